@@ -16,13 +16,13 @@ public static class Time
     private static Clock clock = new();
 
     /// <summary>Game time in seconds; stands still while the speed is 0.</summary>
-    public static float Seconds => (float)(clock.GameTicks / TicksPerSecond);
+    public static float Seconds => (float)ExactSeconds;
 
     /// <summary>Game time since the last frame. Inside a fixed step: the length of that step.</summary>
     public static float Delta => clock.InFixedStep ? FixedDelta : clock.Delta;
 
     /// <summary>Time since the host started, whatever the speed.</summary>
-    public static float RealSeconds => (float)(clock.RealTicks / (double)TicksPerSecond);
+    public static float RealSeconds => (float)ExactRealSeconds;
 
     /// <summary>Time since the last frame, whatever the speed.</summary>
     public static float RealDelta => clock.RealDelta;
@@ -31,7 +31,7 @@ public static class Time
     public static int Frame => clock.Frame;
 
     /// <summary>The calendar. Moves with the host's time, also in runs without a window.</summary>
-    public static DateTime UtcNow => clock.Start.AddSeconds(clock.RealTicks / (double)TicksPerSecond);
+    public static DateTime UtcNow => clock.Start.AddSeconds(ExactRealSeconds);
 
     public static DateTime Now => UtcNow.ToLocalTime();
 
@@ -47,6 +47,10 @@ public static class Time
 
     /// <summary>Holds the game until the returned request is disposed. Requests are counted.</summary>
     public static IDisposable Pause() => new PauseRequest(clock);
+
+    internal static double ExactSeconds => clock.GameTicks / TicksPerSecond;
+
+    internal static double ExactRealSeconds => clock.RealTicks / (double)TicksPerSecond;
 
     /// <summary>Puts another clock in place: the host does, at its start.</summary>
     internal static Clock Use(Clock next) => clock = next;
@@ -73,7 +77,9 @@ public static class Time
 /// <summary>The counters behind <see cref="Time"/>, moved by the host alone.</summary>
 internal sealed class Clock
 {
-    public DateTime Start = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc);
+    public static readonly DateTime DefaultStart = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc);
+
+    public DateTime Start = DefaultStart;
     public double GameTicks;
     public long RealTicks;
     public float Delta;

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Making instances: of loaded templates, and of live objects.</summary>
+public sealed partial class SceneObject
+{
+    /// <summary>
+    /// A copy with all below it, named after the original + "(Clone)". Its hooks run inside this call, when the whole tree
+    /// stands. It takes no run-time subscribers along.
+    /// </summary>
+    public SceneObject Copy(SceneObject? parent = null) => Copy(parent, null, null);
+
+    /// <summary>A copy that already stands at a place in the world when its hooks run.</summary>
+    public SceneObject Copy(Vector3 position, Quaternion rotation, SceneObject? parent = null) => Copy(parent, position, rotation);
+
+    /// <summary>A copy that stays a template: nothing in it runs.</summary>
+    public SceneObject CopyAsTemplate() => TreeCopy.Of(this);
+
+    private SceneObject Copy(SceneObject? parent, Vector3? position, Quaternion? rotation)
+    {
+        var copy = TreeCopy.Of(this);
+        copy.Name = Name + "(Clone)";
+        if (parent is null)
+            World.Current.Adopt(copy);
+        else
+            parent.AddChild(copy);
+        if (position is { } place)
+            copy.Position = place;
+        if (rotation is { } turn)
+            copy.Rotation = turn;
+        Life.Refresh(copy);
+        return copy;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Where the object is: left-handed, +z forward, +y up, angles in degrees.</summary>
+public sealed partial class SceneObject
+{
+    private Vector3 localPosition;
+    private Quaternion localRotation = Quaternion.Identity;
+    private Vector3 localScale = Vector3.One;
+    private Matrix4x4 matrix;
+    private bool moved = true;
+
+    /// <summary>Grows whenever the object or something above it moves.</summary>
+    public int PlaceVersion { get; private set; }
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (localPosition == value)
+                return;
+            localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>Four zeros count as no rotation.</summary>
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            value = value.LengthSquared() < 1e-12f ? Quaternion.Identity : Quaternion.Normalize(value);
+            if (localRotation == value)
+                return;
+            localRotation = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (localScale == value)
+                return;
+            localScale = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 LocalAngles
+    {
+        get => Maths.Angles(localRotation);
+        set => LocalRotation = Maths.Turn(value);
+    }
+
+    public Vector3 Position
+    {
+        get => Parent is null ? localPosition : Vector3.Transform(localPosition, Parent.Matrix);
+        set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent is null ? localRotation : Quaternion.Normalize(Parent.Rotation * localRotation);
+        set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
+    }
+
+    public Vector3 Angles
+    {
+        get => Maths.Angles(Rotation);
+        set => Rotation = Maths.Turn(value);
+    }
+
+    /// <summary>Scale with that of everything above, axis by axis.</summary>
+    public Vector3 WorldScale
+    {
+        get => Parent is null ? localScale : Parent.WorldScale * localScale;
+        set => LocalScale = Parent is null ? value : Maths.Divide(value, Parent.WorldScale);
+    }
+
+    public Vector3 Forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        set => Rotation = Maths.LookRotation(value, Vector3.UnitY);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    /// <summary>From the object's own space to the world.</summary>
+    public Matrix4x4 Matrix
+    {
+        get
+        {
+            if (!moved)
+                return matrix;
+            matrix = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+            matrix.Translation = localPosition;
+            if (Parent is not null)
+                matrix *= Parent.Matrix;
+            moved = false;
+            return matrix;
+        }
+    }
+
+    public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, Matrix);
+
+    /// <summary>From the world to the object's own space. An axis of scale 0 gives 0.</summary>
+    public Vector3 ToLocal(Vector3 world)
+    {
+        if (Parent is not null)
+            world = Parent.ToLocal(world);
+        return Maths.Divide(Vector3.Transform(world - localPosition, Quaternion.Conjugate(localRotation)), localScale);
+    }
+
+    public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+
+    public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
+
+    public void LookAt(SceneObject other) => LookAt(other.Position);
+
+    /// <summary>Turns by angles about the object's own axes.</summary>
+    public void Rotate(Vector3 angles) => LocalRotation *= Maths.Turn(angles);
+
+    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
+    {
+        var turn = Maths.Turn(degrees, axis);
+        Position = point + Vector3.Transform(Position - point, turn);
+        Rotation = turn * Rotation;
+    }
+
+    /// <summary>Moves along the object's own axes, or the world's.</summary>
+    public void Translate(Vector3 way, bool inWorld = false) => Position += inWorld ? way : ToWorldDirection(way);
+
+    public void ResetPlace()
+    {
+        LocalPosition = Vector3.Zero;
+        LocalRotation = Quaternion.Identity;
+        LocalScale = Vector3.One;
+    }
+
+    internal void CopyPlace(SceneObject from)
+    {
+        localPosition = from.localPosition;
+        localRotation = from.localRotation;
+        localScale = from.localScale;
+        MarkMoved();
+    }
+
+    private void MarkMoved()
+    {
+        moved = true;
+        PlaceVersion++;
+        foreach (var child in children)
+            child.MarkMoved();
+    }
+}

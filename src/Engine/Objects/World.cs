@@ -1,0 +1,181 @@
+namespace Harbour.Engine;
+
+/// <summary>
+/// All living scene objects of one game: the roots of the running scene and those kept across scenes, and the ways to find
+/// them. A fresh game gets a fresh world.
+/// </summary>
+public sealed class World
+{
+    private readonly List<SceneObject> roots = [];
+    private readonly List<SceneObject> kept = [];
+
+    public static World Current { get; private set; } = new();
+
+    /// <summary>Raised after the created hooks of a new scene's objects and before their starts, with the scene's name.</summary>
+    public event Action<string>? SceneLoaded;
+
+    /// <summary>Raised when another scene becomes the running one, with both names.</summary>
+    public event Action<string, string>? SceneChanged;
+
+    /// <summary>Name of the running scene.</summary>
+    public string SceneName { get; private set; } = "";
+
+    /// <summary>Top objects of the running scene, in order.</summary>
+    public IReadOnlyList<SceneObject> Roots => roots;
+
+    /// <summary>Top objects that survive scene changes.</summary>
+    public IReadOnlyList<SceneObject> KeptRoots => kept;
+
+    /// <summary>Grows whenever the tree changes: objects, components, order, activity. Caches go by it.</summary>
+    public int TreeVersion { get; internal set; }
+
+    internal Stages Stages { get; } = new();
+
+    internal List<Routine> Routines { get; } = [];
+
+    internal List<DelayedCall> Calls { get; } = [];
+
+    internal List<EngineObject> Doomed { get; } = [];
+
+    /// <summary>The first active object with that name, or at that path from a top object ("UI Root/Camera").</summary>
+    public static SceneObject? Find(string nameOrPath)
+    {
+        nameOrPath = nameOrPath.TrimStart('/');
+        var slash = nameOrPath.IndexOf('/');
+        if (slash < 0)
+            return First(o => o.Name == nameOrPath);
+        foreach (var root in Current.AllRoots())
+        {
+            if (root.Active && nameOrPath.AsSpan(0, slash).SequenceEqual(root.Name)
+                && root.Find(nameOrPath[(slash + 1)..]) is { ActiveInTree: true } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    public static SceneObject? FindByTag(string tag) => First(o => o.Tag == tag);
+
+    public static List<SceneObject> FindAllByTag(string tag)
+    {
+        var found = new List<SceneObject>();
+        foreach (var root in Current.AllRoots())
+            Collect(root, o => o.Tag == tag, found);
+        return found;
+    }
+
+    /// <summary>The first component of a type on an active object.</summary>
+    public static T? FindComponent<T>(bool withInactive = false) where T : class
+    {
+        foreach (var root in Current.AllRoots())
+        {
+            if (root.GetComponentBelow<T>(withInactive) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    public static List<T> FindComponents<T>(bool withInactive = false) where T : class =>
+        Current.AllRoots().SelectMany(r => r.GetComponentsBelow<T>(withInactive)).ToList();
+
+    /// <summary>
+    /// Replaces the running scene: the old one's objects are destroyed with their hooks, kept ones stay, then the new
+    /// scene's objects come to life.
+    /// </summary>
+    public void ChangeScene(string name, SceneObject? template)
+    {
+        var old = SceneName;
+        foreach (var root in roots.ToArray())
+            root.DestroyNow();
+        EndDoomed();
+        SceneName = name;
+        if (template != null)
+        {
+            var scene = TreeCopy.Of(template);
+            foreach (var child in scene.Children.ToArray())
+            {
+                child.Leave();
+                child.BecomeRoot();
+                Adopt(child);
+            }
+
+            foreach (var child in roots.ToArray())
+                Life.Refresh(child);
+        }
+
+        SceneChanged?.Invoke(old, name);
+        SceneLoaded?.Invoke(name);
+    }
+
+    /// <summary>Ends the present world, hooks included, and begins an empty one.</summary>
+    internal static World Begin()
+    {
+        var old = Current;
+        foreach (var root in old.AllRoots())
+            root.DestroyNow();
+        old.EndDoomed();
+        return Current = new World();
+    }
+
+    internal void EndDoomed() => Life.EndDoomed(Doomed);
+
+    internal void Adopt(SceneObject root)
+    {
+        root.IsLoose = false;
+        roots.Add(root);
+        TreeVersion++;
+    }
+
+    internal void Forget(SceneObject root)
+    {
+        if (!roots.Remove(root))
+            kept.Remove(root);
+    }
+
+    internal void Keep(SceneObject root)
+    {
+        if (roots.Remove(root))
+            kept.Add(root);
+    }
+
+    internal List<SceneObject> RootsBeside(SceneObject root) => kept.Contains(root) ? kept : roots;
+
+    private static SceneObject? First(Func<SceneObject, bool> wanted)
+    {
+        foreach (var root in Current.AllRoots())
+        {
+            if (First(root, wanted) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    private static SceneObject? First(SceneObject at, Func<SceneObject, bool> wanted)
+    {
+        if (!at.Active)
+            return null;
+        if (wanted(at))
+            return at;
+        foreach (var child in at.Children)
+        {
+            if (First(child, wanted) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    private static void Collect(SceneObject at, Func<SceneObject, bool> wanted, List<SceneObject> found)
+    {
+        if (!at.Active)
+            return;
+        if (wanted(at))
+            found.Add(at);
+        foreach (var child in at.Children)
+            Collect(child, wanted, found);
+    }
+
+    private SceneObject[] AllRoots() => [.. roots, .. kept];
+}

@@ -1,0 +1,156 @@
+namespace Harbour.Engine;
+
+/// <summary>
+/// Runs a game: steps its clock and calls everything in its order. One host lives at a time; making one starts a fresh game.
+/// Without a window nothing waits for real time, and the same seed gives the same game.
+/// </summary>
+public sealed class Host : IDisposable
+{
+    private readonly Clock clock;
+    private readonly List<EngineRoom> rooms;
+    private double fixedTime;
+
+    public Host(HostOptions? options = null, params EngineRoom[] rooms)
+    {
+        Options = options ?? new HostOptions();
+        this.rooms = [.. rooms];
+        clock = new Clock { Start = Options.Start ?? Clock.DefaultStart };
+        Time.Use(clock);
+        Chance.Seed(Options.Seed);
+        Jobs.Forget();
+        Jobs.OnThreads = Options.HasWindow;
+        World.Begin();
+        Statics.ResetAll();
+        Current = this;
+        foreach (var room in rooms)
+            room.Begin(this);
+    }
+
+    public static Host? Current { get; private set; }
+
+    public HostOptions Options { get; }
+
+    /// <summary>The game asked to end.</summary>
+    public bool IsQuitting { get; private set; }
+
+    public static void Quit()
+    {
+        if (Current is not null)
+            Current.IsQuitting = true;
+    }
+
+    /// <summary>Moves the game on by one logic frame: 1/30 s.</summary>
+    public void Frame()
+    {
+        clock.Frame++;
+        clock.RealTicks += Time.FrameTicks;
+        clock.RealDelta = Time.FrameTicks / (float)Time.TicksPerSecond;
+        var passed = Time.FrameTicks * (double)Time.Scale;
+        var frameEnd = clock.GameTicks + passed;
+        clock.Delta = (float)(passed / Time.TicksPerSecond);
+        foreach (var room in rooms)
+            room.BeginFrame();
+        Jobs.Pump();
+
+        var world = World.Current;
+        while (fixedTime + Time.FixedTicks <= frameEnd + 1e-6)
+            FixedStep(world);
+        clock.GameTicks = frameEnd;
+
+        world.Stages.RunStarts();
+        world.Stages.RunFrame();
+        Routines.Run(RoutinePhase.Frame);
+        DelayedCalls.Run();
+        foreach (var room in rooms)
+            room.Animate();
+        world.Stages.RunLateFrame();
+        world.Stages.RunGui();
+        foreach (var room in rooms)
+            room.Draw();
+        Routines.Run(RoutinePhase.FrameEnd);
+        World.Current.EndDoomed();
+    }
+
+    /// <summary>Lets game time pass, frame by frame.</summary>
+    public void Run(float seconds)
+    {
+        for (var frames = (int)MathF.Ceiling(seconds * 30 - 0.001f); frames > 0 && !IsQuitting; frames--)
+            Frame();
+    }
+
+    /// <summary>Goes on until the condition holds. False when it doesn't within the time.</summary>
+    public bool RunUntil(Func<bool> condition, float seconds = 10)
+    {
+        for (var frames = (int)MathF.Ceiling(seconds * 30); frames > 0 && !IsQuitting; frames--)
+        {
+            if (condition())
+                return true;
+            Frame();
+        }
+
+        return condition();
+    }
+
+    /// <summary>Ends the game: its objects get their last hooks.</summary>
+    public void Dispose()
+    {
+        if (!ReferenceEquals(Current, this))
+            return;
+        foreach (var component in World.FindComponents<Component>())
+            Life.Run(component, static c => c.OnQuit());
+        World.Begin();
+        for (var i = rooms.Count - 1; i >= 0; i--)
+            rooms[i].End();
+        Current = null;
+    }
+
+    private void FixedStep(World world)
+    {
+        fixedTime += Time.FixedTicks;
+        clock.GameTicks = fixedTime;
+        clock.InFixedStep = true;
+        world.Stages.RunStarts();
+        world.Stages.RunFixedStep();
+        foreach (var room in rooms)
+            room.AfterFixedStep();
+        Routines.Run(RoutinePhase.FixedStep);
+        clock.InFixedStep = false;
+    }
+}
+
+/// <summary>How a host runs its game.</summary>
+public sealed record HostOptions
+{
+    /// <summary>A window shows the game and real time drives it.</summary>
+    public bool HasWindow { get; init; }
+
+    public int Seed { get; init; } = 1;
+
+    /// <summary>The calendar at the start; a fixed day when not given, so that runs are alike.</summary>
+    public DateTime? Start { get; init; }
+
+    /// <summary>Folder of saves and settings. None: they live in memory only.</summary>
+    public string? Home { get; init; }
+
+    /// <summary>Folder of the content pack. None: there are no resources.</summary>
+    public string? Pack { get; init; }
+}
+
+/// <summary>A part of the engine that the host drives: input, physics, animation, widgets, drawing.</summary>
+public abstract class EngineRoom
+{
+    public virtual void Begin(Host host) { }
+
+    /// <summary>Before anything else in a frame: input.</summary>
+    public virtual void BeginFrame() { }
+
+    /// <summary>After the fixed step's hooks: triggers.</summary>
+    public virtual void AfterFixedStep() { }
+
+    /// <summary>After frame hooks and delayed calls, before late frame: animation, particles, tweens.</summary>
+    public virtual void Animate() { }
+
+    public virtual void Draw() { }
+
+    public virtual void End() { }
+}

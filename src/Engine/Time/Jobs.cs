@@ -1,0 +1,81 @@
+using System.Collections.Concurrent;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Work beside the main thread: decoding, files, sockets. Without a window jobs run one after another on the main thread,
+/// so that every run is the same.
+/// </summary>
+public static class Jobs
+{
+    private static readonly ConcurrentQueue<Action> Waiting = new();
+    private static int running;
+
+    /// <summary>True while jobs run on other threads.</summary>
+    public static bool OnThreads { get; internal set; }
+
+    /// <summary>Nothing runs and nothing waits.</summary>
+    public static bool AreDone => Volatile.Read(ref running) == 0 && Waiting.IsEmpty;
+
+    /// <summary>Does the work, then calls <paramref name="done"/> on the main thread. What the work throws is logged.</summary>
+    public static void Run(Action work, Action? done = null)
+    {
+        Interlocked.Increment(ref running);
+        if (OnThreads)
+            ThreadPool.UnsafeQueueUserWorkItem(_ => Do(work, done), null);
+        else
+            Waiting.Enqueue(() => Do(work, done));
+    }
+
+    /// <summary>Calls the operation on the main thread, in the next frame or sooner. May be called from anywhere.</summary>
+    public static void OnMainThread(Action operation) => Waiting.Enqueue(operation);
+
+    /// <summary>A job that routines can wait for.</summary>
+    public static Job<T> Start<T>(Func<T> work)
+    {
+        var job = new Job<T>();
+        Run(() => job.Result = work(), () => job.End());
+        return job;
+    }
+
+    /// <summary>Runs what waits for the main thread, and what that adds.</summary>
+    internal static void Pump()
+    {
+        while (Waiting.TryDequeue(out var operation))
+            Try(operation);
+    }
+
+    internal static void Forget() => Waiting.Clear();
+
+    private static void Do(Action work, Action? done)
+    {
+        Try(work);
+        if (done is not null)
+            Waiting.Enqueue(done);
+        Interlocked.Decrement(ref running);
+    }
+
+    private static void Try(Action operation)
+    {
+        try
+        {
+            operation();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}
+
+/// <summary>Work that is under way, and its result: the default value when it failed.</summary>
+public sealed class Job<T> : Progress
+{
+    private bool isDone;
+
+    public T? Result { get; internal set; }
+
+    public override bool IsDone => isDone;
+
+    internal void End() => isDone = true;
+}
