@@ -1,0 +1,137 @@
+namespace Harbour.Engine;
+
+/// <summary>A loaded asset: a texture, an atlas, a sound, a text. Shared by everyone who loads its path.</summary>
+public abstract class Asset : EngineObject
+{
+    /// <summary>The last part of the path by which it was loaded; code tests and writes it.</summary>
+    public string Name { get; set; } = "";
+
+    /// <summary>Frees what it holds outside managed memory. The asset is none from then on.</summary>
+    protected internal virtual void Free() { }
+}
+
+/// <summary>A text or raw bytes from the pack.</summary>
+public sealed class TextAsset(byte[] bytes) : Asset
+{
+    private string? text;
+
+    public byte[] Bytes { get; } = bytes;
+
+    public string Text => text ??= new StreamReader(new MemoryStream(Bytes)).ReadToEnd();
+}
+
+/// <summary>
+/// The game's read-only resources, found by path without extension in any letter case. A missing one is none and one line
+/// in the log. Loading the same path again gives the same object.
+/// </summary>
+public static class Resources
+{
+    private static readonly Dictionary<Type, Func<byte[], string, EngineObject>> Readers = new()
+    {
+        [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
+    };
+
+    private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
+    private static IResourceSource source = new NoResources();
+
+    /// <summary>Says how a kind of asset is read. Each engine room does for its own.</summary>
+    public static void AddReader<T>(Func<byte[], string, T> read) where T : EngineObject => Readers[typeof(T)] = read;
+
+    /// <summary>Loads a resource of a kind: a <see cref="SceneObject"/> is a template. None when it is missing.</summary>
+    public static T? Load<T>(string path) where T : EngineObject
+    {
+        var key = (typeof(T), KeyOf(path));
+        if (Loaded.TryGetValue(key, out var known) && (known is null || known != null))
+            return (T?)known;
+        var asset = Read<T>(path);
+        if (asset == null)
+            Log.Warning($"There is no {typeof(T).Name} at \"{path}\"");
+        Loaded[key] = asset;
+        return asset;
+    }
+
+    public static bool Exists(string path) => source.Find(KeyOf(path)) is not null;
+
+    /// <summary>Loads beside the game; routines can wait for it. The result comes inside the call when it is known already.</summary>
+    public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
+    {
+        var load = new ResourceLoad<T>();
+        if (Loaded.ContainsKey((typeof(T), KeyOf(path))))
+        {
+            load.End(Load<T>(path), done);
+            return load;
+        }
+
+        var key = KeyOf(path);
+        Jobs.Run(() => source.Find(key)?.Invoke(), () => load.End(Load<T>(path), done));
+        return load;
+    }
+
+    /// <summary>Forgets every asset, so that the next load reads it anew. Those in use live on.</summary>
+    public static void ForgetAll() => Loaded.Clear();
+
+    /// <summary>Raw bytes of a resource, or null.</summary>
+    public static byte[]? Bytes(string path) => source.Find(KeyOf(path))?.Invoke();
+
+    /// <summary>Where resources come from: the pack's folder, or a test's own.</summary>
+    public static void Use(IResourceSource next)
+    {
+        source = next;
+        Loaded.Clear();
+    }
+
+    public static string KeyOf(string path) => path.Replace('\\', '/').TrimStart('/').ToLowerInvariant();
+
+    private static T? Read<T>(string path) where T : EngineObject
+    {
+        if (!Readers.TryGetValue(typeof(T), out var read))
+        {
+            Log.Error($"Nothing reads a {typeof(T).Name}");
+            return null;
+        }
+
+        try
+        {
+            if (source.Find(KeyOf(path)) is not { } open)
+                return null;
+            var asset = (T)read(open(), path);
+            if (asset is Asset named && named.Name.Length == 0)
+                named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
+            return asset;
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"\"{path}\" can't be read as {typeof(T).Name}: {exception.Message}");
+            return null;
+        }
+    }
+
+    private sealed class NoResources : IResourceSource
+    {
+        public Func<byte[]>? Find(string key) => null;
+    }
+}
+
+/// <summary>A place that holds resources under lower-case keys with "/".</summary>
+public interface IResourceSource
+{
+    /// <summary>A way to read the resource, callable from any thread; null when there is none.</summary>
+    Func<byte[]>? Find(string key);
+}
+
+/// <summary>A load that is under way.</summary>
+public sealed class ResourceLoad<T> : Progress where T : EngineObject
+{
+    private bool isDone;
+
+    public T? Asset { get; private set; }
+
+    public override bool IsDone => isDone;
+
+    internal void End(T? asset, Action<T?>? done)
+    {
+        Asset = asset;
+        isDone = true;
+        done?.Invoke(asset);
+    }
+}

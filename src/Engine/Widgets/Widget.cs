@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>The point of a widget that its position tells, and that stays when its size changes.</summary>
+public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
+
+/// <summary>
+/// A rectangle on the screen: its object's position is its pivot, y upwards, in units of the 1280 x 720 design. Draws
+/// nothing by itself.
+/// </summary>
+public class Widget : Component
+{
+    private float width = 100;
+    private float height = 100;
+    private Pivot pivot = Pivot.Centre;
+
+    /// <summary>Raised after the size changed.</summary>
+    public event Action? Resized;
+
+    [Content]
+    public float Width
+    {
+        get => width;
+        set => Resize(value, height);
+    }
+
+    [Content]
+    public float Height
+    {
+        get => height;
+        set => Resize(width, value);
+    }
+
+    [Content]
+    public Pivot Pivot
+    {
+        get => pivot;
+        set => pivot = value;
+    }
+
+    /// <summary>Within its panel higher numbers draw above lower ones.</summary>
+    [Content]
+    public virtual int Depth { get; set; }
+
+    [Content]
+    public Colour Colour { get; set; } = Colour.White;
+
+    public float Alpha
+    {
+        get => Colour.A;
+        set => Colour = Colour.WithAlpha(value);
+    }
+
+    /// <summary>The four sides relative to other objects; null leaves the widget where it is.</summary>
+    [Content]
+    public Anchors? Anchors { get; set; }
+
+    /// <summary>The nearest panel here or above; it draws the widget.</summary>
+    public Panel? Panel => Object.GetComponentAbove<Panel>();
+
+    /// <summary>Lower left corner seen from the pivot.</summary>
+    public Vector2 LocalStart => new(-(int)pivot % 3 * 0.5f * width, (int)pivot / 3 * 0.5f * height - height);
+
+    /// <summary>Changes the size; the pivot's edge stays in place.</summary>
+    public void Resize(float newWidth, float newHeight)
+    {
+        (newWidth, newHeight) = (Math.Max(0, newWidth), Math.Max(0, newHeight));
+        if (newWidth == width && newHeight == height)
+            return;
+        (width, height) = (newWidth, newHeight);
+        OnResized();
+        Resized?.Invoke();
+    }
+
+    /// <summary>Corners in the world: lower left, upper left, upper right, lower right.</summary>
+    public Vector3[] WorldCorners()
+    {
+        var (start, matrix) = (LocalStart, Object.Matrix);
+        return
+        [
+            Vector3.Transform(new Vector3(start.X, start.Y, 0), matrix),
+            Vector3.Transform(new Vector3(start.X, start.Y + height, 0), matrix),
+            Vector3.Transform(new Vector3(start.X + width, start.Y + height, 0), matrix),
+            Vector3.Transform(new Vector3(start.X + width, start.Y, 0), matrix),
+        ];
+    }
+
+    protected virtual void OnResized() { }
+}
+
+/// <summary>One side of a widget, tied to a share of another object's size and an offset.</summary>
+[Content]
+public sealed class AnchorSide
+{
+    public SceneObject? target;
+    public float share;
+    public float offset;
+}
+
+/// <summary>When anchors are worked out.</summary>
+public enum AnchorUpdate { Start, Always, Call }
+
+/// <summary>The four sides of a widget as they follow other objects.</summary>
+[Content]
+public sealed class Anchors
+{
+    public AnchorSide? left;
+    public AnchorSide? right;
+    public AnchorSide? bottom;
+    public AnchorSide? top;
+    public AnchorUpdate update;
+}
