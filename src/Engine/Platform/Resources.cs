@@ -41,7 +41,7 @@ public static class Resources
     public static T? Load<T>(string path) where T : EngineObject
     {
         var key = (typeof(T), KeyOf(path));
-        if (Loaded.TryGetValue(key, out var known) && (known is null || known != null))
+        if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
             return (T?)known;
         var asset = Read<T>(path);
         if (asset == null)
