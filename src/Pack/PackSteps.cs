@@ -5,5 +5,7 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new ModelStep(),
+        new PlaceStep(),
     ];
 }

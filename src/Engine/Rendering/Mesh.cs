@@ -77,7 +77,8 @@ public sealed class Mesh
         return new Mesh(origin, grain, from.Array<MeshVertex>(), from.Array<ushort>()) { Low = low, High = high, CastsShadow = casts };
     }
 
-    internal void Free()
+    /// <summary>Takes it from the graphics card, until it is drawn again.</summary>
+    public void Free()
     {
         Buffers?.Free();
         Buffers = null;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Harbour.Engine;
 
@@ -31,11 +32,15 @@ public sealed record LightSetup
 public readonly record struct Lamp(Vector3 Position, float Reach, Vector3 Colour);
 
 /// <summary>A named point of a place. The turn is about y, in degrees.</summary>
-public readonly record struct Spot(string Name, Vector3 Position, float Turn, float Size)
-{
-    /// <summary>Name of the spot from which a camera takes the most telling picture. Its size is how far it looks down.</summary>
-    public const string View = "view";
-}
+public readonly record struct Spot(string Name, Vector3 Position, float Turn, float Size);
+
+/// <summary>Where a camera takes the most telling picture of a place: what it looks at, from which side, how far away.</summary>
+/// <param name="Target">The middle of the picture.</param>
+/// <param name="Turn">About y, in degrees.</param>
+/// <param name="Pitch">Downwards, in degrees.</param>
+/// <param name="Distance">From the target to the eye.</param>
+/// <param name="FieldOfView">From the lower to the upper edge, in degrees.</param>
+public readonly record struct Viewpoint(Vector3 Target, float Turn, float Pitch, float Distance, float FieldOfView);
 
 /// <summary>Level or sloping ground. A slope rises from the edge between its last and first corner to the opposite one.</summary>
 public sealed record Floor(Vector2[] Outline, float Low, float High);
@@ -48,6 +53,8 @@ public sealed class Place : Asset
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 
     public LightSetup Light { get; init; } = new();
+
+    public Viewpoint View { get; init; }
 
     public IReadOnlyList<Lamp> Lamps { get; init; } = [];
 
@@ -70,6 +77,7 @@ public sealed class Place : Asset
             SunWay = from.Vector(), Sun = from.Vector(), Sky = from.Vector(), Ground = from.Vector(), Rim = from.Vector(),
             Fog = from.Vector(), FogDensity = from.Float(), FogFrom = from.Float(),
         };
+        var view = from.Value<Viewpoint>();
         var lamps = from.Array<Lamp>();
         var spots = new Spot[from.Count(21)];
         for (var i = 0; i < spots.Length; i++)
@@ -84,7 +92,10 @@ public sealed class Place : Asset
         var meshes = new Mesh[from.Count()];
         for (var i = 0; i < meshes.Length; i++)
             meshes[i] = Mesh.Read(ref from);
-        return new Place { Meshes = meshes, Light = light, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes, Floors = floors };
+        return new Place
+        {
+            Meshes = meshes, Light = light, View = view, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes, Floors = floors,
+        };
     }
 
     public byte[] Write() => DataFormat.File(Kind, to =>
@@ -93,6 +104,7 @@ public sealed class Place : Asset
             DataFormat.Write(to, value);
         to.Write(Light.FogDensity);
         to.Write(Light.FogFrom);
+        to.Write(MemoryMarshal.AsBytes([View]));
         DataFormat.Write<Lamp>(to, Lamps.ToArray());
         DataFormat.Write(to, Spots, spot =>
         {

@@ -46,7 +46,8 @@ public sealed class DescriptionLine
     /// <summary>Words without numbers, in order. The first says what the line is.</summary>
     public IReadOnlyList<string> Words => words;
 
-    public string Kind => Word(0);
+    /// <summary>The first word; empty when the line only holds keys.</summary>
+    public string Kind => words.Count > 0 ? words[0] : "";
 
     public string Word(int index) => index < words.Count ? words[index] : throw Mistake($"word {index + 1} is missing");
 

@@ -52,7 +52,8 @@ internal sealed partial class PlaceBuilder
             light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace), FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
         return new Place
         {
-            Meshes = builder.work.Carve(), Light = light, Lamps = [.. builder.work.Lamps], Spots = [.. plan.Spots.Select(SpotOf), ViewOf(plan)],
+            Meshes = builder.work.Carve(), Light = light, Lamps = [.. builder.work.Lamps], Spots = [.. plan.Spots.Select(SpotOf)],
+            View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
             Holes = [.. plan.Holes.Select(hole => Array.ConvertAll(hole, SceneWork.Game))],
             Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game), floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
@@ -61,8 +62,11 @@ internal sealed partial class PlaceBuilder
 
     private static Spot SpotOf(PlanSpot spot) => new(spot.Name, SceneWork.Game(spot.At), 180 - spot.Turn, spot.Size);
 
-    /// <summary>Where a camera takes the most telling picture of the place.</summary>
-    private static Spot ViewOf(Plan plan) => new(Spot.View, SceneWork.Game(plan.Focus()), -plan.Turn, plan.Pitch);
+    private static Viewpoint ViewOf(Plan plan)
+    {
+        var target = plan.Focus() + (plan.IsSeenLevel ? new Vector3(0, 2.7f, -1.6f) : new Vector3(0, 0.5f, -0.8f));
+        return new Viewpoint(SceneWork.Game(target), -plan.Turn, plan.IsSeenLevel ? plan.Pitch - 7 : plan.Pitch, plan.Distance / Sculptor.Pace, 40);
+    }
 
     private void LayGround()
     {

@@ -24,7 +24,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         };
         var taken = clips.Select(clip => clip.Name).ToHashSet();
         foreach (var line in lines.Where(line => line.Kind == "clip" && !taken.Contains(line.Word(1))))
-            clips.Add(Named(line.Word(1), [])!);
+            clips.Add(Named(line.Word(1), []) ?? new PoseClip(line.Word(1), false, new PoseKey(poses.Pose(line.Word(2), line), 0)));
         return clips;
     }
 

@@ -1,0 +1,91 @@
+using System.Text.Json;
+
+namespace Harbour.Pack;
+
+/// <summary>Makes a model of each unit: heroes, monsters, bosses, pets, mounts, people.</summary>
+public sealed class ModelStep : PackStep
+{
+    public override string Name => "Models";
+
+    public override IEnumerable<PackItem> Items(PackSources sources) =>
+        sources.Files("units", "*.txt").Where(file => !file.StartsWith("units/kit/", StringComparison.Ordinal)).Select(file => new PackItem(file));
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var book = new DescriptionBook();
+        foreach (var kit in bench.Files("units/kit", "*.txt"))
+            book.Add(kit, bench.Text(kit));
+        book.Add(item.Name, bench.Text(item.Name));
+        var unit = Path.GetFileNameWithoutExtension(item.Name);
+        if (!book.Has("unit " + unit))
+            throw new SourceException(item.Name, 0, $"\"unit {unit}\" is missing");
+        bench.Write("models/" + unit, ".model", UnitBuilder.Build(book, unit).Write());
+    }
+}
+
+/// <summary>Makes each place of the plans, and the stages made by hand.</summary>
+public sealed class PlaceStep : PackStep
+{
+    private const string Plans = "scenes/places.jsonl";
+    private const string Stages = "scenes/stages.txt";
+
+    public override string Name => "Places";
+
+    public override IReadOnlyList<string> Code => ["Models"];
+
+    /// <summary>A plan's line stands in its recipe, so that a change to one place makes only that one anew.</summary>
+    public override IEnumerable<PackItem> Items(PackSources sources)
+    {
+        var number = 0;
+        foreach (var line in sources.Text(Plans).Split('\n'))
+        {
+            number++;
+            if (line.Length > 0)
+                yield return new PackItem(NameOf(line, number), line);
+        }
+
+        var stages = new DescriptionBook();
+        stages.Add(Stages, sources.Text(Stages));
+        foreach (var heading in stages.Headings)
+            yield return new PackItem(heading);
+    }
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var book = new DescriptionBook();
+        Read("units/kit/palette.txt");
+        Read("scenes/kit.txt");
+        if (item.Recipe.Length == 0)
+        {
+            Read(Stages);
+            bench.Write("places/" + item.Name["scene ".Length..], ".place", StageBuilder.Build(book, item.Name).Write());
+            return;
+        }
+
+        Read("scenes/dress.txt");
+        foreach (var theme in bench.Files("scenes/themes", "*.txt").Where(file => Path.GetFileNameWithoutExtension(file) == ThemeOf(item.Recipe)))
+            Read(theme);
+        bench.Write("places/" + item.Name, ".place", PlaceBuilder.Build(book, item.Recipe).Write());
+
+        void Read(string file) => book.Add(file, bench.Text(file));
+    }
+
+    private static string NameOf(string line, int number)
+    {
+        try
+        {
+            using var plan = JsonDocument.Parse(line);
+            return plan.RootElement.GetProperty("scene").GetString()!;
+        }
+        catch (Exception mistake) when (mistake is JsonException or KeyNotFoundException)
+        {
+            throw new SourceException(Plans, number, mistake.Message);
+        }
+    }
+
+    private static string ThemeOf(string line)
+    {
+        using var plan = JsonDocument.Parse(line);
+        return plan.RootElement.GetProperty("theme").GetString()!.Replace(' ', '-');
+    }
+}
