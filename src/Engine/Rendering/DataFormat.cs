@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -11,10 +12,23 @@ internal static class DataFormat
     public static byte[] File(uint kind, Action<BinaryWriter> write)
     {
         using var bytes = new MemoryStream();
-        using var writer = new BinaryWriter(bytes, Encoding.UTF8);
-        writer.Write(kind);
-        write(writer);
-        writer.Flush();
+        bytes.Write(BitConverter.GetBytes(kind));
+        using (var small = new BrotliStream(bytes, CompressionLevel.Fastest, leaveOpen: true))
+        using (var writer = new BinaryWriter(small, Encoding.UTF8))
+            write(writer);
+        return bytes.ToArray();
+    }
+
+    /// <summary>What a file holds behind its head.</summary>
+    /// <param name="file">The whole file.</param>
+    /// <param name="kind">The number with which such files begin; it changes with the format.</param>
+    public static byte[] Open(byte[] file, uint kind)
+    {
+        if (file.Length < 4 || BitConverter.ToUInt32(file) != kind)
+            throw new InvalidDataException("the file is of another kind or version");
+        using var small = new BrotliStream(new MemoryStream(file, 4, file.Length - 4), CompressionMode.Decompress);
+        using var bytes = new MemoryStream(file.Length * 3);
+        small.CopyTo(bytes);
         return bytes.ToArray();
     }
 
@@ -40,18 +54,9 @@ internal static class DataFormat
 }
 
 /// <summary>Reads what <see cref="DataFormat"/> wrote. A damaged file is refused and never read past its end.</summary>
-internal ref struct DataReader
+internal ref struct DataReader(ReadOnlySpan<byte> bytes)
 {
-    private ReadOnlySpan<byte> left;
-
-    /// <param name="file">The whole file.</param>
-    /// <param name="kind">The number with which such files begin; it changes with the format.</param>
-    public DataReader(ReadOnlySpan<byte> file, uint kind)
-    {
-        left = file;
-        if (file.Length < 4 || Value<uint>() != kind)
-            throw new InvalidDataException("the file is of another kind or version");
-    }
+    private ReadOnlySpan<byte> left = bytes;
 
     public int Int() => Value<int>();
 

@@ -33,7 +33,7 @@ public sealed class Model : Asset
 
     public static Model Read(byte[] file, string path)
     {
-        var from = new DataReader(file, Kind);
+        var from = new DataReader(DataFormat.Open(file, Kind));
         var skeleton = new Skeleton(from.Array<Vector3>());
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)

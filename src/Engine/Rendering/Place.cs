@@ -71,7 +71,7 @@ public sealed class Place : Asset
 
     public static Place Read(byte[] file, string path)
     {
-        var from = new DataReader(file, Kind);
+        var from = new DataReader(DataFormat.Open(file, Kind));
         var light = new LightSetup
         {
             SunWay = from.Vector(), Sun = from.Vector(), Sky = from.Vector(), Ground = from.Vector(), Rim = from.Vector(),

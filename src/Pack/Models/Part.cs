@@ -30,6 +30,9 @@ public sealed class Part
     /// <summary>Height of the ground below, which darkens what is near it.</summary>
     public float Ground { get; init; }
 
+    /// <summary>Never seen from close by, so that less work goes into its shade.</summary>
+    public bool IsFar { get; set; }
+
     /// <summary>Darkens the corners of its neighbours and throws a shadow.</summary>
     public bool Casts { get; init; } = true;
 }

@@ -13,7 +13,7 @@ internal sealed partial class PlaceBuilder
     private void LayFloor(DescriptionLine line)
     {
         var step = line.Number("step", 0.9f) * (plan.IsSeenLevel ? 1.8f : 1);
-        var reach = line.Number("to", line.Has("rise") ? Beyond : 1.2f);
+        var reach = line.Number("to", line.Has("rise") ? 99 : 1.2f);
         int left = (int)MathF.Floor(low.X / step), across = (int)((high.X - low.X) / step) + 1;
         int back = (int)MathF.Floor(low.Y / step), deep = (int)((high.Y - low.Y) / step) + 1;
         var points = new Vector3[across + 1, deep + 1];

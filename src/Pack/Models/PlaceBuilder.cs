@@ -12,8 +12,14 @@ internal sealed partial class PlaceBuilder
 {
     private const float Detail = 0.6f;
 
-    /// <summary>How far the world goes on beyond the ground where one can walk.</summary>
-    private const float Beyond = 26;
+    /// <summary>How far the world goes on beyond the ground where one can walk: ahead of the camera, beside it and behind it.</summary>
+    private const float Ahead = 20, Beside = 17, Behind = 8;
+
+    /// <summary>The same for a camera that looks along the ground.</summary>
+    private const float SeenLevel = 26;
+
+    /// <summary>What is further beyond the edge is never seen from close by.</summary>
+    private const float NearEdge = 4;
 
     private readonly DescriptionBook book;
     private readonly Plan plan;
@@ -33,8 +39,11 @@ internal sealed partial class PlaceBuilder
         palette.Read(book.Find("theme-tones"));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         work = new SceneWork(book, palette, Detail);
-        low = plan.Outline.Aggregate(Vector2.Min) - new Vector2(Beyond);
-        high = plan.Outline.Aggregate(Vector2.Max) + new Vector2(Beyond);
+        Vector2[] beyond = plan.IsSeenLevel
+            ? [new(SeenLevel), new(-SeenLevel)]
+            : [plan.Away * Ahead, plan.Away * -Behind, plan.Across * Beside, plan.Across * -Beside];
+        low = plan.Outline.Aggregate(Vector2.Min) + beyond.Aggregate(Vector2.Min);
+        high = plan.Outline.Aggregate(Vector2.Max) + beyond.Aggregate(Vector2.Max);
     }
 
     /// <param name="book">Kit, themes and palette.</param>
@@ -46,13 +55,15 @@ internal sealed partial class PlaceBuilder
         var builder = new PlaceBuilder(book, plan);
         builder.LayGround();
         builder.PutThings();
+        foreach (var part in builder.work.Parts)
+            part.IsFar = plan.Off(Plan.Flat(Vector3.Transform(part.Shape.Points[0], part.Place))) > NearEdge;
 
         var light = SceneWork.LightOf(builder.lines);
         if (plan.IsSeenLevel) // the town's camera sees far
             light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace), FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
         return new Place
         {
-            Meshes = builder.work.Carve(), Light = light, Lamps = [.. builder.work.Lamps], Spots = [.. plan.Spots.Select(SpotOf)],
+            Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps], Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
             Holes = [.. plan.Holes.Select(hole => Array.ConvertAll(hole, SceneWork.Game))],

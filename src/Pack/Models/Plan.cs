@@ -20,8 +20,8 @@ internal sealed class Plan
     private const float LevelPitch = 30;
 
     private readonly List<(Edge Edge, float Low, float High)> floors = [];
-    private readonly List<(Vector2 From, Vector2 To)> lanes = []; // from the monsters to what they attack
     private readonly Edge edge;
+    private readonly Stretches ways;
 
     public Plan(JsonElement plan)
     {
@@ -55,8 +55,10 @@ internal sealed class Plan
         Route = Bend([.. All("route").Select(at => Flat(Point(at)))]);
         if (Route.Length == 0)
             Route = [edge.Points.Aggregate(Vector2.Add) / edge.Points.Length];
+        var stretches = Route.Zip(Route.Skip(1)).ToList();
         if (Spots.FirstOrDefault(spot => spot.Name == "Camp") is { } camp)
-            lanes.AddRange(Fights.Select(fight => (fight.Flat, camp.Flat)));
+            stretches.AddRange(Fights.Select(fight => (fight.Flat, camp.Flat))); // from the monsters to what they attack
+        ways = new Stretches(stretches);
         (Behind, Under) = (Words("behind_the_edge"), Words("underfoot"));
         Heart = Landmarks.FirstOrDefault(thing => Off(thing.Flat) < -3)?.Flat ?? Route[^1];
 
@@ -83,6 +85,16 @@ internal sealed class Plan
 
     /// <summary>The camera looks along the ground and sees far, as in town.</summary>
     public bool IsSeenLevel => Pitch < LevelPitch;
+
+    /// <summary>The way to the camera, which keeps its side; none where it sees far and wide.</summary>
+    public Vector3? ToEye
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(Pitch * MathF.PI / 180);
+            return IsSeenLevel ? null : new Vector3(-Away.X * cos, sin, -Away.Y * cos);
+        }
+    }
 
     public Vector2[] Outline => edge.Points;
 
@@ -122,11 +134,9 @@ internal sealed class Plan
     /// <summary>Distance to the routes and the middles of the fights.</summary>
     public float Way(Vector2 point)
     {
-        var best = Route.Length > 1 ? 1e9f : MathF.Max(0, Vector2.Distance(point, Route[0]) - 6.5f); // an arena's middle is all way
-        foreach (var (from, to) in lanes)
-            best = MathF.Min(best, Edge.Distance(point, from, to));
-        for (var i = 0; i + 1 < Route.Length; i++)
-            best = MathF.Min(best, Edge.Distance(point, Route[i], Route[i + 1]));
+        var best = ways.Distance(point);
+        if (Route.Length == 1)
+            best = MathF.Min(best, MathF.Max(0, Vector2.Distance(point, Route[0]) - 6.5f)); // an arena's middle is all way
         foreach (var fight in Fights)
             best = MathF.Min(best, MathF.Max(0, Vector2.Distance(point, fight.Flat) - fight.Size * Pace * 0.45f));
         return best;
@@ -141,7 +151,7 @@ internal sealed class Plan
         if (low == high)
             return low;
         var corners = floor.Points;
-        float below = Edge.Distance(point, corners[3], corners[0]), above = Edge.Distance(point, corners[1], corners[2]);
+        float below = Stretches.Distance(point, corners[3], corners[0]), above = Stretches.Distance(point, corners[1], corners[2]);
         return low + (high - low) * below / (below + above);
     }
 
@@ -213,42 +223,5 @@ internal sealed class Plan
 
         float Number(string key, float or) =>
             spot.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.Number ? value.GetSingle() : or;
-    }
-}
-
-/// <summary>A closed line on the ground.</summary>
-internal sealed class Edge(Vector2[] points)
-{
-    public Vector2[] Points => points;
-
-    /// <summary>Distance from a stretch between two points.</summary>
-    public static float Distance(Vector2 point, Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        var length = way.LengthSquared();
-        return Vector2.Distance(point, length == 0 ? from : from + way * Math.Clamp(Vector2.Dot(point - from, way) / length, 0, 1));
-    }
-
-    /// <summary>Distance from the line; below 0 within it.</summary>
-    public float Distance(Vector2 point)
-    {
-        var best = float.MaxValue;
-        var inside = false;
-        var from = points[^1];
-        foreach (var to in points)
-        {
-            var way = to - from;
-            var rest = point - from;
-            var length = way.LengthSquared();
-            if (length > 0)
-                rest -= way * Math.Clamp(Vector2.Dot(rest, way) / length, 0, 1);
-            best = MathF.Min(best, rest.LengthSquared());
-            if (to.Y > point.Y != from.Y > point.Y && point.X < (from.X - to.X) * (point.Y - to.Y) / (from.Y - to.Y) + to.X)
-                inside = !inside;
-            from = to;
-        }
-
-        best = MathF.Sqrt(best);
-        return inside ? -best : best;
     }
 }

@@ -100,7 +100,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         return sizes[piece] = size;
     }
 
-    public List<Mesh> Carve()
+    /// <param name="eye">The way to a camera that never turns.</param>
+    public List<Mesh> Carve(Vector3? eye = null)
     {
         foreach (var part in Parts)
         {
@@ -108,7 +109,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             part.Tile = (int)MathF.Floor(at.X) * 10000 + (int)MathF.Floor(at.Z);
         }
 
-        return Sculptor.Build(Parts, null, Reach, Rays, ToGame);
+        return Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye);
     }
 
     private void Make(Piece piece, string name, Matrix4x4 place, Dictionary<string, string> swaps, DescriptionLine asker)

@@ -15,6 +15,11 @@ internal sealed class Sculptor
     /// </summary>
     public const float Pace = 2.125f;
 
+    /// <summary>Faces turned further away than this are never seen, wherever they are in the picture.</summary>
+    private const float HiddenFrom = -0.55f;
+
+    private const float HiddenOpenness = 0.7f;
+
     private readonly Matrix4x4 toGame;
     private readonly float finest;
     private readonly Dictionary<UInt128, ushort> known = [];
@@ -28,7 +33,8 @@ internal sealed class Sculptor
     /// <param name="reach">How far parts darken each other.</param>
     /// <param name="rays">More are finer and slower.</param>
     /// <param name="toGame">From the parts' space to the game's; it mirrors.</param>
-    public static List<Mesh> Build(IReadOnlyList<Part> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame)
+    /// <param name="eye">The way to a camera that never turns: what faces away from it isn't worth its rays.</param>
+    public static List<Mesh> Build(IReadOnlyList<Part> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame, Vector3? eye = null)
     {
         var corners = new Corners[parts.Count];
         Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], bones?[parts[i].Bone] ?? Matrix4x4.Identity));
@@ -42,7 +48,7 @@ internal sealed class Sculptor
 
         var shade = new ShadeRays(casting, reach, rays);
         var open = new float[parts.Count][];
-        Parallel.For(0, parts.Count, i => open[i] = parts[i].Shade == 0 ? [] : OpennessOf(parts[i], corners[i], shade));
+        Parallel.For(0, parts.Count, i => open[i] = parts[i].Shade == 0 ? [] : OpennessOf(parts[i], corners[i], shade, eye));
 
         var meshes = new List<Mesh>();
         foreach (var tile in Enumerable.Range(0, parts.Count).GroupBy(i => (parts[i].Tile, parts[i].Casts)).OrderBy(g => g.Key))
@@ -60,15 +66,28 @@ internal sealed class Sculptor
         return meshes;
     }
 
-    private static float[] OpennessOf(Part part, Corners corners, ShadeRays shade)
+    /// <summary>Corners that lie close together and face the same way share their rays.</summary>
+    private static float[] OpennessOf(Part part, Corners corners, ShadeRays shade, Vector3? eye)
     {
-        var known = new Dictionary<(Vector3, Vector3), float>();
+        var known = new Dictionary<(int, int, int, int), float>();
         var open = new float[corners.World.Length];
+        var fineness = part.Casts ? shade.Fineness : shade.Fineness * 0.35f; // ground and grass are flat or small
         for (var i = 0; i < open.Length; i++)
         {
-            ref var value = ref CollectionsMarshal.GetValueRefOrAddDefault(known, (corners.World[i], corners.WorldNormals[i]), out var exists);
+            var (at, normal) = (corners.World[i], corners.WorldNormals[i]);
+            if (eye is { } way && Vector3.Dot(way, normal) < HiddenFrom)
+            {
+                open[i] = HiddenOpenness;
+                continue;
+            }
+
+            var cell = at * fineness;
+            var facing = normal * 1.6f;
+            var side = ((int)MathF.Round(facing.X) * 5 + (int)MathF.Round(facing.Y)) * 5 + (int)MathF.Round(facing.Z);
+            ref var value = ref CollectionsMarshal.GetValueRefOrAddDefault(
+                known, ((int)MathF.Round(cell.X), (int)MathF.Round(cell.Y), (int)MathF.Round(cell.Z), side), out var exists);
             if (!exists)
-                value = shade.Openness(corners.World[i], corners.WorldNormals[i], part.Ground);
+                value = shade.Openness(at, normal, part.Ground, part.IsFar ? 2 : 1);
             open[i] = value;
         }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 
 namespace Harbour.Pack;
 
@@ -8,10 +9,11 @@ namespace Harbour.Pack;
 /// </summary>
 internal sealed class ShadeRays
 {
-    private const int LeafSize = 4;
+    private const int LeafSize = 8;
 
     private readonly Triangle[] triangles;
     private readonly Node[] nodes;
+    private readonly List<Leaf> leaves = [];
     private readonly Vector3[] directions;
     private readonly float reach;
     private int nodeCount;
@@ -44,19 +46,24 @@ internal sealed class ShadeRays
             Split(0, triangles.Length, middles);
     }
 
+    /// <summary>Spots a unit of length between which the shade hardly changes.</summary>
+    public float Fineness => 14 / reach;
+
     /// <summary>1 in the open, less in corners.</summary>
     /// <param name="at">The spot.</param>
     /// <param name="normal">The way from the surface.</param>
     /// <param name="ground">Height of the ground, which takes light too.</param>
-    public float Openness(Vector3 at, Vector3 normal, float ground)
+    /// <param name="every">1 for all rays, 2 for every second.</param>
+    public float Openness(Vector3 at, Vector3 normal, float ground, int every = 1)
     {
         var x = Vector3.Normalize(Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
         var z = Vector3.Cross(x, normal);
         var from = at + normal * 0.012f;
         var above = from.Y - ground;
         var shut = 0f;
-        foreach (var way in directions)
+        for (var i = 0; i < directions.Length; i += every)
         {
+            var way = directions[i];
             var ray = x * way.X + normal * way.Y + z * way.Z;
             var hit = ray.Y < 0 && above > -0.05f ? MathF.Min(reach, MathF.Max(0, above / -ray.Y)) : reach;
             if (nodeCount > 0)
@@ -64,7 +71,7 @@ internal sealed class ShadeRays
             shut += 1 - hit / reach;
         }
 
-        return 1 - shut / directions.Length;
+        return 1 - shut * every / directions.Length;
     }
 
     private float Nearest(Vector3 from, Vector3 ray, float hit)
@@ -82,34 +89,19 @@ internal sealed class ShadeRays
             var leave = MathF.Min(far.X, MathF.Min(far.Y, far.Z));
             if (enter > leave || leave < 0 || enter > hit)
                 continue;
-            if (node.Count == 0)
+            if (node.Axis >= 0)
             {
-                waiting[count++] = node.First;
-                waiting[count++] = node.Second;
+                // The nearer half comes first: what it hits spares the other.
+                var isForwards = ray[node.Axis] > 0;
+                waiting[count++] = isForwards ? node.Second : node.First;
+                waiting[count++] = isForwards ? node.First : node.Second;
                 continue;
             }
 
-            foreach (ref readonly var triangle in triangles.AsSpan(node.First, node.Count))
-                hit = MathF.Min(hit, Distance(from, ray, triangle));
+            hit = leaves[node.First].Nearest(from, ray, hit);
         }
 
         return hit;
-    }
-
-    private static float Distance(Vector3 from, Vector3 ray, in Triangle t)
-    {
-        var p = Vector3.Cross(ray, t.Second);
-        var size = Vector3.Dot(t.First, p);
-        if (MathF.Abs(size) < 1e-9f)
-            return float.MaxValue;
-        var way = from - t.Corner;
-        var u = Vector3.Dot(way, p) / size;
-        if (u is < 0 or > 1)
-            return float.MaxValue;
-        var q = Vector3.Cross(way, t.First);
-        var v = Vector3.Dot(ray, q) / size;
-        var distance = Vector3.Dot(t.Second, q) / size;
-        return v < 0 || u + v > 1 || distance < 0 ? float.MaxValue : distance;
     }
 
     /// <summary>Makes the node for a run of triangles and those below it: halves by the longest side.</summary>
@@ -129,7 +121,8 @@ internal sealed class ShadeRays
 
         if (count <= LeafSize)
         {
-            nodes[index] = new Node(low, high, first, 0, count);
+            nodes[index] = new Node(low, high, leaves.Count, 0, -1);
+            leaves.Add(new Leaf(triangles.AsSpan(first, count)));
             return index;
         }
 
@@ -150,12 +143,70 @@ internal sealed class ShadeRays
             split = first + count / 2;
         var left = Split(first, split - first, middles);
         var right = Split(split, first + count - split, middles);
-        nodes[index] = new Node(low, high, left, right, 0);
+        nodes[index] = new Node(low, high, left, right, axis);
         return index;
     }
 
     private readonly record struct Triangle(Vector3 Corner, Vector3 First, Vector3 Second);
 
-    /// <summary>A box with two nodes in it, or with a run of triangles.</summary>
-    private readonly record struct Node(Vector3 Low, Vector3 High, int First, int Second, int Count);
+    /// <summary>A box with two nodes in it, parted across an axis, or with a leaf (axis -1).</summary>
+    private readonly record struct Node(Vector3 Low, Vector3 High, int First, int Second, int Axis);
+
+    /// <summary>Up to eight triangles, met by a ray all at once.</summary>
+    private sealed class Leaf
+    {
+        private readonly Wide corner, first, second;
+
+        public Leaf(ReadOnlySpan<Triangle> triangles)
+        {
+            Span<float> parts = stackalloc float[9 * LeafSize];
+            for (var i = 0; i < triangles.Length; i++)
+            {
+                var t = triangles[i];
+                for (var axis = 0; axis < 3; axis++)
+                {
+                    parts[axis * LeafSize + i] = t.Corner[axis];
+                    parts[(axis + 3) * LeafSize + i] = t.First[axis];
+                    parts[(axis + 6) * LeafSize + i] = t.Second[axis];
+                }
+            }
+
+            (corner, first, second) = (Wide.From(parts), Wide.From(parts[(3 * LeafSize)..]), Wide.From(parts[(6 * LeafSize)..]));
+        }
+
+        /// <summary>The nearest distance at which the ray meets one of them, if it is below the one so far.</summary>
+        public float Nearest(Vector3 from, Vector3 ray, float hit)
+        {
+            var way = new Wide(Vector256.Create(ray.X), Vector256.Create(ray.Y), Vector256.Create(ray.Z));
+            var p = way.Cross(second);
+            var size = first.Dot(p);
+            var inverse = Vector256<float>.One / size;
+            var rest = new Wide(Vector256.Create(from.X) - corner.X, Vector256.Create(from.Y) - corner.Y, Vector256.Create(from.Z) - corner.Z);
+            var u = rest.Dot(p) * inverse;
+            var q = rest.Cross(first);
+            var v = way.Dot(q) * inverse;
+            var distance = second.Dot(q) * inverse;
+            var zero = Vector256<float>.Zero;
+            var met = Vector256.GreaterThan(Vector256.Abs(size), Vector256.Create(1e-9f)) & Vector256.GreaterThanOrEqual(u, zero)
+                & Vector256.GreaterThanOrEqual(v, zero) & Vector256.LessThanOrEqual(u + v, Vector256<float>.One)
+                & Vector256.GreaterThanOrEqual(distance, zero) & Vector256.LessThan(distance, Vector256.Create(hit));
+            if (met == zero)
+                return hit;
+            var near = Vector256.ConditionalSelect(met, distance, Vector256.Create(hit));
+            for (var i = 0; i < LeafSize; i++)
+                hit = MathF.Min(hit, near[i]);
+            return hit;
+        }
+    }
+
+    /// <summary>Eight vectors side by side.</summary>
+    private readonly record struct Wide(Vector256<float> X, Vector256<float> Y, Vector256<float> Z)
+    {
+        public static Wide From(ReadOnlySpan<float> parts) =>
+            new(Vector256.Create(parts), Vector256.Create(parts[LeafSize..]), Vector256.Create(parts[(2 * LeafSize)..]));
+
+        public Wide Cross(Wide other) => new(Y * other.Z - Z * other.Y, Z * other.X - X * other.Z, X * other.Y - Y * other.X);
+
+        public Vector256<float> Dot(Wide other) => X * other.X + Y * other.Y + Z * other.Z;
+    }
 }

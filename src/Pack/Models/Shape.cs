@@ -240,7 +240,7 @@ public sealed class Shape
         var size = 0f;
         foreach (var point in outline)
             size += Vector2.Distance(point, centre) / outline.Length;
-        var inner = 1 - bevel / size;
+        var inner = Max(0.2f, 1 - bevel / size); // tiny stones keep a top
         var hasWall = high - low > 0.2f;
         var shoulder = hasWall ? high - bevel : low;
         for (var i = 0; i < outline.Length; i++)

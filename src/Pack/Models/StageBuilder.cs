@@ -67,7 +67,7 @@ internal sealed class StageBuilder
         {
             var (from, to) = (points[i], points[Math.Min(i + 1, points.Length - 1)]);
             var wide = from.Length > 2 ? from[2] : path.Number("wide", 2);
-            best = MathF.Min(best, Edge.Distance(point, new(from[0], from[1]), new(to[0], to[1])) / (wide / 2));
+            best = MathF.Min(best, Stretches.Distance(point, new(from[0], from[1]), new(to[0], to[1])) / (wide / 2));
         }
 
         return best;
