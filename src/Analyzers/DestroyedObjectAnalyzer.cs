@@ -44,12 +44,23 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
             {
                 while (value is IConversionOperation conversion)
                     value = conversion.Operand;
-                if (value is IFieldReferenceOperation or IPropertyReferenceOperation or IParameterReferenceOperation or ILocalReferenceOperation
-                    && IsEngineObject(value.Type, engineObject))
+                if (IsKept(value) && IsEngineObject(value.Type, engineObject))
                     c.ReportDiagnostic(Diagnostic.Create(Rule, value.Syntax.GetLocation(), value.Syntax.ToString(), sign));
             }
         });
     }
+
+    /// <summary>
+    /// A reference that may have outlived its object. Properties that only compute answer as calls do, and what an object
+    /// hangs on lives as long as the object.
+    /// </summary>
+    private static bool IsKept(IOperation value) => value switch
+    {
+        IPropertyReferenceOperation { Property: var property } => property.Name is not ("Object" or "Parent")
+            && (property.SetMethod is not null || property.ContainingType.GetMembers().OfType<IFieldSymbol>()
+                .Any(f => SymbolEqualityComparer.Default.Equals(f.AssociatedSymbol, property))),
+        _ => value is IFieldReferenceOperation or IParameterReferenceOperation or ILocalReferenceOperation,
+    };
 
     /// <summary>"null", "not null" and "{ }" only ask whether there is something.</summary>
     private static bool IsNullTest(IPatternOperation pattern) => pattern switch

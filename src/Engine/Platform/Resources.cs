@@ -29,6 +29,8 @@ public static class Resources
     private static readonly Dictionary<Type, Func<byte[], string, EngineObject>> Readers = new()
     {
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
+        [typeof(Texture)] = Texture.Read,
+        [typeof(Atlas)] = AtlasFile.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
