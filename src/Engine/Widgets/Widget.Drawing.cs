@@ -6,6 +6,8 @@ public partial class Widget
     private readonly QuadList quads = new();
     private int look = 1;
     private int drawnLook;
+    private int drawnLetters;
+    private int drawnDetail;
 
     /// <summary>
     /// Things from the 3D world stand directly before or behind this widget: it is then drawn in its exact place, never
@@ -26,13 +28,17 @@ public partial class Widget
     internal QuadList Quads(Lettering lettering)
     {
         Settle();
-        if (drawnLook == look)
+        var detail = Detail;
+        if (drawnLook == look && drawnLetters == lettering.Version && drawnDetail == detail)
             return quads;
-        drawnLook = look;
+        (drawnLook, drawnLetters, drawnDetail) = (look, lettering.Version, detail);
         quads.Clear();
         Draw(quads, lettering);
         return quads;
     }
+
+    /// <summary>How much larger than usual it is drawn: letters of enlarged texts are made anew.</summary>
+    protected virtual int Detail => 1;
 
     /// <summary>Has the widget drawn anew. Properties that change its look call this.</summary>
     protected internal void Redraw() => look++;
@@ -54,8 +60,8 @@ public partial class Widget
 /// <summary>What the drawing last saw of a widget; a difference means that its panel is put together anew.</summary>
 internal sealed class DrawnState
 {
-    /// <summary>The nearest widget above in the same panel, whose fading counts here too.</summary>
-    public Widget? Above;
+    /// <summary>Of the nearest widget above in the same panel: its fading counts here too.</summary>
+    public DrawnState? Above;
 
     public int Order;
     public int Depth;
