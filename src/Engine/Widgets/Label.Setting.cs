@@ -92,7 +92,7 @@ public partial class Label
         switch (overflow)
         {
             case Overflow.Free:
-                layout.Set(text, Settings(float.PositiveInfinity, fontSize));
+                layout.Set(text, Settings(maxWidth > 0 ? maxWidth : float.PositiveInfinity, fontSize) with { FitsLines = true });
                 Resize(layout.Size.X, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
                 break;
             case Overflow.Height:

@@ -23,6 +23,7 @@ public partial class Label : Widget
     private Overflow overflow = Overflow.Height;
     private TextAlign align;
     private int maxLines;
+    private float maxWidth;
     private Vector2 spacing;
     private bool hasOutline;
     private Colour outlineColour = Colour.FromBytes(0x0A, 0x10, 0x30);
@@ -72,6 +73,14 @@ public partial class Label : Widget
     {
         get => maxLines;
         set => SetText(ref maxLines, value);
+    }
+
+    /// <summary>A text that resizes freely wraps where it reaches this width; 0 for never.</summary>
+    [Content]
+    public float MaxWidth
+    {
+        get => maxWidth;
+        set => SetText(ref maxWidth, value);
     }
 
     /// <summary>More room between letters and between lines, also negative.</summary>

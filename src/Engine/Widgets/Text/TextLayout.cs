@@ -6,7 +6,11 @@ using Buffer = HarfBuzzSharp.Buffer;
 namespace Harbour.Engine;
 
 /// <summary>What decides how a text is set.</summary>
-internal record struct TextSettings(Face Face, float Size, float Width, TextAlign Align, int MaxLines, Vector2 Spacing);
+internal record struct TextSettings(Face Face, float Size, float Width, TextAlign Align, int MaxLines, Vector2 Spacing)
+{
+    /// <summary>Lines keep to the side of the longest one instead of the given width.</summary>
+    public bool FitsLines;
+}
 
 /// <summary>A letter in its place: from the left end and the baseline of its line.</summary>
 internal readonly record struct PlacedGlyph(FontFace Font, ushort Id, float X, float Y, byte Style, int Line, float Advance);
@@ -277,7 +281,7 @@ internal sealed class TextLayout
 
     private float ShiftOf(int line)
     {
-        var room = (float.IsFinite(Settings.Width) ? Settings.Width : Size.X) - lines[line].Width;
+        var room = (float.IsFinite(Settings.Width) && !Settings.FitsLines ? Settings.Width : Size.X) - lines[line].Width;
         return Settings.Align switch
         {
             TextAlign.Centre => room / 2,
