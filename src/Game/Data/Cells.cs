@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Harbour.Game;
@@ -213,6 +212,6 @@ public readonly struct Cells(object? row)
         var number = value is double fraction ? Math.Round(fraction, MidpointRounding.ToEven) : Number<int>(column);
         return number >= least && number <= most
             ? number
-            : throw new BadCellException(column, string.Create(CultureInfo.InvariantCulture, $"holds {number}, which is out of range"));
+            : throw new BadCellException(column, $"holds {Json.TextOf(number)}, which is out of range");
     }
 }

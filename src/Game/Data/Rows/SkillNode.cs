@@ -80,7 +80,8 @@ public partial class SkillNode
             || index >= buff_ratio?.Length || buff_base_num1 == null || buff_stats == null || buff_growth_ratio1 == null
             || buff_ratio == null)
             return 0;
-        return buff_base_num1[index] + Level(cd) * buff_growth_ratio1[index] + Attribute(cd, buff_stats[index]) * buff_ratio[index];
+        return buff_base_num1[index] + Level(cd) * buff_growth_ratio1[index]
+            + Attribute(cd, buff_stats[index]) * buff_ratio[index];
     }
 
     /// <summary>What an attribute adds, in its colour; nothing when it adds nothing.</summary>
