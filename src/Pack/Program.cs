@@ -1,1 +1,39 @@
-Console.WriteLine("pack");
+using Harbour.Pack;
+
+// pack [--content DIR] [--out DIR] [--force] [--only STEP]
+PackStep[] steps = PackSteps.All;
+string? content = null, output = null, only = null;
+var force = false;
+for (var i = 0; i < args.Length; i++)
+{
+    switch (args[i])
+    {
+        case "--force": force = true; break;
+        case "--content" when i + 1 < args.Length: content = args[++i]; break;
+        case "--out" when i + 1 < args.Length: output = args[++i]; break;
+        case "--only" when i + 1 < args.Length: only = args[++i]; break;
+        default:
+            Console.Error.WriteLine("pack [--content DIR] [--out DIR] [--force] [--only STEP]");
+            return 2;
+    }
+}
+
+try
+{
+    var build = new PackBuild(content ?? Path.Combine(Root(), "content"), output ?? Path.Combine(Root(), "out", "pack"), steps, Console.WriteLine);
+    return build.Run(force, only) == 0 ? 0 : 1;
+}
+catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"pack: {exception.Message}");
+    return 1;
+}
+
+// The project's root is above the program, wherever it was built to.
+static string Root()
+{
+    for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
+        if (File.Exists(Path.Combine(folder, "Harbour.slnx")))
+            return folder;
+    return Environment.CurrentDirectory;
+}

@@ -29,6 +29,9 @@ public static class Resources
     private static readonly Dictionary<Type, Func<byte[], string, EngineObject>> Readers = new()
     {
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
+        [typeof(Texture)] = Texture.Read,
+        [typeof(AtlasPage)] = AtlasPage.Read,
+        [typeof(Atlas)] = AtlasFile.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
@@ -41,7 +44,7 @@ public static class Resources
     public static T? Load<T>(string path) where T : EngineObject
     {
         var key = (typeof(T), KeyOf(path));
-        if (Loaded.TryGetValue(key, out var known) && (known is null || known != null))
+        if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
             return (T?)known;
         var asset = Read<T>(path);
         if (asset == null)

@@ -1,9 +1,126 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
 namespace Harbour.Engine;
 
-/// <summary>A picture that can be drawn: from the pack, made by code, or drawn into by a camera.</summary>
+/// <summary>
+/// A picture that can be drawn: from the pack, made by code, or drawn into by a camera. It reaches the graphics card when it
+/// is first drawn, so that games without a window only learn its size.
+/// </summary>
 public class Texture : Asset
 {
+    private byte[]? file;
+    private byte[]? pixels;
+
+    /// <summary>A texture whose pixels come from elsewhere: a subclass fills it.</summary>
+    protected Texture() { }
+
+    /// <summary>A texture out of a PNG or QOI file. Only its head is read until the texture is drawn.</summary>
+    protected Texture(byte[] file, bool premultiplied)
+    {
+        this.file = file;
+        (Width, Height) = SizeOf(file);
+        IsPremultiplied = premultiplied;
+    }
+
     public int Width { get; protected set; }
 
     public int Height { get; protected set; }
+
+    /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
+    public bool IsPremultiplied { get; private init; }
+
+    /// <summary>Number on the graphics card; 0 until first drawn.</summary>
+    protected uint Handle { get; set; }
+
+    /// <summary>Makes a texture of pixels, four bytes each (red, green, blue, alpha), rows from the top.</summary>
+    public static Texture FromPixels(int width, int height, byte[] rgba, bool premultiplied = false)
+    {
+        if (rgba.Length != width * height * 4)
+            throw new ArgumentException($"{width} x {height} pixels take {width * height * 4} bytes, not {rgba.Length}");
+        return new Texture { Width = width, Height = height, pixels = rgba, IsPremultiplied = premultiplied };
+    }
+
+    public static Texture Read(byte[] file, string path) => new(file, premultiplied: false);
+
+    /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
+    public virtual unsafe uint Upload()
+    {
+        if (Handle != 0 || Destroyed)
+            return Handle;
+        pixels ??= Decode();
+        file = null;
+        fixed (byte* start = pixels)
+            Handle = Rlgl.LoadTexture(start, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        pixels = null;
+        Smooth(withMipmaps: true);
+        return Handle;
+    }
+
+    protected internal override void Free()
+    {
+        if (Handle != 0)
+            Rlgl.UnloadTexture(Handle);
+        Handle = 0;
+        (file, pixels) = (null, null);
+        Destroyed = true;
+    }
+
+    /// <summary>Scales softly; with smaller copies it stays calm when drawn much smaller.</summary>
+    protected unsafe void Smooth(bool withMipmaps)
+    {
+        const int linear = 0x2601, linearMipmap = 0x2703, clampToEdge = 0x812F;
+        const int magFilter = 0x2800, minFilter = 0x2801, wrapS = 0x2802, wrapT = 0x2803;
+        if (withMipmaps)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(Handle, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        }
+
+        Rlgl.TextureParameters(Handle, magFilter, linear);
+        Rlgl.TextureParameters(Handle, minFilter, withMipmaps ? linearMipmap : linear);
+        Rlgl.TextureParameters(Handle, wrapS, clampToEdge);
+        Rlgl.TextureParameters(Handle, wrapT, clampToEdge);
+    }
+
+    private static bool IsQoi(ReadOnlySpan<byte> file) => file.StartsWith("qoif"u8);
+
+    private static (int Width, int Height) SizeOf(ReadOnlySpan<byte> file)
+    {
+        var start = IsQoi(file) ? 4 : 16;
+        if (file.Length < start + 8 || (start == 16 && !file[1..4].SequenceEqual("PNG"u8)))
+            throw new InvalidDataException("neither PNG nor QOI");
+        return (BinaryPrimitives.ReadInt32BigEndian(file[start..]), BinaryPrimitives.ReadInt32BigEndian(file[(start + 4)..]));
+    }
+
+    private unsafe byte[] Decode()
+    {
+        var image = Raylib.LoadImageFromMemory(IsQoi(file) ? ".qoi" : ".png", file!);
+        var result = new byte[Width * Height * 4];
+        if (image.Data == null || image.Width != Width || image.Height != Height)
+        {
+            Log.Error($"Texture {Name} can't be decoded");
+            return result;
+        }
+
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        Marshal.Copy((nint)image.Data, result, 0, result.Length);
+        Raylib.UnloadImage(image);
+        if (IsPremultiplied)
+            Premultiply(result);
+        return result;
+    }
+
+    private static void Premultiply(Span<byte> rgba)
+    {
+        for (var i = 0; i < rgba.Length; i += 4)
+        {
+            var alpha = rgba[i + 3];
+            if (alpha == 255)
+                continue;
+            for (var part = i; part < i + 3; part++)
+                rgba[part] = (byte)((rgba[part] * alpha + 127) / 255);
+        }
+    }
 }

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Where an object on the screen takes touches: a box about its position, on and off apart from the look.</summary>
+public sealed class HitArea : Component
+{
+    [Content]
+    public Vector2 Centre { get; set; }
+
+    [Content]
+    public Vector2 Size { get; set; }
+
+    /// <summary>Takes the size of the widget on the same object, and so much more on all sides.</summary>
+    [Content]
+    public bool FitsWidget { get; set; } = true;
+
+    [Content]
+    public float Grow { get; set; }
+
+    /// <summary>Among the hit areas of a panel the highest takes the touch. Not given: as the widget on the object.</summary>
+    [Content]
+    public int? Depth { get; set; }
+
+    internal int EffectiveDepth => Depth ?? Object.GetComponent<Widget>()?.Depth ?? int.MinValue;
+
+    /// <summary>Fixes the box to what it covers now, or to a size of the caller's.</summary>
+    public void Resize(Vector2 size, Vector2 centre = default) => (Size, Centre, FitsWidget) = (size, centre, false);
+
+    /// <summary>The box in the object's own space: lower left corner and size.</summary>
+    public (Vector2 Start, Vector2 Size) Box()
+    {
+        if (FitsWidget && Object.GetComponent<Widget>() is { } widget)
+            return (widget.LocalStart - new Vector2(Grow), new Vector2(widget.Width, widget.Height) + new Vector2(2 * Grow));
+        return (Centre - Size / 2, Size);
+    }
+
+    /// <summary>Whether a point of the screen lies on the box, under any turn and scale.</summary>
+    public bool Contains(Vector2 point)
+    {
+        var (start, size) = Box();
+        return ScreenSpace.IsInside(point, Object, start, size);
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// The one window. The game always sees a screen of 1280 x 720; the window shows it as large as it fits, at its own
+/// resolution, with bars beside or above.
+/// </summary>
+public sealed class Window : IDisposable
+{
+    public const int DesignWidth = 1280;
+    public const int DesignHeight = 720;
+
+    public Window(string title, int width = DesignWidth, int height = DesignHeight, bool visible = true)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened: is there a screen?");
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Current = this;
+    }
+
+    /// <summary>The open window, or null when the game runs without one.</summary>
+    public static Window? Current { get; private set; }
+
+    /// <summary>The player asked to close it.</summary>
+    public bool ShouldClose => Raylib.WindowShouldClose();
+
+    /// <summary>Size in real pixels.</summary>
+    public (int Width, int Height) Size => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// <summary>Real pixels to one of the game's.</summary>
+    public float Scale => Math.Min(Size.Width / (float)DesignWidth, Size.Height / (float)DesignHeight);
+
+    /// <summary>The part of the window that shows the game, in real pixels from its lower left corner.</summary>
+    public (int X, int Y, int Width, int Height) Viewport
+    {
+        get
+        {
+            var (scale, size) = (Scale, Size);
+            var (width, height) = ((int)MathF.Round(DesignWidth * scale), (int)MathF.Round(DesignHeight * scale));
+            return ((size.Width - width) / 2, (size.Height - height) / 2, width, height);
+        }
+    }
+
+    /// <summary>Begins a picture: all black, drawing goes to the game's part.</summary>
+    public void Begin()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Color.Black);
+        UseViewport();
+    }
+
+    /// <summary>Lets drawing go to the game's part of the window: after a camera drew elsewhere.</summary>
+    public void UseViewport()
+    {
+        var (x, y, width, height) = Viewport;
+        Rlgl.Viewport(x, y, width, height);
+    }
+
+    /// <summary>Shows the picture.</summary>
+    public void End()
+    {
+        var (width, height) = Size;
+        Rlgl.Viewport(0, 0, width, height);
+        Raylib.EndDrawing();
+    }
+
+    /// <summary>The picture drawn so far: the game's part, four bytes a pixel, rows from the top.</summary>
+    public unsafe (int Width, int Height, byte[] Rgba) Capture()
+    {
+        Rlgl.DrawRenderBatchActive();
+        var (size, view) = (Size, Viewport);
+        var all = Rlgl.ReadScreenPixels(size.Width, size.Height);
+        var result = new byte[view.Width * view.Height * 4];
+        var top = size.Height - view.Y - view.Height;
+        for (var y = 0; y < view.Height; y++)
+            Marshal.Copy((nint)(all + ((top + y) * size.Width + view.X) * 4), result, y * view.Width * 4, view.Width * 4);
+        Raylib.MemFree(all);
+        return (view.Width, view.Height, result);
+    }
+
+    /// <summary>Writes the picture drawn so far as PNG.</summary>
+    public unsafe void Screenshot(string file)
+    {
+        var (width, height, rgba) = Capture();
+        fixed (byte* pixels = rgba)
+        {
+            var image = new Image { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            if (!Raylib.ExportImage(image, file))
+                throw new IOException($"{file} can't be written");
+        }
+    }
+
+    /// <summary>From real pixels, counted from the upper left corner, to the game's, from the lower left one.</summary>
+    public Vector2 ToScreen(Vector2 real)
+    {
+        var (view, size) = (Viewport, Size);
+        return new Vector2(real.X - view.X, size.Height - real.Y - view.Y) / Scale;
+    }
+
+    public void Dispose()
+    {
+        if (!ReferenceEquals(Current, this))
+            return;
+        Current = null;
+        Raylib.CloseWindow();
+    }
+}

@@ -1,0 +1,314 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// A plain button: answers the press with its looks and raises a click. Its target shows the states; a state without a
+/// sprite keeps the normal one.
+/// </summary>
+public sealed class Button : Component
+{
+    private string normal = "";
+    private bool isPressed;
+    private bool isHovered;
+
+    /// <summary>Raised on a click while enabled.</summary>
+    [NotContent] public Action? Clicked;
+
+    /// <summary>The sprite that shows the states; the one on the object unless given.</summary>
+    [Content] public Sprite? Target { get; set; }
+
+    [Content] public string HoverSprite { get; set; } = "";
+
+    [Content] public string PressedSprite { get; set; } = "";
+
+    [Content] public string DisabledSprite { get; set; } = "";
+
+    public void ResetToNormal() => (isPressed, isHovered) = (false, false);
+
+    protected internal override void OnCreated()
+    {
+        if (Target == null)
+            Target = GetComponent<Sprite>();
+        normal = Target == null ? "" : Target.SpriteName;
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled()
+    {
+        ResetToNormal();
+        Show();
+    }
+
+    private void OnPress(bool down)
+    {
+        isPressed = down;
+        Show();
+    }
+
+    private void OnHover(bool over)
+    {
+        isHovered = over;
+        Show();
+    }
+
+    private void OnClick()
+    {
+        if (IsActiveAndEnabled)
+            Clicked?.Invoke();
+    }
+
+    private void Show()
+    {
+        if (Target == null)
+            return;
+        var look = !Enabled ? DisabledSprite : isPressed ? PressedSprite : isHovered ? HoverSprite : normal;
+        Target.SpriteName = look.Length > 0 ? look : normal;
+    }
+}
+
+/// <summary>A value from 0 to 1 that shows as a bar and can be dragged.</summary>
+public class Slider : Component
+{
+    private float value = 1;
+
+    /// <summary>Raised when the value really changed, by the player or by code.</summary>
+    [NotContent] public Action<float>? Changed;
+
+    /// <summary>Raised when the player lets go.</summary>
+    [NotContent] public Action? Released;
+
+    [Content]
+    public float Value
+    {
+        get => value;
+        set
+        {
+            var next = Math.Clamp(float.IsNaN(value) ? 0 : value, 0, 1);
+            if (Steps > 1)
+                next = MathF.Round(next * (Steps - 1)) / (Steps - 1);
+            if (this.value == next)
+                return;
+            this.value = next;
+            Show();
+            Changed?.Invoke(next);
+        }
+    }
+
+    /// <summary>So many values are possible; 0 or 1 for any.</summary>
+    [Content] public int Steps { get; set; }
+
+    [Content] public Widget? Background { get; set; }
+
+    [Content] public Widget? Fore { get; set; }
+
+    [Content] public SceneObject? Thumb { get; set; }
+
+    [Content] public FillFrom From { get; set; }
+
+    /// <summary>Only shows its value.</summary>
+    [Content] public bool IsReadOnly { get; set; }
+
+    protected bool IsUpright => From is FillFrom.Bottom or FillFrom.Top;
+
+    /// <summary>The stretch along which the value runs: the background's, else the own widget's.</summary>
+    protected Widget? Track => Background != null ? Background : GetComponent<Widget>();
+
+    protected internal override void OnEnabled() => Show();
+
+    /// <summary>Brings bar and thumb in line with the value.</summary>
+    protected virtual void Show()
+    {
+        if (Fore is Sprite { Kind: SpriteKind.Filled } sprite)
+            sprite.Fill = value;
+        else if (Fore != null)
+            Stretch(Fore, 0, value);
+        if (Thumb != null && Track is { } track)
+            Thumb.Position = track.Object.ToWorld(new Vector3(PointAt(track, value), 0));
+    }
+
+    /// <summary>Lays a widget over a part of the track.</summary>
+    protected void Stretch(Widget bar, float start, float end)
+    {
+        if (Track is not { } track)
+            return;
+        fullSize ??= new Vector2(bar.Width, bar.Height);
+        var room = fullSize.Value;
+        bar.Object.Active = end > start;
+        var (from, to) = From is FillFrom.Right or FillFrom.Top ? (1 - end, 1 - start) : (start, end);
+        var inset = (new Vector2(track.Width, track.Height) - room) / 2;
+        var low = track.LocalStart + inset + (IsUpright ? new Vector2(0, from * room.Y) : new Vector2(from * room.X, 0));
+        bar.Resize(IsUpright ? room.X : (to - from) * room.X, IsUpright ? (to - from) * room.Y : room.Y);
+        bar.Object.Position = track.Object.ToWorld(new Vector3(low - bar.LocalStart, 0));
+    }
+
+    /// <summary>The value that a point of the screen stands for.</summary>
+    protected float ValueAt(Vector2 point)
+    {
+        if (Track is not { } track)
+            return value;
+        var local = track.Object.ToLocal(ScreenSpace.ToWorld(point));
+        var start = track.LocalStart;
+        var share = IsUpright ? (local.Y - start.Y) / Math.Max(1, track.Height) : (local.X - start.X) / Math.Max(1, track.Width);
+        return From is FillFrom.Right or FillFrom.Top ? 1 - share : share;
+    }
+
+    private Vector2? fullSize;
+
+    private Vector2 PointAt(Widget track, float at)
+    {
+        var share = From is FillFrom.Right or FillFrom.Top ? 1 - at : at;
+        return track.LocalStart + (IsUpright ? new Vector2(track.Width / 2, share * track.Height) : new Vector2(share * track.Width, track.Height / 2));
+    }
+
+    private void OnPress(bool down)
+    {
+        if (IsReadOnly || !IsActiveAndEnabled)
+            return;
+        if (down)
+            Value = ValueAt(Input.Pointer);
+        else
+            Released?.Invoke();
+    }
+
+    private void OnDrag(Vector2 delta)
+    {
+        if (!IsReadOnly && IsActiveAndEnabled)
+            Value = ValueAt(Input.Pointer);
+    }
+}
+
+/// <summary>On or off. In a group only one is on.</summary>
+public sealed class Toggle : Component
+{
+    private bool isOn;
+
+    /// <summary>Raised when the state changed.</summary>
+    [NotContent] public Action<bool>? Changed;
+
+    [Content]
+    public bool IsOn
+    {
+        get => isOn;
+        set => Set(value, tell: true);
+    }
+
+    /// <summary>Toggles of one number exclude each other; 0 for none.</summary>
+    [Content] public int Group { get; set; }
+
+    /// <summary>Shown while on.</summary>
+    [Content] public Widget? Mark { get; set; }
+
+    /// <summary>Changes the state, and tells about it unless asked not to.</summary>
+    public void Set(bool value, bool tell)
+    {
+        if (isOn == value)
+            return;
+        isOn = value;
+        Show();
+        if (value && Group != 0 && Object is not null && Object.ActiveInTree)
+        {
+            foreach (var other in World.FindComponents<Toggle>().Where(t => t != this && t.Group == Group))
+                other.Set(false, tell);
+        }
+
+        if (tell)
+            Changed?.Invoke(value);
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    private void Show()
+    {
+        if (Mark != null)
+            Mark.Alpha = isOn ? 1 : 0;
+    }
+
+    private void OnClick()
+    {
+        if (IsActiveAndEnabled && (Group == 0 || !isOn))
+            IsOn = !isOn;
+    }
+}
+
+/// <summary>A line of text that the player types. Without its label it takes no typing.</summary>
+public sealed class TextInput : Component
+{
+    private string value = "";
+
+    /// <summary>Raised when the text really changed; a handler may write it again.</summary>
+    [NotContent] public Action<string>? Changed;
+
+    /// <summary>Raised by the Enter key.</summary>
+    [NotContent] public Action<string>? Submitted;
+
+    [Content]
+    public string Value
+    {
+        get => value;
+        set
+        {
+            value = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
+            if (this.value == value)
+                return;
+            this.value = value;
+            Show();
+            Changed?.Invoke(value);
+        }
+    }
+
+    [Content] public Label? Label { get; set; }
+
+    /// <summary>Shown while nothing is typed.</summary>
+    [Content] public string Hint { get; set; } = "";
+
+    /// <summary>At most so many characters; 0 for any number.</summary>
+    [Content] public int Limit { get; set; }
+
+    /// <summary>Shows dots.</summary>
+    [Content] public bool IsSecret { get; set; }
+
+    [Content] public Colour HintColour { get; set; } = Colour.FromBytes(0xAE, 0xBD, 0xEB);
+
+    /// <summary>The input that receives typing now.</summary>
+    public static TextInput? Focused => TouchRouter.Selected == null ? null : TouchRouter.Selected.GetComponent<TextInput>();
+
+    public bool HasFocus => Focused == this;
+
+    private Colour? textColour;
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled()
+    {
+        if (HasFocus)
+            TouchRouter.Select(null);
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (!HasFocus || Label == null)
+            return;
+        if (Input.Typed.Length > 0)
+            Value += new string(Input.Typed.Where(c => !char.IsControl(c)).ToArray());
+        if (Input.WentDown(Key.Backspace) && value.Length > 0)
+            Value = value[..^(char.IsLowSurrogate(value[^1]) ? 2 : 1)];
+        if (Input.WentDown(Key.Enter))
+            Submitted?.Invoke(value);
+        Show();
+    }
+
+    private void OnSelect(bool selected) => Show();
+
+    private void Show()
+    {
+        if (Label == null)
+            return;
+        textColour ??= Label.Colour;
+        var isEmpty = value.Length == 0 && !HasFocus;
+        var caret = HasFocus && (int)(Time.RealSeconds * 2) % 2 == 0 ? "|" : "";
+        Label.Colour = isEmpty ? HintColour : textColour.Value;
+        Label.Text = isEmpty ? Hint : (IsSecret ? new string('•', value.Length) : value) + caret;
+    }
+}

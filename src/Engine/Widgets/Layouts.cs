@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Lays out the children of its object: when asked, once when enabled, and on the frame after a request. Between requests
+/// children that code moves stay where they are.
+/// </summary>
+public abstract class Layout : Component
+{
+    private bool isDue = true;
+
+    /// <summary>Raised after the children were placed.</summary>
+    [NotContent] public Action? Done;
+
+    /// <summary>Hidden children take no place.</summary>
+    [Content] public bool SkipsHidden { get; set; } = true;
+
+    /// <summary>Children in the order of their names instead of their order in the tree.</summary>
+    [Content] public bool SortsByName { get; set; }
+
+    /// <summary>Lays out on the next frame.</summary>
+    public void LayOutLater() => (isDue, Enabled) = (true, true);
+
+    /// <summary>Lays out inside this call, also while disabled.</summary>
+    public void LayOut()
+    {
+        isDue = false;
+        var children = Object.Children.Where(c => !SkipsHidden || c.Active);
+        Place(SortsByName ? [.. children.OrderBy(c => c.Name, StringComparer.Ordinal)] : [.. children]);
+        Done?.Invoke();
+    }
+
+    protected internal override void OnEnabled() => isDue = true;
+
+    protected internal override void OnGui()
+    {
+        if (isDue)
+            LayOut();
+    }
+
+    protected abstract void Place(IReadOnlyList<SceneObject> children);
+}
+
+/// <summary>Equal cells, line by line. Horizontal fills lines to the right, vertical fills columns downwards.</summary>
+public sealed class Grid : Layout
+{
+    [Content] public float CellWidth { get; set; } = 80;
+
+    [Content] public float CellHeight { get; set; } = 80;
+
+    /// <summary>Cells a line; 0 for one endless line.</summary>
+    [Content] public int Line { get; set; }
+
+    [Content] public bool IsVertical { get; set; }
+
+    protected override void Place(IReadOnlyList<SceneObject> children)
+    {
+        var line = Line > 0 ? Line : Math.Max(1, children.Count);
+        for (var i = 0; i < children.Count; i++)
+        {
+            var (along, across) = (i % line, i / line);
+            var (x, y) = IsVertical ? (across, along) : (along, across);
+            children[i].LocalPosition = new Vector3(x * CellWidth, -y * CellHeight, children[i].LocalPosition.Z);
+        }
+    }
+}
+
+/// <summary>Things of unequal size beside and below each other, each line as high as its highest.</summary>
+public sealed class Table : Layout
+{
+    /// <summary>0: all in one line.</summary>
+    [Content] public int Columns { get; set; }
+
+    [Content] public Vector2 Gap { get; set; } = new(8, 8);
+
+    protected override void Place(IReadOnlyList<SceneObject> children)
+    {
+        var columns = Columns > 0 ? Columns : Math.Max(1, children.Count);
+        var boxes = children.Select(c => Bounds2.Of(c, Object)).ToArray();
+        var widths = new float[columns];
+        for (var i = 0; i < boxes.Length; i++)
+            widths[i % columns] = Math.Max(widths[i % columns], boxes[i].Size.X);
+        float y = 0;
+        for (var first = 0; first < boxes.Length; first += columns)
+        {
+            float x = 0, height = 0;
+            for (var i = first; i < Math.Min(first + columns, boxes.Length); i++)
+                height = Math.Max(height, boxes[i].Size.Y);
+            for (var i = first; i < Math.Min(first + columns, boxes.Length); i++)
+            {
+                // The box's upper left corner comes to (x, y), in the middle of its line.
+                var corner = new Vector2(boxes[i].Min.X, boxes[i].Max.Y);
+                var place = new Vector2(x, y - (height - boxes[i].Size.Y) / 2);
+                children[i].LocalPosition += new Vector3(place - corner, 0);
+                x += widths[i - first] + Gap.X;
+            }
+
+            y -= height + Gap.Y;
+        }
+    }
+}
+
+/// <summary>A rectangle that covers widgets.</summary>
+public readonly record struct Bounds2(Vector2 Min, Vector2 Max)
+{
+    public static readonly Bounds2 Empty = new(new(float.PositiveInfinity), new(float.NegativeInfinity));
+
+    public bool IsEmpty => Min.X > Max.X;
+
+    public Vector2 Size => IsEmpty ? Vector2.Zero : Max - Min;
+
+    public Vector2 Centre => IsEmpty ? Vector2.Zero : (Min + Max) / 2;
+
+    /// <summary>What the widgets of an object and below it cover, in another object's space.</summary>
+    public static Bounds2 Of(SceneObject tree, SceneObject space, bool withInactive = false)
+    {
+        var bounds = Empty;
+        foreach (var widget in tree.GetComponentsBelow<Widget>(withInactive))
+        {
+            if (!widget.Enabled)
+                continue;
+            foreach (var corner in widget.WorldCorners())
+                bounds = bounds.With(space.ToLocal(corner));
+        }
+
+        return bounds;
+    }
+
+    public Bounds2 With(Vector3 point) => new(Vector2.Min(Min, new(point.X, point.Y)), Vector2.Max(Max, new(point.X, point.Y)));
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Between the interface's world and the 1280 x 720 picture. One design unit is 2 / design height world units; the picture's
+/// middle is the interface's origin.
+/// </summary>
+public static class ScreenSpace
+{
+    public const float DesignHeight = 720;
+
+    private const float UnitsPerWorld = DesignHeight / 2;
+    private static readonly Vector2 Middle = new(Input.ScreenWidth / 2f, Input.ScreenHeight / 2f);
+
+    public static Vector2 FromWorld(Vector3 world) => new Vector2(world.X, world.Y) * UnitsPerWorld + Middle;
+
+    public static Vector3 ToWorld(Vector2 point) => new((point - Middle) / UnitsPerWorld, 0);
+
+    /// <summary>Whether a point of the screen lies in a rectangle of an object's own space, as the eye sees it.</summary>
+    public static bool IsInside(Vector2 point, SceneObject space, Vector2 start, Vector2 size)
+    {
+        var matrix = space.Matrix;
+        var origin = Corner(0, 0);
+        var (across, up, way) = (Corner(1, 0) - origin, Corner(0, 1) - origin, point - origin);
+        var area = across.X * up.Y - across.Y * up.X;
+        if (MathF.Abs(area) < 1e-6f)
+            return false;
+        var x = (way.X * up.Y - way.Y * up.X) / area;
+        var y = (across.X * way.Y - across.Y * way.X) / area;
+        return x >= 0 && x <= 1 && y >= 0 && y <= 1;
+
+        Vector2 Corner(float right, float top) =>
+            FromWorld(Vector3.Transform(new Vector3(start.X + right * size.X, start.Y + top * size.Y, 0), matrix));
+    }
+}

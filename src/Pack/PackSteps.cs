@@ -1,0 +1,10 @@
+namespace Harbour.Pack;
+
+/// <summary>All steps that make the game's pack. The order doesn't matter: each says which ones it needs.</summary>
+public static class PackSteps
+{
+    public static PackStep[] All =>
+    [
+        new SoundStep(),
+    ];
+}

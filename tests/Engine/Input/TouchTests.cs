@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+public sealed class TouchTests : IDisposable
+{
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+    private readonly SceneObject root;
+    private readonly List<string> heard = [];
+
+    public TouchTests()
+    {
+        host = new Host(null, hands, new TouchRouter());
+        root = new SceneObject("UI Root") { LocalScale = new Vector3(2 / 720f) };
+        root.AddComponent<Panel>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_topmost_area_alone_takes_the_touch_and_keeps_it()
+    {
+        Box("below", 0, 0, 200, depth: 1);
+        Box("above", 50, 0, 100, depth: 2);
+        Tap(640 + 60, 360);
+        Assert.Equal(["press above", "release above", "click above"], heard);
+
+        heard.Clear();
+        Drag(new(640 - 60, 360), new(640 + 60, 360));
+        Assert.Equal(["press below", "release below"], heard);
+    }
+
+    [Fact]
+    public void Turned_and_mirrored_objects_are_hit_where_the_eye_sees_them()
+    {
+        var box = Box("wide", 100, 0, 200, depth: 1);
+        box.GetComponent<Widget>()!.Height = 20;
+        box.LocalAngles = new Vector3(0, 0, 90);
+        Assert.Same(box, TouchRouter.Find(new(740, 440)));
+        Assert.Null(TouchRouter.Find(new(800, 360)));
+        root.LocalAngles = new Vector3(0, 180, 0);
+        Assert.Same(box, TouchRouter.Find(new(540, 440)));
+    }
+
+    [Fact]
+    public void What_a_panel_cuts_off_takes_no_touch()
+    {
+        var view = new SceneObject("view", root);
+        var panel = view.AddComponent<Panel>();
+        (panel.Clip, panel.Region, panel.Depth) = (Clip.Soft, new Vector4(0, 0, 100, 100), 1);
+        var row = Box("row", 0, 0, 300, depth: 1, view);
+        Assert.Same(row, TouchRouter.Find(new(680, 360)));
+        Assert.Null(TouchRouter.Find(new(700, 360)));
+    }
+
+    [Fact]
+    public void Sliders_follow_the_drag_and_tell_only_real_changes()
+    {
+        var slider = Box("slider", 0, 0, 200, depth: 1).AddComponent<Slider>();
+        slider.Steps = 5;
+        var told = new List<float>();
+        slider.Changed = v =>
+        {
+            told.Add(v);
+            slider.Value = v;
+        };
+        Drag(new(560, 360), new(690, 360));
+        Assert.Equal([0, 0.75f], told);
+    }
+
+    [Fact]
+    public void Typing_goes_to_the_touched_input_within_its_limit()
+    {
+        var box = Box("name", 0, 0, 200, depth: 1);
+        var input = box.AddComponent<TextInput>();
+        input.Limit = 4;
+        hands.Type("no");
+        host.Frame();
+        Assert.Equal("", input.Value);
+        input.Label = new SceneObject("label", box).AddComponent<Label>();
+        Tap(640, 360);
+        hands.Type("Rowan");
+        host.Frame();
+        Assert.Equal("Rowa", input.Value);
+        hands.Press(Key.Backspace);
+        hands.Release(Key.Backspace);
+        host.Run(0.1f);
+        Assert.Equal("Row", input.Value);
+    }
+
+    [Fact]
+    public void A_tween_ends_once_and_can_go_back_from_its_end()
+    {
+        var tween = Box("box", 0, 0, 10, depth: 1).AddComponent<MoveTween>();
+        tween.To = new Vector3(10, 0, 0);
+        var ends = 0;
+        tween.Finished = () => ends++;
+        using (Time.Pause())
+            host.Run(0.3f);
+        Assert.Equal((10f, 1), (tween.Object.LocalPosition.X, ends));
+        tween.PlayReverse();
+        host.Run(0.1f);
+        Assert.InRange(tween.Object.LocalPosition.X, 1, 9);
+        host.Run(0.3f);
+        Assert.Equal((0f, 2), (tween.Object.LocalPosition.X, ends));
+    }
+
+    private SceneObject Box(string name, float x, float y, float size, int depth, SceneObject? parent = null)
+    {
+        var box = new SceneObject(name, parent ?? root) { LocalPosition = new Vector3(x, y, 0) };
+        var widget = box.AddComponent<Widget>();
+        (widget.Width, widget.Height, widget.Depth) = (size, size, depth);
+        var notices = Notices.Of(box);
+        notices.Click += o => heard.Add("click " + o.Name);
+        notices.Press += (o, down) => heard.Add((down ? "press " : "release ") + o.Name);
+        return box;
+    }
+
+    private void Tap(float x, float y) => Drag(new(x, y), new(x, y));
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
+        hands.MovePointer(from);
+        hands.Press();
+        host.Frame();
+        hands.MovePointer(to);
+        host.Frame();
+        hands.Release();
+        host.Frame();
+    }
+}
