@@ -66,6 +66,9 @@ public class ProtobufTests
     [MemberData(nameof(Written))]
     public void Fields_are_written_by_their_own_rules(object message, string bytes) => Assert.Equal(bytes, Encode(message));
 
+    [Fact]
+    public void Unknown_operations_survive() => Assert.Equal("080010631800", Encode(Decode<OperatorMessage>("080010631800")));
+
     /// <summary>Every message is filled field by field: a number given twice or a field without one would lose a value.</summary>
     [Fact]
     public void Every_field_of_every_message_survives()
@@ -108,10 +111,6 @@ public class ProtobufTests
 
     private static T Decode<T>(string hex) =>
         ProtobufProxy.Instance.Deserialize<T>(new MemoryStream(Convert.FromHexString(hex)))!;
-
-    /// <summary>Values that the enumeration lacks keep their number.</summary>
-    [Fact]
-    public void Unknown_operations_survive() => Assert.Equal("080010631800", Encode(Decode<OperatorMessage>("080010631800")));
 
     private static string Encode(object message) => Convert.ToHexString(Bytes(message));
 
