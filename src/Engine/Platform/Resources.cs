@@ -30,6 +30,7 @@ public static class Resources
     {
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
         [typeof(Texture)] = Texture.Read,
+        [typeof(AtlasPage)] = AtlasPage.Read,
         [typeof(Atlas)] = AtlasFile.Read,
     };
 

@@ -18,9 +18,12 @@ public static class Json
 {
     /// <summary>Reads the first value of the text; what follows it doesn't count.</summary>
     /// <exception cref="JsonException">The text is no JSON.</exception>
-    public static object? Read(string text)
+    public static object? Read(string text) => Read(Encoding.UTF8.GetBytes(text));
+
+    /// <inheritdoc cref="Read(string)"/>
+    public static object? Read(ReadOnlySpan<byte> text)
     {
-        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
+        var reader = new Utf8JsonReader(text);
         reader.Read();
         return Value(ref reader);
     }
@@ -53,7 +56,7 @@ public static class Json
         return T.TryParse(TextOf(value), style, CultureInfo.InvariantCulture, out number);
     }
 
-    /// <summary>The value if it is a list of plain values, of lists or of objects; a list of texts or of numbers is none.</summary>
+    /// <summary>The value if it is a list of plain values, lists or objects; a list of texts or of numbers is none.</summary>
     public static object?[]? Values(object? value) => value is string[] ? null : value as object?[];
 
     /// <summary>Each element's text read as a number. No array gives null.</summary>
