@@ -5,5 +5,8 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new SoundStep(),
+        new SheetStep(),
+        new AtlasStep(),
     ];
 }
