@@ -5,5 +5,6 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new TemplateStep(),
     ];
 }
