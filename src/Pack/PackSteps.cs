@@ -5,6 +5,7 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new SoundStep(),
         new TemplateStep(),
     ];
 }

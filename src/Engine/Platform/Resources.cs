@@ -31,6 +31,7 @@ public static class Resources
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
         [typeof(SceneObject)] = TemplateLoader.Read,
         [typeof(Texture)] = Texture.Read,
+        [typeof(AtlasPage)] = AtlasPage.Read,
         [typeof(Atlas)] = AtlasFile.Read,
     };
 

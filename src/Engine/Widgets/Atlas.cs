@@ -11,6 +11,14 @@ public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Heigh
     public bool HasEdges => (Left | Top | Right | Bottom) != 0;
 }
 
+/// <summary>A texture of cut-out art, shared by all atlases that name it.</summary>
+public sealed class AtlasPage : Texture
+{
+    private AtlasPage(byte[] file) : base(file, premultiplied: true) { }
+
+    public static new AtlasPage Read(byte[] file, string path) => new(file);
+}
+
 /// <summary>Many sprites on one texture, by name and in order.</summary>
 public sealed class Atlas : Asset
 {

@@ -31,9 +31,7 @@ public static class AtlasFile
         var lines = Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         if (lines.Length == 0 || lines[0].Split('\t') is not [var texturePath, var density])
             throw new InvalidDataException("the first line must name a texture and its density");
-        var picture = Resources.Bytes(texturePath) ?? throw new InvalidDataException($"there is no texture at \"{texturePath}\"");
-        var texture = Texture.Read(picture, premultiplied: true);
-        texture.Name = texturePath;
+        var texture = Resources.Load<AtlasPage>(texturePath) ?? throw new InvalidDataException($"its texture \"{texturePath}\" is missing");
         return new Atlas(texture, lines.Skip(1).Select(ReadSprite), float.Parse(density, CultureInfo.InvariantCulture));
     }
 

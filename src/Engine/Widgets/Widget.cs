@@ -9,11 +9,12 @@ public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bot
 /// A rectangle on the screen: its object's position is its pivot, y upwards, in units of the 1280 x 720 design. Draws
 /// nothing by itself.
 /// </summary>
-public class Widget : Component
+public partial class Widget : Component
 {
     private float width = 100;
     private float height = 100;
     private Pivot pivot = Pivot.Centre;
+    private Colour colour = Colour.White;
 
     /// <summary>Raised after the size changed.</summary>
     public event Action? Resized;
@@ -21,14 +22,22 @@ public class Widget : Component
     [Content]
     public float Width
     {
-        get => width;
+        get
+        {
+            Settle();
+            return width;
+        }
         set => Resize(value, height);
     }
 
     [Content]
     public float Height
     {
-        get => height;
+        get
+        {
+            Settle();
+            return height;
+        }
         set => Resize(width, value);
     }
 
@@ -36,27 +45,44 @@ public class Widget : Component
     public Pivot Pivot
     {
         get => pivot;
-        set => pivot = value;
+        set => Set(ref pivot, value);
     }
 
     /// <summary>Within its panel higher numbers draw above lower ones.</summary>
     [Content]
     public virtual int Depth { get; set; }
 
+    /// <summary>Tints this widget alone.</summary>
     [Content]
-    public Colour Colour { get; set; } = Colour.White;
-
-    public float Alpha
+    public Colour Colour
     {
-        get => Colour.A;
-        set => Colour = Colour.WithAlpha(value);
+        get => colour;
+        set => Set(ref colour, value);
     }
 
+<<<<<<< HEAD
+=======
+    /// <summary>Fades this widget and everything below it.</summary>
+    [Content]
+    public float Alpha { get; set; } = 1;
+
+    /// <summary>The four sides relative to other objects; null leaves the widget where it is.</summary>
+    [Content]
+    public Anchors? Anchors { get; set; }
+
+>>>>>>> main
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
     /// <summary>Lower left corner seen from the pivot.</summary>
-    public Vector2 LocalStart => new(-(int)pivot % 3 * 0.5f * width, (int)pivot / 3 * 0.5f * height - height);
+    public Vector2 LocalStart
+    {
+        get
+        {
+            Settle();
+            return new Vector2(-(int)pivot % 3 * 0.5f * width, (int)pivot / 3 * 0.5f * height - height);
+        }
+    }
 
     /// <summary>Changes the size; the pivot's edge stays in place.</summary>
     public void Resize(float newWidth, float newHeight)
@@ -65,6 +91,7 @@ public class Widget : Component
         if (newWidth == width && newHeight == height)
             return;
         (width, height) = (newWidth, newHeight);
+        Redraw();
         OnResized();
         Resized?.Invoke();
     }
@@ -83,4 +110,7 @@ public class Widget : Component
     }
 
     protected virtual void OnResized() { }
+
+    /// <summary>Brings the size up to date before it is read: a text's size follows its letters.</summary>
+    protected virtual void Settle() { }
 }

@@ -18,9 +18,12 @@ public static class Json
 {
     /// <summary>Reads the first value of the text; what follows it doesn't count.</summary>
     /// <exception cref="JsonException">The text is no JSON.</exception>
-    public static object? Read(string text)
+    public static object? Read(string text) => Read(Encoding.UTF8.GetBytes(text));
+
+    /// <inheritdoc cref="Read(string)"/>
+    public static object? Read(ReadOnlySpan<byte> text)
     {
-        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
+        var reader = new Utf8JsonReader(text);
         reader.Read();
         return Value(ref reader);
     }
