@@ -60,17 +60,10 @@ public partial class Widget : Component
         set => Set(ref colour, value);
     }
 
-<<<<<<< HEAD
-=======
     /// <summary>Fades this widget and everything below it.</summary>
     [Content]
     public float Alpha { get; set; } = 1;
 
-    /// <summary>The four sides relative to other objects; null leaves the widget where it is.</summary>
-    [Content]
-    public Anchors? Anchors { get; set; }
-
->>>>>>> main
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 

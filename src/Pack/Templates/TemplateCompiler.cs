@@ -101,11 +101,11 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
     {
         if (IsPanel(node))
             yield return PanelPart(node, origin);
-        if (node.Kind is "Object" or "Panel")
+        if (node.Kind is "Panel" || (node.Kind is "Object" && node["alpha"] is null && !node.Parts.Exists(p => p.Class == "Fade")))
             yield break;
-        if (node.Kind is "Sprite" or "Label" or "Picture" or "Model" or "Effect")
+        if (node.Kind is "Sprite" or "Label" or "Picture" or "Model" or "Effect" or "Object")
         {
-            var widget = new TreePart(node.Kind switch { "Model" => "ModelView", "Effect" => "EffectView", _ => node.Kind });
+            var widget = new TreePart(node.Kind switch { "Object" => "Widget", "Model" => "ModelView", "Effect" => "EffectView", _ => node.Kind });
             Set(widget, "Width", node.Size.X);
             Set(widget, "Height", node.Size.Y);
             widget.Set("Pivot", PivotOf(node).ToString());
@@ -135,7 +135,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         panel.Set("Depth", Text(depths[node]));
         if (node["alpha"] is { } alpha)
             panel.Set("Alpha", alpha);
-        if (node["clip"] ?? (node.Kind == "Scroll" ? "Soft" : null) is { } clip)
+        if ((node["clip"] ?? (node.Kind == "Scroll" ? "Soft" : null)) is { } clip)
             panel.Set("Clip", clip);
         if (node["softness"] is { } softness)
             panel.Set("Softness", softness);
@@ -146,7 +146,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
     {
         var colour = node.Kind == "Label" ? LabelText.Style(node, look).Colour : node["colour"];
         if (node["alpha"] is { } alpha)
-            colour = $"{(colour ?? "White").Split(' ')[0]} {Text(Arranger.Number(alpha) * 100)}%";
+            widget.Set("Alpha", alpha);
         if (colour is not null && !look.KnowsColour(colour))
             reader.Mistake(node.At, $"unknown colour \"{colour}\"");
         else if (colour is not null)
