@@ -56,7 +56,7 @@ public static class Json
         return T.TryParse(TextOf(value), style, CultureInfo.InvariantCulture, out number);
     }
 
-    /// <summary>The value if it is a list of plain values, of lists or of objects; a list of texts or of numbers is none.</summary>
+    /// <summary>The value if it is a list of plain values, lists or objects; a list of texts or of numbers is none.</summary>
     public static object?[]? Values(object? value) => value is string[] ? null : value as object?[];
 
     /// <summary>Each element's text read as a number. No array gives null.</summary>
