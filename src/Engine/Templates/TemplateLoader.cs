@@ -43,7 +43,7 @@ public static class TemplateLoader
             for (var i = 0; i < parts.Length; i++)
                 reader.Fill(to.Components[i], parts[i], to.ToString());
             foreach (var unknown in from.Parts.Except(parts))
-                Log.Error($"{path}: {to} asks for the unknown component {unknown.Class}");
+                NotYet.Built($"component {unknown.Class}");
         }
 
         return root;

@@ -143,6 +143,10 @@ public partial class Picture : Widget
         set => Set(ref grey, value);
     }
 
+    /// <summary>Shows the scene behind the screen, out of focus, instead of a texture.</summary>
+    [Content]
+    public bool ShowsScene { get; set; }
+
     /// <summary>Cut to an ellipse: portraits.</summary>
     [Content]
     public bool Round
