@@ -2,7 +2,7 @@ using Harbour.Client;
 
 try
 {
-    return Play.Run(Options.Read(args));
+    return args is ["--render", ..] ? Renders.Run(args[1..]) : Play.Run(Options.Read(args));
 }
 catch (ArgumentException fault)
 {

@@ -5,6 +5,9 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new SheetStep(),
+        new AtlasStep(),
+        new NameStep(),
         new SoundStep(),
         new TemplateStep(),
     ];

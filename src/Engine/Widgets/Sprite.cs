@@ -90,32 +90,44 @@ public partial class Sprite : Widget
     /// <summary>Takes the size at which the sprite was drawn. An unknown one changes nothing.</summary>
     public void UseNaturalSize()
     {
-        if (atlas.Alive()?.Find(spriteName) is { } sprite)
+        if (Find() is var (_, sprite))
             Resize(sprite.Width, sprite.Height);
+    }
+
+    /// <summary>What the own atlas lacks is looked for among all names.</summary>
+    private (Atlas, AtlasSprite)? Find()
+    {
+        if (spriteName.Length == 0)
+            return null;
+        if (atlas.Alive()?.Find(spriteName) is { } own)
+            return (atlas!, own);
+        return Atlas.Everything is { } all && all.Find(spriteName) is { } other ? (all, other) : null;
     }
 
     protected override void Draw(QuadList to, Lettering lettering)
     {
-        if (atlas == null || atlas.Find(spriteName) is not { } sprite)
+        if (Find() is not var (from, sprite))
             return;
-        var share = atlas.UnitShare;
+        var sheet = from.Sheets[sprite.Sheet];
+        var share = sheet.UnitShare;
+        var size = new Vector2(sprite.Width, sprite.Height + sprite.Over);
         new SpriteShape
         {
-            Texture = atlas.Texture,
+            Texture = sheet.Texture,
             Start = LocalStart,
-            Size = new Vector2(Width, Height),
-            UvStart = new Vector2(sprite.X, sprite.Y) * share,
-            UvSize = new Vector2(sprite.Width, sprite.Height) * share,
-            Natural = new Vector2(sprite.Width, sprite.Height),
+            Size = new Vector2(Width, Height * size.Y / Math.Max(1, sprite.Height)),
+            UvStart = new Vector2(sprite.X, sprite.Y - sprite.Over) * share,
+            UvSize = size * share,
+            Natural = size,
             Edges = new Vector4(sprite.Left, sprite.Bottom, sprite.Right, sprite.Top),
             Kind = kind,
-            From = from,
+            From = this.from,
             Fill = fill,
             Invert = invert,
             FlipX = flipX,
             FlipY = flipY,
             Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = atlas.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }

@@ -201,7 +201,8 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
 
         var slash = sprite.IndexOf('/');
         widget.Set("Atlas", "Atlas/" + (slash < 0 ? "frames" : sprite[..slash]));
-        widget.Set("SpriteName", sprite[(slash + 1)..]);
+        var name = sprite[(slash + 1)..];
+        widget.Set("SpriteName", name.EndsWith("+0", StringComparison.Ordinal) ? name[..^2] : name);
     }
 
     private void FillLabel(TreePart widget, Node node)

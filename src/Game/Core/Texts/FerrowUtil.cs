@@ -13,10 +13,4 @@ public static partial class FerrowUtil
         NotYet.Built("FerrowUtil.GetLanguageConfigValue");
         return "";
     }
-
-    public static string GetStringNameByGrade(int grade)
-    {
-        NotYet.Built("FerrowUtil.GetStringNameByGrade");
-        return "";
-    }
 }
