@@ -5,8 +5,10 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
-        new SoundStep(),
         new SheetStep(),
         new AtlasStep(),
+        new NameStep(),
+        new SoundStep(),
+        new TemplateStep(),
     ];
 }
