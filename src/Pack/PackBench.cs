@@ -20,7 +20,7 @@ public sealed class PackBench
     /// <summary>Whether there is such a source file.</summary>
     public bool Exists(string file)
     {
-        Remember(file);
+        Remember(PackShelf.FileMark + file);
         return shelf.Sources.Exists(file);
     }
 
@@ -86,7 +86,7 @@ public sealed class PackBench
     }
 }
 
-/// <summary>What all benches share: the sources, the results so far, and the place where new files wait for the end of the run.</summary>
+/// <summary>What all benches share: the sources, the results so far, and where new files wait for the end of the run.</summary>
 internal sealed class PackShelf(PackSources sources, string output, string waiting)
 {
     /// <summary>Begins an input that is the content of an earlier result.</summary>
@@ -94,6 +94,9 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
 
     /// <summary>Begins an input that is only whether there is such a result.</summary>
     public const string PathMark = "path:";
+
+    /// <summary>Begins an input that is only whether there is such a source file.</summary>
+    public const string FileMark = "file:";
 
     private readonly Dictionary<string, (PackResource Made, string Place)> results = [];
     private readonly HashSet<string> stored = new(StringComparer.Ordinal);
@@ -109,7 +112,8 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
 
     public bool Has(string path) => results.ContainsKey(Resources.KeyOf(path));
 
-    public byte[]? Read(string path) => results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;
+    public byte[]? Read(string path) =>
+        results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;
 
     /// <summary>The hash of what an item gets when it asks for this now; "-" stands for nothing.</summary>
     public string Answer(string input)
@@ -118,6 +122,8 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
             return results.TryGetValue(Resources.KeyOf(input[ResultMark.Length..]), out var result) ? result.Made.Hash : "-";
         if (input.StartsWith(PathMark, StringComparison.Ordinal))
             return Has(input[PathMark.Length..]) ? "+" : "-";
+        if (input.StartsWith(FileMark, StringComparison.Ordinal))
+            return Sources.Exists(input[FileMark.Length..]) ? "+" : "-";
         if (!input.Contains('*'))
             return Sources.Hash(input) ?? "-";
         var end = input.LastIndexOf('/');

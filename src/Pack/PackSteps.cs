@@ -7,5 +7,10 @@ public static class PackSteps
     [
         new ModelStep(),
         new PlaceStep(),
+        new SheetStep(),
+        new AtlasStep(),
+        new NameStep(),
+        new SoundStep(),
+        new TemplateStep(),
     ];
 }

@@ -16,6 +16,7 @@ public sealed class PerAccountAttribute : Attribute;
 public static class Statics
 {
     private static readonly List<Action> GenericResets = [];
+    private static readonly List<Action> GenericAccountResets = [];
     private static Assembly[] games = [];
 
     /// <summary>Types of the game that hold static state.</summary>
@@ -35,17 +36,35 @@ public static class Statics
             GenericResets.Add(reset);
     }
 
-    /// <summary>Forgets everything that belongs to the signed-in account.</summary>
-    public static void ResetAccount() => Reset(static t => t.IsDefined(typeof(PerAccountAttribute)));
+    /// <summary>As <see cref="AtReset"/>, for what belongs to the signed-in account: called at log-out.</summary>
+    public static void AtAccountReset(Action reset)
+    {
+        lock (GenericAccountResets)
+            GenericAccountResets.Add(reset);
+    }
 
+    /// <summary>Forgets everything that belongs to the signed-in account.</summary>
+    public static void ResetAccount()
+    {
+        Call(GenericAccountResets);
+        Reset(static t => t.IsDefined(typeof(PerAccountAttribute)));
+    }
+
+    /// <summary>Generic types first: initialisers may use them, and what they made then must stay.</summary>
     internal static void ResetAll()
     {
+        Call(GenericResets);
         Reset(static _ => true);
-        lock (GenericResets)
-        {
-            foreach (var reset in GenericResets)
-                reset();
-        }
+    }
+
+    /// <summary>Calls a copy: a reset may be the first to use another generic type, which then adds its own.</summary>
+    private static void Call(List<Action> resets)
+    {
+        Action[] all;
+        lock (resets)
+            all = [.. resets];
+        foreach (var reset in all)
+            reset();
     }
 
     private static unsafe void Reset(Func<Type, bool> wanted)

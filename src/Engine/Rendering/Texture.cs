@@ -16,10 +16,12 @@ public class Texture : Asset
     /// <summary>A texture whose pixels come from elsewhere: a subclass fills it.</summary>
     protected Texture() { }
 
-    private Texture(int width, int height)
+    /// <summary>A texture out of a PNG or QOI file. Only its head is read until the texture is drawn.</summary>
+    protected Texture(byte[] file, bool premultiplied)
     {
-        Width = width;
-        Height = height;
+        this.file = file;
+        (Width, Height) = SizeOf(file);
+        IsPremultiplied = premultiplied;
     }
 
     public int Width { get; protected set; }
@@ -27,7 +29,7 @@ public class Texture : Asset
     public int Height { get; protected set; }
 
     /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
-    public bool IsPremultiplied { get; init; }
+    public bool IsPremultiplied { get; protected init; }
 
     /// <summary>Number on the graphics card; 0 until first drawn.</summary>
     protected uint Handle { get; set; }
@@ -37,17 +39,10 @@ public class Texture : Asset
     {
         if (rgba.Length != width * height * 4)
             throw new ArgumentException($"{width} x {height} pixels take {width * height * 4} bytes, not {rgba.Length}");
-        return new Texture(width, height) { pixels = rgba, IsPremultiplied = premultiplied };
+        return new Texture { Width = width, Height = height, pixels = rgba, IsPremultiplied = premultiplied };
     }
 
-    /// <summary>Reads a PNG or QOI file. Only its head, until the texture is drawn.</summary>
-    public static Texture Read(byte[] file, string path) => Read(file, premultiplied: false);
-
-    internal static Texture Read(byte[] file, bool premultiplied)
-    {
-        var (width, height) = SizeOf(file);
-        return new Texture(width, height) { file = file, IsPremultiplied = premultiplied };
-    }
+    public static Texture Read(byte[] file, string path) => new(file, premultiplied: false);
 
     /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
     public virtual unsafe uint Upload()
@@ -112,20 +107,6 @@ public class Texture : Asset
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         Marshal.Copy((nint)image.Data, result, 0, result.Length);
         Raylib.UnloadImage(image);
-        if (IsPremultiplied)
-            Premultiply(result);
         return result;
-    }
-
-    private static void Premultiply(Span<byte> rgba)
-    {
-        for (var i = 0; i < rgba.Length; i += 4)
-        {
-            var alpha = rgba[i + 3];
-            if (alpha == 255)
-                continue;
-            for (var part = i; part < i + 3; part++)
-                rgba[part] = (byte)((rgba[part] * alpha + 127) / 255);
-        }
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>What happens when a text doesn't fit. The numbers are stored in templates.</summary>
 public enum Overflow { Shrink, Clamp, Free, Height }
 
-/// <summary>The numbers are stored in templates.</summary>
+/// <summary>The numbers are stored in templates. Automatic: to the side of the pivot.</summary>
 public enum TextAlign { Automatic, Left, Centre, Right, Justified }
 
 /// <summary>The voices of the interface.</summary>
@@ -17,44 +17,155 @@ public enum Face { Text, Strong, Title }
 /// </summary>
 public partial class Label : Widget
 {
-    [Content]
-    public virtual string Text { get; set; } = "";
+    private string text = "";
+    private string key = "";
+    private Face face;
+    private int fontSize = 18;
+    private Overflow overflow = Overflow.Height;
+    private TextAlign align;
+    private int maxLines;
+    private float maxWidth;
+    private Vector2 spacing;
+    private bool hasOutline;
+    private Colour outlineColour = Colour.FromBytes(0x0A, 0x10, 0x30);
+    private Vector2 outlineDistance;
+    private bool hasGradient;
+    private Colour gradientTop = Colour.White;
+    private Colour gradientBottom = Colour.White;
 
     [Content]
-    public Face Face { get; set; }
+    public virtual string Text
+    {
+        get => text;
+        set => SetText(ref text, value ?? "");
+    }
+
+    /// <summary>Key of the text that this label shows, in the language in use. The game says how keys are looked up.</summary>
+    [Content]
+    public string Key
+    {
+        get => key;
+        set
+        {
+            key = value ?? "";
+            Translate();
+        }
+    }
+
+    /// <summary>Finds the text of a key in the language in use; null keeps what the label says.</summary>
+    public static Func<string, string?>? Lookup { get; set; }
 
     [Content]
-    public int FontSize { get; set; } = 18;
+    public Face Face
+    {
+        get => face;
+        set => SetText(ref face, value);
+    }
 
     [Content]
-    public Overflow Overflow { get; set; } = Overflow.Height;
+    public int FontSize
+    {
+        get => fontSize;
+        set => SetText(ref fontSize, Math.Clamp(value, 1, 512));
+    }
 
     [Content]
-    public TextAlign Align { get; set; }
+    public Overflow Overflow
+    {
+        get => overflow;
+        set => SetText(ref overflow, value);
+    }
+
+    [Content]
+    public TextAlign Align
+    {
+        get => align;
+        set => SetText(ref align, value);
+    }
 
     /// <summary>At most so many lines; 0 for any number.</summary>
     [Content]
-    public int MaxLines { get; set; }
+    public int MaxLines
+    {
+        get => maxLines;
+        set => SetText(ref maxLines, value);
+    }
+
+    /// <summary>A text that resizes freely wraps where it reaches this width; 0 for never.</summary>
+    [Content]
+    public float MaxWidth
+    {
+        get => maxWidth;
+        set => SetText(ref maxWidth, value);
+    }
+
+    /// <summary>More room between letters and between lines, also negative.</summary>
+    [Content]
+    public Vector2 Spacing
+    {
+        get => spacing;
+        set => SetText(ref spacing, value);
+    }
 
     [Content]
-    public Vector2 Spacing { get; set; }
+    public bool HasOutline
+    {
+        get => hasOutline;
+        set => Set(ref hasOutline, value);
+    }
 
     [Content]
-    public bool HasOutline { get; set; }
+    public Colour OutlineColour
+    {
+        get => outlineColour;
+        set => Set(ref outlineColour, value);
+    }
 
+    /// <summary>How far the outline reaches; 0 for what suits the font size.</summary>
     [Content]
-    public Colour OutlineColour { get; set; } = Colour.FromBytes(0x0A, 0x10, 0x30);
-
-    [Content]
-    public Vector2 OutlineDistance { get; set; } = Vector2.One;
+    public Vector2 OutlineDistance
+    {
+        get => outlineDistance;
+        set => Set(ref outlineDistance, value);
+    }
 
     /// <summary>From the upper colour to the lower one, instead of the plain colour.</summary>
     [Content]
-    public bool HasGradient { get; set; }
+    public bool HasGradient
+    {
+        get => hasGradient;
+        set => Set(ref hasGradient, value);
+    }
 
     [Content]
-    public Colour GradientTop { get; set; } = Colour.White;
+    public Colour GradientTop
+    {
+        get => gradientTop;
+        set => Set(ref gradientTop, value);
+    }
 
     [Content]
-    public Colour GradientBottom { get; set; } = Colour.White;
+    public Colour GradientBottom
+    {
+        get => gradientBottom;
+        set => Set(ref gradientBottom, value);
+    }
+
+    /// <summary>The size that a text takes in lines no longer than <paramref name="room"/>; 0 for any length.</summary>
+    public static Vector2 Measure(string text, Face face, float fontSize, float room = 0)
+    {
+        var layout = new TextLayout();
+        layout.Set(text, new TextSettings(face, fontSize, room, TextAlign.Left, 0, Vector2.Zero));
+        return layout.Size;
+    }
+
+    /// <summary>Shows the text of the key anew: the language changed.</summary>
+    public void Translate()
+    {
+        if (key.Length > 0 && Lookup?.Invoke(key) is { } found)
+            Text = found;
+    }
+
+    /// <summary>Makes a text that a player typed print as it stands, marks and all.</summary>
+    public static string Escape(string typed) => MarkUp.Escape(typed);
 }

@@ -11,6 +11,8 @@ public enum Clip { None = 0, Hard = 2, Soft = 3, Constrain = 4 }
 /// </summary>
 public partial class Panel : Component
 {
+    private Vector2 clipOffset;
+
     [Content]
     public int Depth { get; set; }
 
@@ -27,8 +29,70 @@ public partial class Panel : Component
 
     /// <summary>Moves the region: a scroll view shifts it against its own movement.</summary>
     [Content]
-    public Vector2 ClipOffset { get; set; }
+    public Vector2 ClipOffset
+    {
+        get => clipOffset;
+        set
+        {
+            if (clipOffset == value)
+                return;
+            clipOffset = value;
+            ClipMoved?.Invoke(this);
+        }
+    }
 
+    /// <summary>Width of the faded edges of a soft clip.</summary>
     [Content]
     public Vector2 Softness { get; set; } = new(4, 4);
+
+    /// <summary>Called whenever the clipped region moves. There is one at a time.</summary>
+    public Action<Panel>? ClipMoved { get; set; }
+
+    /// <summary>True when what lies outside the region is not shown.</summary>
+    public bool Clips => Clip is Clip.Hard or Clip.Soft;
+
+    /// <summary>The region where it is now: centre and size.</summary>
+    public Vector4 FinalRegion => Region + new Vector4(clipOffset, 0, 0);
+
+    /// <summary>Place of the panel's first widgets in the order of all that the screen draws.</summary>
+    public int FirstQueue { get; internal set; }
+
+    /// <summary>Place of its last ones.</summary>
+    public int LastQueue { get; internal set; }
+
+    /// <summary>What the drawing keeps of this panel.</summary>
+    internal PanelDrawing? Drawing { get; set; }
+
+    /// <summary>Corners of the region in the world: lower left, upper left, upper right, lower right.</summary>
+    public Vector3[] WorldCorners()
+    {
+        var region = FinalRegion;
+        var (x, y) = (region.Z / 2, region.W / 2);
+        return [Corner(-x, -y), Corner(-x, y), Corner(x, y), Corner(x, -y)];
+
+        Vector3 Corner(float right, float up) => Object.ToWorld(new Vector3(region.X + right, region.Y + up, 0));
+    }
+
+    /// <summary>
+    /// The shift that brings a box inside the region, soft edges left free. A box larger than the region comes to its upper
+    /// left corner's side that it covers.
+    /// </summary>
+    public Vector2 ConstrainOffset(Vector2 min, Vector2 max)
+    {
+        var region = FinalRegion;
+        var half = new Vector2(region.Z, region.W) / 2 - (Clip == Clip.Soft ? Softness : Vector2.Zero);
+        var centre = new Vector2(region.X, region.Y);
+        var (low, high) = (centre - half, centre + half);
+        return new Vector2(Shift(min.X, max.X, low.X, high.X), Shift(min.Y, max.Y, low.Y, high.Y));
+
+        static float Shift(float min, float max, float low, float high)
+        {
+            // Content that is larger than the region must cover it; smaller content must lie inside.
+            if (max - min > high - low)
+                (low, high) = (high - (max - min), low + (max - min));
+            if (min < low)
+                return low - min;
+            return max > high ? high - max : 0;
+        }
+    }
 }

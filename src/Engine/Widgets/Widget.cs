@@ -9,11 +9,12 @@ public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bot
 /// A rectangle on the screen: its object's position is its pivot, y upwards, in units of the 1280 x 720 design. Draws
 /// nothing by itself.
 /// </summary>
-public class Widget : Component
+public partial class Widget : Component
 {
     private float width = 100;
     private float height = 100;
     private Pivot pivot = Pivot.Centre;
+    private Colour colour = Colour.White;
 
     /// <summary>Raised after the size changed.</summary>
     public event Action? Resized;
@@ -21,14 +22,22 @@ public class Widget : Component
     [Content]
     public float Width
     {
-        get => width;
+        get
+        {
+            Settle();
+            return width;
+        }
         set => Resize(value, height);
     }
 
     [Content]
     public float Height
     {
-        get => height;
+        get
+        {
+            Settle();
+            return height;
+        }
         set => Resize(width, value);
     }
 
@@ -36,31 +45,37 @@ public class Widget : Component
     public Pivot Pivot
     {
         get => pivot;
-        set => pivot = value;
+        set => Set(ref pivot, value);
     }
 
     /// <summary>Within its panel higher numbers draw above lower ones.</summary>
     [Content]
     public virtual int Depth { get; set; }
 
+    /// <summary>Tints this widget alone.</summary>
     [Content]
-    public Colour Colour { get; set; } = Colour.White;
-
-    public float Alpha
+    public Colour Colour
     {
-        get => Colour.A;
-        set => Colour = Colour.WithAlpha(value);
+        get => colour;
+        set => Set(ref colour, value);
     }
 
-    /// <summary>The four sides relative to other objects; null leaves the widget where it is.</summary>
+    /// <summary>Fades this widget and everything below it.</summary>
     [Content]
-    public Anchors? Anchors { get; set; }
+    public float Alpha { get; set; } = 1;
 
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
     /// <summary>Lower left corner seen from the pivot.</summary>
-    public Vector2 LocalStart => new(-(int)pivot % 3 * 0.5f * width, (int)pivot / 3 * 0.5f * height - height);
+    public Vector2 LocalStart
+    {
+        get
+        {
+            Settle();
+            return new Vector2(-(int)pivot % 3 * 0.5f * width, (int)pivot / 3 * 0.5f * height - height);
+        }
+    }
 
     /// <summary>Changes the size; the pivot's edge stays in place.</summary>
     public void Resize(float newWidth, float newHeight)
@@ -69,6 +84,7 @@ public class Widget : Component
         if (newWidth == width && newHeight == height)
             return;
         (width, height) = (newWidth, newHeight);
+        Redraw();
         OnResized();
         Resized?.Invoke();
     }
@@ -87,27 +103,7 @@ public class Widget : Component
     }
 
     protected virtual void OnResized() { }
-}
 
-/// <summary>One side of a widget, tied to a share of another object's size and an offset.</summary>
-[Content]
-public sealed class AnchorSide
-{
-    public SceneObject? target;
-    public float share;
-    public float offset;
-}
-
-/// <summary>When anchors are worked out.</summary>
-public enum AnchorUpdate { Start, Always, Call }
-
-/// <summary>The four sides of a widget as they follow other objects.</summary>
-[Content]
-public sealed class Anchors
-{
-    public AnchorSide? left;
-    public AnchorSide? right;
-    public AnchorSide? bottom;
-    public AnchorSide? top;
-    public AnchorUpdate update;
+    /// <summary>Brings the size up to date before it is read: a text's size follows its letters.</summary>
+    protected virtual void Settle() { }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Harbour.Game;
@@ -74,9 +73,21 @@ public readonly struct Cells(object? row)
 
     public string TryLang(string column) => FerrowUtil.GetLanguageConfigValue(TryText(column));
 
+    public int TryIntIfThere(string column) => Has(column) ? TryInt(column) : 0;
+
+    public float TryFloatIfThere(string column, float absent = 0) => Has(column) ? TryFloat(column) : absent;
+
+    public string? TryTextIfThere(string column) => Has(column) ? TryText(column) : null;
+
+    public int[]? TryIntsIfThere(string column) => Has(column) ? TryInts(column) : null;
+
     public int[]? TryInts(string column) => AscertainUtil.TryGetIntArr(cells, column, null);
 
     public long[]? TryLongs(string column) => AscertainUtil.TryGetLongArr(cells, column, null);
+
+    public int[]?[]? TryIntLists(string column) => AscertainUtil.TryGetTwoIntArray(cells, column, null);
+
+    public int[,]? TryIntGrid(string column) => AscertainUtil.TryGetTwoDimensionIntArr(cells, column, null);
 
     public double[]? TryDoubles(string column, double[]? otherwise = null) =>
         AscertainUtil.TryGetDoubleArr(cells, column, otherwise);
@@ -98,6 +109,8 @@ public readonly struct Cells(object? row)
 
     public string? ToText(string column, string? absent) => Has(column) ? ToText(column) : absent;
 
+    public string? ToLang(string column, string? absent) => Has(column) ? ToLang(column) : absent;
+
     /// <summary>A whole number that isn't written as a text or a fraction.</summary>
     public int PlainInt(string column) => Typed<int>(column, "is no whole number");
 
@@ -109,11 +122,14 @@ public readonly struct Cells(object? row)
     public long[] Longs(string column) => Array.ConvertAll(Ints(column), static i => (long)i);
 
     /// <summary>Numbers of any spelling; a value that is no list gives null.</summary>
-    public T[]? Numbers<T>(string column) where T : struct, INumber<T>
+    public T[]? Numbers<T>(string column) where T : struct, INumber<T> => Numbers<T>(column, this[column]);
+
+    /// <summary>The same for a value within the cell.</summary>
+    public T[]? Numbers<T>(string column, object? value) where T : struct, INumber<T>
     {
         try
         {
-            return Json.Numbers<T>(this[column]);
+            return Json.Numbers<T>(value);
         }
         catch (FormatException e)
         {
@@ -121,82 +137,62 @@ public readonly struct Cells(object? row)
         }
     }
 
+    public T[]? NumbersIfThere<T>(string column) where T : struct, INumber<T> => Has(column) ? Numbers<T>(column) : null;
+
     /// <summary>The list of plain values or of lists that the cell must be.</summary>
     public object?[] Values(string column) =>
         Json.Values(this[column]) ?? throw new BadCellException(column, "is no list of values");
 
-    /// <summary>The lists of whole numbers in a list; inner values of another kind are none.</summary>
+    /// <summary>The lists of whole numbers in a list; entries of another kind are none.</summary>
     public int[]?[] IntLists(string column) => Array.ConvertAll(Values(column), static v => v as int[]);
 
-    /// <summary>Rows of whole numbers, such as [item, count]; short ones are filled up with 0.</summary>
-    public long[,] Grid(string column, int width = 2)
+    /// <summary>The lists of whole numbers in a list that holds nothing else.</summary>
+    public int[][] FullLists(string column) => Array.ConvertAll(Values(column), value => FullList(column, value));
+
+    /// <summary>Lists of whole numbers such as [item, count] as a table; short ones are filled up with 0.</summary>
+    public long[,] Grid(string column, int width = 2, bool skipOthers = false)
     {
-        var lists = IntLists(column);
+        var lists = skipOthers ? IntLists(column) : FullLists(column);
         var grid = new long[lists.Length, width];
-        for (var i = 0; i < lists.Length; i++)
+        for (var row = 0; row < lists.Length; row++)
         {
-            var list = InnerList(column, lists[i], 0, width);
-            for (var j = 0; j < list.Length; j++)
-                grid[i, j] = list[j];
+            var list = lists[row] ?? [];
+            if (list.Length > width)
+                throw new BadCellException(column, $"holds an entry of more than {width} numbers");
+            for (var i = 0; i < list.Length; i++)
+                grid[row, i] = list[i];
         }
 
         return grid;
     }
 
+    /// <summary>As <see cref="Grid"/> with two columns of plain ints.</summary>
     public int[,] IntGrid(string column)
     {
-        var lists = IntLists(column);
-        var grid = new int[lists.Length, 2];
-        for (var i = 0; i < lists.Length; i++)
-        {
-            var list = InnerList(column, lists[i], 0, 2);
-            for (var j = 0; j < list.Length; j++)
-                grid[i, j] = list[j];
-        }
-
+        var wide = Grid(column);
+        var grid = new int[wide.GetLength(0), 2];
+        for (var row = 0; row < wide.GetLength(0); row++)
+            (grid[row, 0], grid[row, 1]) = ((int)wide[row, 0], (int)wide[row, 1]);
         return grid;
-    }
-
-    /// <summary>[key, value] pairs; the last one of a key holds.</summary>
-    public OrderedDictionary<long, int> Pairs(string column)
-    {
-        var pairs = new OrderedDictionary<long, int>();
-        foreach (var list in IntLists(column))
-        {
-            var pair = InnerList(column, list, 2, int.MaxValue);
-            pairs[pair[0]] = pair[1];
-        }
-
-        return pairs;
     }
 
     /// <summary>A place or size [x, y, z] in numbers of any spelling; no list or an empty one gives zeros.</summary>
     public Vector3 Vector(string column) => Vector(column, this[column]);
 
-    /// <summary>A list of places.</summary>
-    public Vector3[] Vectors(string column)
-    {
-        var values = Values(column);
-        var places = new Vector3[values.Length];
-        for (var i = 0; i < places.Length; i++)
-            places[i] = Vector(column, values[i]);
-        return places;
-    }
+    public Vector3[] Vectors(string column) => Array.ConvertAll(Values(column), value => Vector(column, value));
 
-    private static Vector3 Vector(string column, object? value)
-    {
-        if (value is not Array { Length: > 0 } items)
-            return Vector3.Zero;
-        if (items.Length < 3 || !Json.TryNumber<float>(items.GetValue(0), out var x)
-            || !Json.TryNumber<float>(items.GetValue(1), out var y) || !Json.TryNumber<float>(items.GetValue(2), out var z))
-            throw new BadCellException(column, "holds a place that isn't three numbers");
-        return new Vector3(x, y, z);
-    }
+    /// <summary>A value of the column that must be a place.</summary>
+    public static Vector3 FullVector(string column, object? value) =>
+        value is Array { Length: >= 3 } list && Json.TryNumber<float>(list.GetValue(0), out var x)
+        && Json.TryNumber<float>(list.GetValue(1), out var y) && Json.TryNumber<float>(list.GetValue(2), out var z)
+            ? new Vector3(x, y, z)
+            : throw new BadCellException(column, "holds a place that isn't three numbers");
 
-    private static int[] InnerList(string column, int[]? list, int least, int most) =>
-        list != null && list.Length >= least && list.Length <= most
-            ? list
-            : throw new BadCellException(column, "holds an entry that is no fitting list of whole numbers");
+    private static Vector3 Vector(string column, object? value) =>
+        value is Array { Length: > 0 } ? FullVector(column, value) : Vector3.Zero;
+
+    private static int[] FullList(string column, object? value) =>
+        value as int[] ?? throw new BadCellException(column, "holds an entry that is no list of whole numbers");
 
     private T Number<T>(string column) where T : struct, INumber<T>
     {
@@ -216,6 +212,6 @@ public readonly struct Cells(object? row)
         var number = value is double fraction ? Math.Round(fraction, MidpointRounding.ToEven) : Number<int>(column);
         return number >= least && number <= most
             ? number
-            : throw new BadCellException(column, string.Create(CultureInfo.InvariantCulture, $"holds {number}, which is out of range"));
+            : throw new BadCellException(column, $"holds {Json.TextOf(number)}, which is out of range");
     }
 }

@@ -124,7 +124,7 @@ public static class AscertainUtil
         {
             null => Refuse($"Value值为NULL {sort}", otherwise),
             TItem[] items => copy(items),
-            _ => Refuse("Value值为NULL或表结构不正确1" + key, otherwise),
+            _ => Refuse($"Value值为NULL或表结构不正确{sort}{key}", otherwise),
         };
     }
 

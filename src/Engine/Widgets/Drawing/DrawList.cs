@@ -1,0 +1,104 @@
+namespace Harbour.Engine;
+
+/// <summary>
+/// Everything that the interface shows, panel by panel, as quads. Needs no window; when nothing changed, keeping it up to
+/// date costs one look at each widget.
+/// </summary>
+public sealed class DrawList
+{
+    private const int FirstQueue = 3000;
+
+    private readonly List<Found> found = [];
+    private readonly List<PanelDrawing> panels = [];
+    private World? world;
+    private UiRoot? root;
+    private int treeVersion;
+    private int lettersVersion;
+
+    /// <summary>The letters that its texts are made of.</summary>
+    public Lettering Lettering { get; } = new();
+
+    /// <summary>Panels in drawing order.</summary>
+    public IReadOnlyList<PanelDrawing> Panels => panels;
+
+    /// <summary>Brings the list up to date for a window with so many pixels to a unit of the design.</summary>
+    public void Update(float pixelsPerUnit = 1)
+    {
+        Lettering.Begin(pixelsPerUnit);
+        Collect();
+        var isNew = lettersVersion != Lettering.Version;
+        lettersVersion = Lettering.Version;
+        var camera = root == null ? null : root.Camera;
+        var layers = camera == null ? -1 : camera.LayerMask;
+        foreach (var panel in found)
+            panel.Drawing.Update(panel.Around, panel.Above, layers, Lettering, isNew);
+
+        SortPanels();
+        var queue = FirstQueue;
+        foreach (var panel in panels)
+            queue = panel.NumberBatches(queue);
+    }
+
+    /// <summary>Walks the tree, when something in it changed: which widgets belong to which panel.</summary>
+    private void Collect()
+    {
+        if (ReferenceEquals(world, World.Current) && treeVersion == World.Current.TreeVersion && ReferenceEquals(root, UiRoot.Current))
+            return;
+        (world, root, treeVersion) = (World.Current, UiRoot.Current, World.Current.TreeVersion);
+        found.Clear();
+        panels.Clear();
+        if (root != null && root.Object.ActiveInTree)
+            Walk(root.Object, null, null);
+        foreach (var panel in found)
+        {
+            panel.Drawing.EndMembers();
+            panels.Add(panel.Drawing);
+        }
+    }
+
+    private void Walk(SceneObject at, PanelDrawing? panel, DrawnState? above)
+    {
+        for (var i = 0; i < at.Components.Count; i++)
+        {
+            if (at.Components[i] is not Panel next)
+                continue;
+            var drawing = next.Drawing ??= new PanelDrawing(next);
+            drawing.BeginMembers(found.Count);
+            found.Add(new Found(drawing, panel, above));
+            (panel, above) = (drawing, null);
+            break;
+        }
+
+        var own = above;
+        for (var i = 0; panel is not null && i < at.Components.Count; i++)
+        {
+            if (at.Components[i] is not Widget widget)
+                continue;
+            panel.Add(widget, above);
+            own = widget.Drawn;
+        }
+
+        for (var i = 0; i < at.ChildCount; i++)
+        {
+            var child = at.GetChild(i);
+            if (child.Active)
+                Walk(child, panel, own);
+        }
+    }
+
+    private void SortPanels()
+    {
+        for (var i = 1; i < panels.Count; i++)
+        {
+            if (Compare(panels[i - 1], panels[i]) <= 0)
+                continue;
+            panels.Sort(Compare);
+            return;
+        }
+    }
+
+    private static int Compare(PanelDrawing a, PanelDrawing b) =>
+        a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Order.CompareTo(b.Order);
+
+    private readonly record struct Found(PanelDrawing Drawing, PanelDrawing? Around, DrawnState? Above);
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>How the text is set into its rectangle.</summary>
+public partial class Label
+{
+    private const int SmallestSize = 6;
+
+    private TextLayout? layout;
+    private bool isUnset = true;
+    private bool isSetting;
+
+    /// <summary>Width of the longest line and height of all lines; nothing for an empty text.</summary>
+    public Vector2 PrintedSize => Layout().Size;
+
+    /// <summary>The font size that the text was set in: smaller than asked for when it had to shrink.</summary>
+    public int PrintedFontSize => (int)Layout().Settings.Size;
+
+    public int LineCount => Layout().Lines.Count;
+
+    /// <summary>False when a part of the text found no room.</summary>
+    public bool IsWhole
+    {
+        get
+        {
+            var set = Layout();
+            return set.IsWhole && (overflow is Overflow.Free or Overflow.Height || (set.Size.X <= Width + 1 && set.Size.Y <= Height + 1));
+        }
+    }
+
+    private TextAlign Side => align != TextAlign.Automatic ? align : ((int)Pivot % 3) switch
+    {
+        0 => TextAlign.Left,
+        1 => TextAlign.Centre,
+        _ => TextAlign.Right,
+    };
+
+    /// <summary>The size that another text would have in this label's lettering, on one line.</summary>
+    public Vector2 Measure(string other)
+    {
+        var set = new TextLayout();
+        set.Set(other, Settings(float.PositiveInfinity, fontSize));
+        return set.Size;
+    }
+
+    /// <summary>
+    /// Where the characters of the text stand, marks counted, and its end: left edge and middle of the line, in the label's
+    /// own units. For things placed inside the text.
+    /// </summary>
+    public List<CharacterPosition> CharacterPositions()
+    {
+        var start = TextStart(Layout());
+        return Layout().Characters().Select(c => c with { Position = start + new Vector2(c.Position.X, -c.Position.Y) }).ToList();
+    }
+
+    protected override void OnResized()
+    {
+        if (!isSetting)
+            isUnset = true;
+    }
+
+    protected override void Settle()
+    {
+        if (isUnset && !isSetting)
+            SetNow();
+    }
+
+    private TextLayout Layout()
+    {
+        Settle();
+        return layout ??= new TextLayout();
+    }
+
+    /// <summary>Changes what decides the text's setting. On a living label its size follows inside this call.</summary>
+    private void SetText<T>(ref T field, T value)
+    {
+        if (!Set(ref field, value))
+            return;
+        isUnset = true;
+        if (WasCreated && overflow is Overflow.Free or Overflow.Height)
+            Settle();
+    }
+
+    private TextSettings Settings(float width, float size) => new(face, size, width, Side, maxLines, spacing);
+
+    private void SetNow()
+    {
+        isUnset = false;
+        isSetting = true;
+        layout ??= new TextLayout();
+        switch (overflow)
+        {
+            case Overflow.Free:
+                layout.Set(text, Settings(maxWidth > 0 ? maxWidth : float.PositiveInfinity, fontSize) with { FitsLines = true });
+                Resize(layout.Size.X, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
+                break;
+            case Overflow.Height:
+                layout.Set(text, Settings(Width, fontSize));
+                Resize(Width, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
+                break;
+            case Overflow.Clamp:
+                layout.Set(text, Clamped());
+                break;
+            default:
+                Shrink(layout);
+                break;
+        }
+
+        isSetting = false;
+    }
+
+    private TextSettings Clamped()
+    {
+        var line = Math.Max(1, TextLayout.LineHeightOf(fontSize) + spacing.Y);
+        var room = Math.Max(1, (int)((Height + spacing.Y + 1) / line));
+        return Settings(Width, fontSize) with { MaxLines = maxLines > 0 ? Math.Min(maxLines, room) : room };
+    }
+
+    /// <summary>The largest size, from the one asked for down, in which the whole text fits.</summary>
+    private void Shrink(TextLayout to)
+    {
+        var (low, high) = (Math.Min(SmallestSize, fontSize), fontSize);
+        if (Fits(high))
+            return;
+        while (low < high - 1)
+        {
+            var middle = (low + high) / 2;
+            if (Fits(middle))
+                low = middle;
+            else
+                high = middle;
+        }
+
+        Fits(low);
+
+        bool Fits(int size)
+        {
+            to.Set(text, Settings(Width, size));
+            return to.IsWhole && to.Size.X <= Width + 1 && to.Size.Y <= Height + 1;
+        }
+    }
+
+    /// <summary>The upper left corner of the text: it keeps to the pivot's edge.</summary>
+    private Vector2 TextStart(TextLayout set)
+    {
+        var start = LocalStart;
+        var room = Height - set.Size.Y;
+        return new Vector2(start.X, start.Y + Height - room * ((int)Pivot / 3) / 2);
+    }
+}

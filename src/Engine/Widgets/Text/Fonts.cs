@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Harbour.Engine;
+
+/// <summary>The fonts of the interface, found by name on the machine. One that is missing is said once and replaced.</summary>
+internal static class Fonts
+{
+    private static readonly Lazy<FontFace>[][] Faces =
+    [
+        // One row a voice: Latin, Arabic, Chinese.
+        [Font("Noto Sans"), Font("Noto Sans Arabic"), Font("Noto Sans CJK SC")],
+        [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold), Font("Noto Sans CJK SC", Bold)],
+        [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold), Font("Noto Serif CJK SC", Bold)],
+    ];
+
+    private const int Regular = 400;
+    private const int Bold = 700;
+    private const int ExtraBold = 800;
+    private const int LastPlainLatin = 0x24F;
+
+    private static readonly ConcurrentDictionary<int, FontFace?> Strangers = new();
+
+    private enum Script { Latin, Arabic, Chinese }
+
+    /// <summary>The font that rules a voice's lines: how high they are and where letters stand in them.</summary>
+    public static FontFace Main(Face face) => Faces[(int)face][0].Value;
+
+    /// <summary>The font for a character. Blanks and marks stay with what stands before them.</summary>
+    public static FontFace For(int character, Face face, FontFace? before)
+    {
+        if (before is not null && IsCommon(character) && before.Has(character))
+            return before;
+        var row = Faces[(int)face];
+        var script = ScriptOf(character);
+        if (script == Script.Latin && character <= LastPlainLatin)
+            return row[0].Value;
+        var wanted = row[(int)script].Value;
+        if (wanted.Has(character))
+            return wanted;
+        foreach (var other in row)
+        {
+            if (other.Value.Has(character))
+                return other.Value;
+        }
+
+        return Strangers.GetOrAdd(character, FindStranger) ?? wanted;
+    }
+
+    private static FontFace? FindStranger(int character)
+    {
+        var typeface = SKFontManager.Default.MatchCharacter(character);
+        return typeface is null ? null : new FontFace(typeface);
+    }
+
+    private static bool IsCommon(int character) => character is ' ' or '!' or '.' or ':' or ',' or 0xA0 or >= 0x300 and < 0x370;
+
+    private static Script ScriptOf(int character) => character switch
+    {
+        >= 0x0600 and < 0x0780 or >= 0xFB50 and < 0xFE00 or >= 0xFE70 and < 0xFF00 => Script.Arabic,
+        >= 0x2E80 and < 0xE000 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000 => Script.Chinese,
+        _ => Script.Latin,
+    };
+
+    private static Lazy<FontFace> Font(string family, int weight = Regular) => new(() =>
+    {
+        var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+        var typeface = SKFontManager.Default.MatchFamily(family, style);
+        if (typeface is null)
+            Log.Warning($"The font \"{family}\" is not installed: another takes its place");
+        return new FontFace(typeface ?? SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default);
+    });
+}
+
+/// <summary>One font file, ready for shaping and drawing. Lengths are shares of the font size.</summary>
+internal sealed class FontFace
+{
+    private readonly HarfBuzzSharp.Font shaper;
+
+    public FontFace(SKTypeface typeface)
+    {
+        Typeface = typeface;
+        using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
+        using var face = new HarfBuzzSharp.Face(blob, index);
+        shaper = new HarfBuzzSharp.Font(face);
+        shaper.SetFunctionsOpenType();
+        Unit = 1f / face.UnitsPerEm;
+        shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        using var font = new SKFont(typeface, 1000) { Hinting = SKFontHinting.None };
+        CapHeight = font.Metrics.CapHeight / 1000;
+        Space = font.GetGlyph(' ');
+    }
+
+    public SKTypeface Typeface { get; }
+
+    public float Unit { get; }
+
+    public float CapHeight { get; }
+
+    /// <summary>The glyph of a blank.</summary>
+    public ushort Space { get; }
+
+    public bool Has(int character) => shaper.TryGetNominalGlyph((uint)character, out _);
+
+    public void Shape(HarfBuzzSharp.Buffer buffer) => shaper.Shape(buffer);
+}

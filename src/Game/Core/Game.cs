@@ -1,0 +1,16 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What the game, or a panel, is doing.</summary>
+public enum EnumObjectState { None, Initial, Loading, Ready, Disabled, Closing, ReLoad, Waiting }
+
+/// <summary>The main behaviour: start-up, the frame loop, and leaving the game.</summary>
+public partial class Game : Component
+{
+    /// <summary>What each request is about, by its number.</summary>
+    public static Dictionary<long, RecordNode> recordNodeDic = [];
+
+    /// <summary>Appends text to the player's record file.</summary>
+    public static void SaveFile(string information) => NotYet.Built("Game.SaveFile");
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+
+namespace Harbour.Game;
+
+public static partial class FerrowUtil
+{
+    private const int Minute = 60;
+    private const int Hour = 60 * Minute;
+    private const int Day = 24 * Hour;
+
+    /// <summary>At least two digits.</summary>
+    public static string unitFormat(long i) => i is >= 0 and <= 9 ? "0" + i : i.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A duration in seconds: 0 as a clock whose hours go on past a day, 1 as days and a clock. Others give nothing.</summary>
+    public static string ToFomatTime(long time, byte type) => type switch
+    {
+        0 => time < 1 ? "00:00:00" : Clock(time / Hour, time),
+        1 => time < 1 ? TI18N.GetLang(100532) : time / Day + TI18N.GetLang(100042) + "|" + Clock(time % Day / Hour, time),
+        _ => "",
+    };
+
+    /// <summary>
+    /// What is left of an event that began at the start of a day (yyyyMMdd) and lasts some days; before and after it the text
+    /// for ended ones.
+    /// </summary>
+    public static string DateToCountDown(string serverTime, int startDate, out bool isCountDown, int sovereignDay)
+    {
+        var span = Since(startDate, serverTime) ?? TimeSpan.MinValue;
+        var left = sovereignDay - span.Days - 1;
+        isCountDown = span >= TimeSpan.Zero && left >= 0;
+        return isCountDown
+            ? $"{left}{TI18N.GetLang(100042)}{23 - span.Hours:00}:{59 - span.Minutes:00}:{59 - span.Seconds:00}"
+            : TI18N.GetLang(100519);
+    }
+
+    /// <summary>The seconds left of such an event; below 0 once it is over.</summary>
+    public static long DateToLongCountDown(string serverTime, int startDate, int sovereignDay) =>
+        Since(startDate, serverTime) is { } span ? (long)sovereignDay * Day - (long)span.TotalSeconds : 0;
+
+    /// <summary>The days from one date to another (yyMMdd each), at least 0.</summary>
+    public static int GetCountDownByTwoDay(int serverDay, int lastDay) =>
+        DateOf(20000000 + serverDay) is { } from && DateOf(20000000 + lastDay) is { } to ? Math.Max(0, (to - from).Days) : 0;
+
+    /// <summary>How long ago a time was, in its largest unit; seconds since 1970.</summary>
+    public static string GetTimeDayBeforByTimestamp(long destTime)
+    {
+        var ago = Auxiliary.GetNowTime() - destTime;
+        var word = TI18N.GetLang(ago >= 0 ? 101802 : 101803);
+        if (ago < 1)
+            return TI18N.GetLang(101804) + word;
+        var (unit, key) = ago switch
+        {
+            <= Minute => (1, 100533),
+            _ when ago / Minute <= 60 => (Minute, 101097),
+            _ when ago / Hour <= 24 => (Hour, 101096),
+            _ when ago / Day <= 30 => (Day, 100042),
+            _ when ago / (30 * Day) <= 12 => (30 * Day, 100794),
+            _ => (360 * Day, 100793),
+        };
+        return ago / unit + TI18N.GetLang(key) + word;
+    }
+
+    private static string Clock(long hours, long time) =>
+        StringUtil.BuildStringOptimized(unitFormat(hours), ":", unitFormat(time / Minute % 60), ":", unitFormat(time % 60));
+
+    private static TimeSpan? Since(int startDate, string serverTime) => DateOf(startDate) is { } start
+        && DateTime.TryParse(serverTime, CultureInfo.InvariantCulture, DateTimeStyles.None, out var now) ? now - start : null;
+
+    private static DateTime? DateOf(int date) => DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd",
+        CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : null;
+}

@@ -1,0 +1,313 @@
+namespace Harbour.Game;
+
+/// <summary>A general item.</summary>
+public sealed class ItemNode : QvDataNodeBase
+{
+    public long props_id, target_id;
+    public string name, describe, icon_name;
+    public short grade, skill_point, power_add, piles;
+    public int[] cprice;
+    public int insprice, exp_gain, pet_exp;
+    public string? icon_atlas;
+    public int[]? drop_fb;
+    public byte released;
+    public byte types; // as ItemType
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        props_id = row.Long("props_id");
+        target_id = row.Long("target_id");
+        name = row.Lang("name");
+        types = row.Byte("types");
+        describe = row.Lang("describe");
+        grade = row.Short("grade");
+        cprice = row.Ints("cprice");
+        insprice = row.Int("sprice");
+        icon_atlas = row.Text("icon_atlas", null);
+        skill_point = row.Short("skill_point");
+        exp_gain = row.TryInt("exp_gain");
+        pet_exp = row.TryInt("pet_exp");
+        power_add = row.Short("power_add");
+        drop_fb = row["drop_fb"] as int[];
+        icon_name = row.Text("icon_name");
+        released = row.Byte("released");
+        piles = row.Short("piles");
+    }
+
+    public void setData(ref ItemNodeState itemstate)
+    {
+        itemstate.props_id = props_id;
+        itemstate.target_id = target_id;
+        itemstate.name = name;
+        itemstate.types = types;
+        itemstate.describe = describe;
+        itemstate.grade = grade;
+        itemstate.cprice = cprice;
+        itemstate.skill_point = skill_point;
+        itemstate.exp_gain = exp_gain;
+        itemstate.pet_exp = pet_exp;
+        itemstate.power_add = power_add;
+        itemstate.drop_fb = drop_fb;
+        itemstate.icon_name = icon_name;
+        itemstate.released = released;
+        itemstate.piles = piles;
+        itemstate.icon_atlas = icon_atlas;
+        itemstate.sprice = insprice;
+    }
+}
+
+/// <summary>A piece of equipment. Rows that aren't released hold nothing else.</summary>
+public sealed class ItemEquipNode : QvDataNodeBase
+{
+    public byte released, types, place;
+    public long props_id, disassemble_id;
+    public string name, describe, _describe2, _describe3, _describe4, icon_name, suit_name;
+    public int recommend_hero, sprice, hp, mp, syn_cost;
+    public short break_lv, recommended_priority, grade;
+    public int[]? profession_limit, cprice, drop_fb, suit_id;
+    public string? icon_atlas;
+    public float movement_speed, movement_add, field_distance, attack, armor, magic_resist, hit_ratio, attack_hurt,
+        skill_hurt, armor_penetration, magic_penetration, magic, critical_rate, critical_effect, magic_critical_rate,
+        magic_critical_effect, reduce_cd, dodge_rate, armor_penetration_rate, magic_penetration_rate, physical_sucking_rate,
+        magic_sucking_rate, tenacity_rate, physical_protection, magic_protection, physical_rebound, magic_rebound,
+        speed_addition, regain_effect, hp_regain, mp_regain, striking_distance, hp_regain_value;
+    public long[,]? syn_condition; // lists of [item, count]
+    public short piles = 999;
+    public float[]? propertylist; // by attribute index
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        released = row.Byte("released");
+        if (released != 1)
+            return;
+        props_id = row.TryLong("props_id");
+        name = row.TryLang("name");
+        types = row.TryByte("types");
+        recommend_hero = row.TryInt("recommend_hero");
+        place = row.TryByte("place");
+        break_lv = row.TryShort("break_lv");
+        recommended_priority = row.TryShort("Recommended_priority");
+        grade = row.TryShort("grade");
+        profession_limit = row.TryInts("profession_limit");
+        disassemble_id = row.TryLong("disassemble_id");
+        icon_atlas = row.Text("icon_atlas", null);
+        syn_condition = row.Has("syn_condition") ? row.Grid("syn_condition") : null;
+        cprice = row.TryInts("cprice");
+        sprice = row.Int("sprice", 0);
+        drop_fb = row.Find("drop_fb") as int[];
+        movement_speed = row.Float("movement_speed", 0);
+        movement_add = row.Float("movement_add", 0);
+        field_distance = row.Float("field_distance", 0);
+        hp = row.ToInt("hp", 0);
+        mp = row.Int("mp", 0);
+        attack = row.Float("attack", 0);
+        armor = row.Float("armor", 0);
+        magic_resist = row.Float("magic_resist", 0);
+        hit_ratio = row.Float("hit_ratio", 0);
+        attack_hurt = row.Float("attack_hurt", 0);
+        skill_hurt = row.Float("skill_hurt", 0);
+        armor_penetration = row.Float("armor_penetration", 0);
+        magic_penetration = row.Float("magic_penetration", 0);
+        magic = row.TryFloatIfThere("magic");
+        critical_rate = row.Float("critical_rate", 0);
+        critical_effect = row.Float("critical_effect", 0);
+        magic_critical_rate = row.Float("magic_critical_rate", 0);
+        magic_critical_effect = row.Float("magic_critical_effect", 0);
+        reduce_cd = row.Float("reduce_cd", 0);
+        dodge_rate = row.Float("dodge_rate", 0);
+        armor_penetration_rate = row.Float("armor_penetration_rate", 0);
+        magic_penetration_rate = row.Float("magic_penetration_rate", 0);
+        physical_sucking_rate = row.Float("physical_sucking_rate", 0);
+        magic_sucking_rate = row.Float("magic_sucking_rate", 0);
+        tenacity_rate = row.Float("tenacity_rate", 0);
+        physical_protection = row.Float("physical_protection", 0);
+        magic_protection = row.Float("magic_protection", 0);
+        physical_rebound = row.Float("physical_rebound", 0);
+        magic_rebound = row.Float("magic_rebound", 0);
+        speed_addition = row.Float("speed_addition", 0);
+        regain_effect = row.Float("regain_effect", 0);
+        hp_regain = row.Float("hp_regain", 0);
+        mp_regain = row.Float("mp_regain", 0);
+        striking_distance = row.Float("striking_distance", 0);
+        syn_cost = row.Int("syn_cost");
+        describe = row.TryLang("describe");
+        _describe2 = row.TryLang("describe_2");
+        _describe3 = row.TryLang("describe_3");
+        _describe4 = row.TryLang("describe_4");
+        icon_name = row.TryText("icon_name");
+        suit_name = row.TryText("suit_name");
+        if (suit_name == "0")
+            suit_name = "";
+        suit_id = row.Find("suit_id") as int[];
+        piles = row.Short("piles", piles);
+        hp_regain_value = row.Float("hp_regain_value", 0);
+
+        propertylist = AttributeList.Of(hp_regain_value,
+        [
+            hp, mp, attack, magic, armor, magic_resist, speed_addition, critical_rate, critical_effect,
+            magic_critical_rate, magic_critical_effect, movement_speed, movement_add, physical_sucking_rate,
+            magic_sucking_rate, reduce_cd, armor_penetration, armor_penetration_rate, magic_penetration,
+            magic_penetration_rate, hp_regain, mp_regain, regain_effect, tenacity_rate, physical_protection,
+            magic_protection, physical_rebound, magic_rebound, dodge_rate, hit_ratio, attack_hurt, skill_hurt,
+            striking_distance, field_distance,
+        ]);
+    }
+
+    public void setData(ref ItemNodeState itemstate)
+    {
+        itemstate.place = place;
+        itemstate.syn_condition = syn_condition;
+        itemstate.props_id = props_id;
+        itemstate.cprice = cprice;
+        itemstate.sprice = sprice;
+        itemstate.name = name;
+        itemstate.types = types;
+        itemstate.grade = grade;
+        itemstate.hp = hp;
+        itemstate.attack = attack;
+        itemstate.armor = armor;
+        itemstate.magic_resist = magic_resist;
+        itemstate.critical_rate = critical_rate;
+        itemstate.critical_effect = critical_effect;
+        itemstate.reduce_cd = reduce_cd;
+        itemstate.dodge_rate = dodge_rate;
+        itemstate.hit_ratio = hit_ratio;
+        itemstate.armor_penetration = armor_penetration;
+        itemstate.armor_penetration_rate = armor_penetration_rate;
+        itemstate.magic_penetration = magic_penetration;
+        itemstate.magic_penetration_rate = magic_penetration_rate;
+        itemstate.magic_sucking_rate = magic_sucking_rate;
+        itemstate.tenacity_rate = tenacity_rate;
+        itemstate.movement_speed = movement_speed;
+        itemstate.speed_addition = speed_addition;
+        itemstate.striking_distance = striking_distance;
+        itemstate.regain_effect = regain_effect;
+        itemstate.hp_regain = hp_regain;
+        itemstate.propertylist = propertylist;
+        itemstate.syn_cost = syn_cost;
+        itemstate.icon_name = icon_name;
+        itemstate.released = released;
+        itemstate.icon_atlas = icon_atlas;
+        itemstate.drop_fb = drop_fb;
+        itemstate.suit_name = suit_name;
+        itemstate.suit_id = suit_id;
+        itemstate.describe = describe;
+        itemstate._describe2 = _describe2;
+        itemstate._describe3 = _describe3;
+        itemstate._describe4 = _describe4;
+        itemstate.recommend_hero = recommend_hero;
+        itemstate.piles = piles;
+        itemstate.profession_limit = profession_limit;
+        itemstate.disassemble_id = disassemble_id;
+        itemstate.props_lv = break_lv;
+    }
+}
+
+/// <summary>A crafting material.</summary>
+public sealed class MaterialNode : QvDataNodeBase
+{
+    public long props_id, next_grade;
+    public string name, describe, icon_name;
+    public byte types, released;
+    public short grade, piles;
+    public string? icon_atlas;
+    public int[] cprice;
+    public int sprice, syn_cost;
+    public int[]? drop_fb;
+    public long[,] syn_condition; // lists of [item, count]
+    public long[]? be_synth;
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        props_id = row.Long("props_id");
+        name = row.Lang("name");
+        types = row.Byte("types");
+        describe = row.Lang("describe");
+        grade = row.Short("grade");
+        next_grade = row.Long("next_grade");
+        icon_atlas = row.Text("icon_atlas", null);
+        cprice = row.Ints("cprice");
+        sprice = row.Int("sprice");
+        syn_condition = row.Grid("syn_condition");
+        syn_cost = row.Int("syn_cost");
+        drop_fb = row["drop_fb"] == null ? null : row.Ints("drop_fb");
+        icon_name = row.Text("icon_name");
+        released = row.Byte("released");
+        piles = row.Short("piles");
+    }
+
+    public void setData(ref ItemNodeState itemstate)
+    {
+        itemstate.props_id = props_id;
+        itemstate.name = name;
+        itemstate.types = types;
+        itemstate.describe = describe;
+        itemstate.grade = grade;
+        itemstate.next_grade = next_grade;
+        itemstate.cprice = cprice;
+        itemstate.sprice = sprice;
+        itemstate.syn_condition = syn_condition;
+        itemstate.be_synth = be_synth;
+        itemstate.syn_cost = syn_cost;
+        itemstate.drop_fb = drop_fb;
+        itemstate.icon_name = icon_name;
+        itemstate.released = released;
+        itemstate.piles = piles;
+        itemstate.icon_atlas = icon_atlas;
+    }
+}
+
+/// <summary>A piece of another item: enough of them compose it. Rows that aren't released hold nothing else.</summary>
+public sealed class DebrisNode : QvDataNodeBase
+{
+    public byte released, types;
+    public long props_id;
+    public string name, describe, icon_atlas, icon_name;
+    public short grade, piles;
+    public int sprice;
+    public int[]? drop_fb;
+    public long target_id; // the item it composes
+    public int Synthetic_quantity; // pieces needed for one
+    public int[]? cprice;
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        released = row.TryByte("released");
+        if (released != 1)
+            return;
+        props_id = row.TryLong("props_id");
+        name = row.TryText("name");
+        types = row.TryByte("types");
+        grade = row.TryShort("grade");
+        sprice = row.TryInt("sprice");
+        piles = row.TryShort("piles");
+        describe = row.TryText("describe");
+        icon_atlas = row.TryText("icon_atlas");
+        icon_name = row.TryText("icon_name");
+        target_id = row.TryLong("target_id");
+        Synthetic_quantity = row.TryInt("synthetic_quantity");
+        drop_fb = row["drop_fb"] as int[];
+    }
+
+    public void setData(ref ItemNodeState itemstate)
+    {
+        itemstate.props_id = props_id;
+        itemstate.name = name;
+        itemstate.types = types;
+        itemstate.describe = describe;
+        itemstate.grade = grade;
+        itemstate.sprice = sprice;
+        itemstate.drop_fb = drop_fb;
+        itemstate.icon_name = icon_name;
+        itemstate.released = released;
+        itemstate.piles = piles;
+        itemstate.icon_atlas = icon_atlas;
+        itemstate.cprice = cprice;
+        itemstate.target_id = target_id;
+        itemstate.Synthetic_quantity = Synthetic_quantity;
+    }
+}

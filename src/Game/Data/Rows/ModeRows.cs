@@ -1,0 +1,263 @@
+using System.Numerics;
+
+namespace Harbour.Game;
+
+/// <summary>A kind of trap: 1 sand, 2 falling rocks, 3 arrows.</summary>
+public sealed class TrapAttrNode : QvDataNodeBase
+{
+    public int trap_id, types;
+    public Vector3 triggerPos, triggerSize;
+    public string prefabName; // under Effect/scene_effect/
+    public JsonMap item;
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        item = (JsonMap)jd!;
+        trap_id = row.TryInt("trap_id");
+        types = row.TryInt("types");
+        prefabName = row.TryText("prefab");
+        triggerPos = row.TryVector("triggerPos");
+        triggerSize = row.TryVector("triggerSize");
+    }
+}
+
+/// <summary>A trap placed in a dungeon.</summary>
+public sealed class TrapConfigNode : QvDataNodeBase
+{
+    public int id, dungeonID;
+    public Vector3 trapPos;
+    public float trapSize;
+    public int trapID; // its kind
+    public int buffValue; // base value of its buffs
+    public Vector3 yRotate; // degrees
+    public object?[]? addBuff; // lists of [buff, seconds] for whoever walks in
+    public float cdTime; // seconds between two active periods
+    public float duringTime; // seconds it is active
+    public float delayTime; // seconds before it first acts
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        id = row.TryInt("id");
+        dungeonID = row.TryInt("dungeonID");
+        trapID = row.TryInt("trapID");
+        buffValue = row.TryInt("buffValue");
+        trapPos = row.TryVector("trapPos");
+        yRotate = row.TryVector("yRotate");
+        trapSize = row.TryFloat("trapSize");
+        addBuff = Json.Values(row.Find("buff_id"));
+        cdTime = row.TryFloat("cd");
+        duringTime = row.TryFloat("duringTime");
+        delayTime = row.TryFloat("delayTime");
+    }
+}
+
+/// <summary>The treasure monsters of a dungeon.</summary>
+public sealed class BoxMonsterNode : QvDataNodeBase
+{
+    public int sceneId;
+    public List<BoxEnemyData> enemyDataList;
+    public float startTime; // seconds before the first come
+    public float refreshTime; // seconds between them
+    public string? playerSpeak; // said by the player when one dies
+    public string? boxMonsterSpeak; // said by the one that dies
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        sceneId = row.ToInt("id", 0);
+        startTime = row.Float("begintime", 0);
+        refreshTime = row.Float("refreshtime", 0);
+        playerSpeak = row.Lang("playerspeak", null);
+        boxMonsterSpeak = row.Text("itemspeak", null);
+        enemyDataList = PlacedEnemyData.Read<BoxEnemyData>(row);
+    }
+}
+
+/// <summary>What a monster says, and when.</summary>
+public sealed class MonsterDialogNode : QvDataNodeBase
+{
+    public int[]? triggerType; // first: 1 at its start, 2 when its target is near, 3 when it is hit
+    public int playType; // 0 all at once, 1 a random line, 2 line after line
+    public string? content; // lines parted by |
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        triggerType = row.Find("trigger_type") as int[];
+        playType = row.Int("play_type", 0);
+        content = row.Lang("content", null);
+    }
+}
+
+/// <summary>A wave of a tower defence scene, lane by lane.</summary>
+public sealed class TowerDefenceMonsterNode : QvDataNodeBase
+{
+    public int sceneId, waveId;
+    public List<TowerDefenceMonsterData>? monsterDataLine1, monsterDataLine2, monsterDataLine3;
+    public int leftTime; // seconds that the wave lasts
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        sceneId = row.Int("sceneid", 0);
+        waveId = row.Int("wave", 0);
+        leftTime = row.Int("lefttime", 0);
+        monsterDataLine1 = Lane(row, "enemylocation1");
+        monsterDataLine2 = Lane(row, "enemylocation2");
+        monsterDataLine3 = Lane(row, "enemylocation3");
+    }
+
+    private static List<TowerDefenceMonsterData>? Lane(Cells row, string column)
+    {
+        if (!row.Has(column) || row.Values(column) is not { Length: > 0 } entries)
+            return null;
+        return [.. entries.Select(entry =>
+            entry is object?[] { Length: >= 4 } cells && cells[0] is int id && cells[2] is int count
+                && Json.TryNumber<float>(cells[1], out var level)
+                ? new TowerDefenceMonsterData
+                {
+                    id = id,
+                    level = level,
+                    count = count,
+                    attackType = Json.TextOf(cells[3]) == "normal" ? TDMonsterAttackType.Normal : TDMonsterAttackType.OnlyTower,
+                }
+                : throw new BadCellException(column, "holds an entry that isn't [monster, level, count, attack]"))];
+    }
+}
+
+/// <summary>A special skill of tower defence.</summary>
+public sealed class TDNewSkillNode : QvDataNodeBase
+{
+    public TDNewSkillType newSkillType;
+    public float restoreHealth, physicalDamage, spellDamage;
+    public int durationTime; // seconds
+    public int cdTime; // seconds
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        var type = row.Text("type", "")!;
+        if (type.Contains("Tower"))
+        {
+            newSkillType = TDNewSkillType.TowerImmunity;
+            restoreHealth = row.Float("restorehealth", 0);
+        }
+        else if (type.Contains("Monster"))
+            newSkillType = TDNewSkillType.MonstersDizziness;
+        else if (type.Contains("Hero"))
+        {
+            newSkillType = TDNewSkillType.HeroAttackUp;
+            physicalDamage = row.Float("physicaldamage", 0);
+            spellDamage = row.Float("spelldamage", 0);
+        }
+
+        durationTime = row.Int("durationtime", 0);
+        cdTime = row.Int("cdtime", 0);
+    }
+}
+
+/// <summary>Waves of three lanes.</summary>
+public sealed class TowerDefenceNode : QvDataNodeBase
+{
+    public int Wellen;
+    public float Interval;
+    public object?[]? Monster1, Monster2, Monster3;
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        Wellen = row.ToInt("wellen");
+        Interval = row.Float("interval");
+        Monster1 = Json.Values(row["monster1"]);
+        Monster2 = Json.Values(row["monster2"]);
+        Monster3 = Json.Values(row["monster3"]);
+    }
+}
+
+/// <summary>A floor of the tower climb.</summary>
+public sealed class ThroneNode : QvDataNodeBase
+{
+    public string peculiarityDescribe;
+    public int hero_star, hero_grade, formation, monster_formation;
+    public YongYeLevelType yongYeLevelType;
+    public long[,]? first_award, day_award, first_clearance_award;
+    public long first_gold, first_diamond;
+    public int player_lv; // the floor's number
+    public int hero_lv; // of the defenders, like the next two
+    public long[]? hero_id; // the defenders; the first is the floor's boss
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        peculiarityDescribe = row.TryLang("peculiarityDescribe");
+        player_lv = row.Int("player_lv", 0);
+        hero_lv = row.Int("hero_lv", 0);
+        hero_star = row.Int("hero_star", 0);
+        hero_grade = row.Int("hero_grade", 0);
+        formation = row.Int("formation", 0);
+        yongYeLevelType = Json.TryNumber<int>(row.Text("gateType"), out var kind) ? (YongYeLevelType)kind : 0;
+        hero_id = row.Has("hero_id") ? row.Longs("hero_id") : null;
+        first_award = row["first_award"] == null ? null : row.Grid("first_award");
+        first_gold = row.Long("gold", 0);
+        first_diamond = row.Long("diamond", 0);
+        day_award = row["day_award"] == null ? null : row.Grid("day_award");
+        first_clearance_award = row["first_clearance_award"] == null ? null : row.Grid("first_clearance_award");
+        monster_formation = row.TryInt("monster_formation");
+    }
+}
+
+/// <summary>How strong computer-led arena opponents are, by account level.</summary>
+public sealed class MobaRobotNode : QvDataNodeBase
+{
+    public int hero_lv, hero_star, hero_grade, equipment_grade, equipment_lv;
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        hero_lv = row.Int("hero_lv", 0);
+        hero_star = row.Int("hero_star", 0);
+        hero_grade = row.Int("hero_grade", 0);
+        equipment_grade = row.Int("equipment_grade", 0);
+        equipment_lv = row.Int("equipment_lv", 0);
+    }
+}
+
+/// <summary>An emoticon of the chat.</summary>
+public sealed class ExpressionNode : QvDataNodeBase
+{
+    public int id, icon_long, icon_high;
+    public string icon_atlas;
+    public int type; // 2 shows it in the picker
+    public string icon_name; // the first picture of an animated one
+    public int facelenth; // number of pictures, 0 for a still one
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        id = row.TryInt("id");
+        type = row.TryInt("type");
+        icon_atlas = row.TryText("icon_atlas");
+        icon_name = row.TryText("expression_name");
+        icon_long = row.TryInt("icon_long");
+        icon_high = row.TryInt("icon_wide");
+        facelenth = row.TryInt("facelenth");
+    }
+}
+
+/// <summary>A line players can say with one tap.</summary>
+public sealed class PVPQuickTalkTipsNode : QvDataNodeBase
+{
+    public string? info;
+    public short id; // its place in the list
+
+    public override void parseJson(object? jd)
+    {
+        if (jd == null)
+            return;
+        var row = new Cells(jd);
+        id = row.Short("id", 0);
+        info = row.Lang("info", null);
+    }
+}

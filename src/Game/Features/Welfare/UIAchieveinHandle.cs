@@ -1,0 +1,8 @@
+namespace Harbour.Game;
+
+/// <summary>Takes the server's messages about achievements.</summary>
+public sealed class UIAchieveinHandle(CHandleMgr? mgr) : CHandleBase(mgr)
+{
+    public override void RegistAllHandle() => RegistNotBuilt(
+        MessageID.common_player_achievement_ret, MessageID.common_notice_achievement_reward_ret);
+}

@@ -1,0 +1,63 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Takes the server's messages of one feature. Making one puts it on the manager's list.</summary>
+public abstract class CHandleBase
+{
+    protected readonly CHandleMgr? m_Parent;
+
+    protected CHandleBase(CHandleMgr? mgr)
+    {
+        m_Parent = mgr;
+        mgr?.AddHandleBase(this);
+    }
+
+    /// <summary>Names the messages that this handler takes, with <see cref="RegistHandle"/>.</summary>
+    public virtual void RegistAllHandle()
+    {
+    }
+
+    protected void RegistHandle(uint id, CHandleMgrBase.Handle handle) => m_Parent?.RegistHandle(id, handle);
+
+    /// <summary>For messages whose feature isn't built: each says so when it arrives.</summary>
+    protected void RegistNotBuilt(params ReadOnlySpan<uint> ids)
+    {
+        foreach (var id in ids)
+        {
+            RegistHandle(id, _ =>
+            {
+                NotYet.Built($"{GetType().Name} for message {id}");
+                return false;
+            });
+        }
+    }
+}
+
+/// <summary>Takes no messages; other code reaches it through the manager.</summary>
+public sealed class CResourceHandle(CHandleMgr? mgr) : CHandleBase(mgr);
+
+/// <summary>Keeps the player's info words, by which guides and unlocked functions know what is done.</summary>
+public sealed class CFixedDataHandle(CHandleMgr? mgr) : CHandleBase(mgr)
+{
+    public override void RegistAllHandle() => RegistHandle(MessageID.c_plsyer_Fixed_info_ret, StoreInfoWords);
+
+    private static bool StoreInfoWords(CReadPacket packet)
+    {
+        var start = packet.GetInt("sPos");
+        if (packet.data == null || !packet.data.TryGetValue("info", out var info))
+            return false;
+        if (info is not Array values)
+            return true;
+
+        var words = playerData.GetInstance().infodata;
+        for (var i = 0; i < values.Length; i++)
+        {
+            var at = start + (long)i;
+            if (at >= 0 && at < words.Length)
+                words[at] = Json.TryNumber<uint>(values.GetValue(i), out var word) ? word : 0;
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Harbour.Game;
+
+/// <summary>Asks the server about login, role creation and changing scene.</summary>
+public sealed class CLoginSend(ClientSendDataMgr mgr) : CSendBase(mgr);

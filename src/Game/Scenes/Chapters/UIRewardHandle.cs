@@ -1,0 +1,8 @@
+namespace Harbour.Game;
+
+/// <summary>Takes the server's messages about rewards for a chapter's stars.</summary>
+public sealed class UIRewardHandle(CHandleMgr? mgr) : CHandleBase(mgr)
+{
+    public override void RegistAllHandle() => RegistNotBuilt(
+        MessageID.common_dungeons_broken_getting_reward_ret);
+}

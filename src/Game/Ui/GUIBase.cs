@@ -1,0 +1,6 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Base of every panel.</summary>
+public partial class GUIBase : Component;

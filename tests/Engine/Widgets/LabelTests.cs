@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+public sealed class LabelTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly Label label = new SceneObject("Label").AddComponent<Label>();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_free_label_has_its_new_size_in_the_call_that_sets_the_text()
+    {
+        var sizes = new List<float>();
+        label.Overflow = Overflow.Free;
+        label.Resized += () => sizes.Add(label.Width);
+        label.Text = "Silver";
+        label.Text = "Silver Harbour";
+        label.Text = "Silver Harbour";
+        Assert.Equal(2, sizes.Count);
+        Assert.True(sizes[1] > sizes[0] * 1.8f);
+        Assert.Equal(label.PrintedSize, new Vector2(label.Width, label.Height));
+    }
+
+    [Theory]
+    [InlineData("The harbour sleeps under a silver moon")]
+    [InlineData("海港在银色的月光下沉睡着，灯塔为远方的船只守夜。")]
+    [InlineData("ينام الميناء تحت قمر فضي وتحرس المنارة السفن البعيدة")]
+    [InlineData("Aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa")]
+    public void A_text_wraps_within_its_width_and_loses_nothing(string text)
+    {
+        label.Width = 150;
+        label.Text = text;
+        Assert.True(label.LineCount > 1);
+        Assert.True(label.PrintedSize.X <= 150);
+        Assert.Equal(label.LineCount * 26, label.Height);
+        Assert.Equal(text.Length, label.CharacterPositions()[^1].Index);
+    }
+
+    [Fact]
+    public void Chinese_marks_never_begin_a_line()
+    {
+        label.Width = 18 * 4;
+        label.Text = "银色海港，灯塔";
+        var positions = label.CharacterPositions();
+        Assert.Equal(positions[3].Position.Y, positions[4].Position.Y);
+        Assert.NotEqual(positions[2].Position.Y, positions[3].Position.Y);
+    }
+
+    [Theory]
+    [InlineData("[2dd740][Name][-]", "[Name]")]
+    [InlineData("[[A]VS[B]", "[[A]VS[B]")]
+    [InlineData("[-][FF0000FF]a[00ff00]b[-]c", "abc")]
+    [InlineData("[b]a[/b][u]b[/u][i]c", "abc")]
+    [InlineData("[FF00]x]", "[FF00]x]")]
+    public void Marks_take_no_room_and_other_brackets_print(string marked, string plain)
+    {
+        var marks = new MarkUp();
+        marks.Read(marked);
+        Assert.Equal(plain, marks.Text);
+    }
+
+    [Theory]
+    [InlineData("[FF0000]Red")]
+    [InlineData("[-]")]
+    [InlineData("[b]")]
+    [InlineData("-")]
+    [InlineData("Rowan")]
+    public void What_a_player_typed_prints_as_it_stands(string typed)
+    {
+        var marks = new MarkUp();
+        marks.Read($"[00FF00][{Label.Escape(typed)}][-]");
+        Assert.Equal($"[{typed}]", marks.Text);
+        Assert.All(marks.StyleOf, style => Assert.Equal(marks.StyleOf[0], style));
+    }
+
+    [Fact]
+    public void Colours_end_with_their_mark_and_the_one_before_returns()
+    {
+        var marks = new MarkUp();
+        marks.Read("a[FF0000]b[0000FF]c[-]d[-]e[-]f");
+        var colours = marks.StyleOf.Select(s => marks.Styles[s].Colour?.ToHex());
+        Assert.Equal([null, "FF0000", "0000FF", "FF0000", null, null], colours);
+    }
+
+    [Fact]
+    public void Arabic_runs_to_the_left_and_numbers_in_it_to_the_right()
+    {
+        label.Overflow = Overflow.Free;
+        label.Text = "درع 45 سيف";
+        var x = label.CharacterPositions().GroupBy(p => p.Index).ToDictionary(g => g.Key, g => g.First().Position.X);
+        Assert.True(x[0] > x[4] && x[4] < x[5] && x[5] > x[7], "first word right, digits in order, last word left");
+    }
+
+    [Fact]
+    public void A_shrinking_text_takes_the_largest_size_that_fits()
+    {
+        label.Overflow = Overflow.Shrink;
+        label.Resize(120, 30);
+        label.FontSize = 40;
+        label.Text = "Harbour";
+        Assert.InRange(label.PrintedFontSize, 15, 21);
+        Assert.True(label.IsWhole && label.PrintedSize.X <= 121);
+    }
+
+    [Fact]
+    public void A_clamped_text_keeps_its_size_and_says_that_it_was_cut()
+    {
+        label.Overflow = Overflow.Clamp;
+        label.Resize(100, 52);
+        label.Text = "one two three four five six seven eight nine ten";
+        Assert.Equal((2, 52f, false), (label.LineCount, label.Height, label.IsWhole));
+    }
+}
