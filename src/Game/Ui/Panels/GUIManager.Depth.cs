@@ -41,9 +41,9 @@ public sealed partial class GUIManager
 
         if (marquee != null && marquee != gameObject)
         {
-            depth += 50;
+            depth += 48;
             foreach (var panel in marquee.GetComponentsBelow<Panel>(withInactive: true))
-                panel.Depth = (depth += 2) - 2;
+                panel.Depth = depth += 2;
         }
 
         if (World.FindComponents<Panel>().Find(IsMask) is { } mask)
