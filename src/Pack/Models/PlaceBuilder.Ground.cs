@@ -40,7 +40,7 @@ internal sealed partial class PlaceBuilder
             for (var i = 0; i < skins.Length; i++)
             {
                 if (skins[i].Points.Count > 0)
-                    work.Parts.Add(new Part { Shape = skins[i], Tone = tones[i], Fade = 0, Casts = false, Ground = plan.Level(Plan.Flat(skins[i].Points[0])) });
+                    work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = tones[i], Fade = 0, Casts = false, Ground = plan.Level(Plan.Flat(skins[i].Points[0])) });
             }
         }
 
@@ -164,7 +164,7 @@ internal sealed partial class PlaceBuilder
     }
 
     private void AddFlat(Shape shape, Tone tone, float ground) =>
-        work.Parts.Add(new Part { Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground });
+        work.Parts.Add(new PlacedShape { Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground });
 
     /// <summary>"rim rock [cap] size n out a,b rise distance,height ... foot n": columns of stone beyond the edge, up or down.</summary>
     private void LayRim(DescriptionLine line)
@@ -183,7 +183,7 @@ internal sealed partial class PlaceBuilder
             if (top < bottom + 0.1f)
                 continue;
             var tilt = stair > 0 ? 0 : (chance - 0.5f) * 0.1f;
-            work.Parts.Add(new Part
+            work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt), Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
                 Base = bottom, Top = MathF.Max(top, bottom + 2), Ground = bottom,
@@ -191,7 +191,7 @@ internal sealed partial class PlaceBuilder
             if (line.Words.Count < 3)
                 continue;
             var wider = Array.ConvertAll(stone.Outline, p => middle + (p - middle) * (1.02f + 0.08f * chance));
-            work.Parts.Add(new Part
+            work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt), Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f),
                 Fade = 0, Ground = bottom,
@@ -224,7 +224,7 @@ internal sealed partial class PlaceBuilder
                 for (var i = 0; i < skins.Length; i++)
                 {
                     if (skins[i].Points.Count > 0)
-                        work.Parts.Add(new Part { Shape = skins[i], Tone = tones[i], Fade = 0, Shade = 0, Casts = false });
+                        work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = tones[i], Fade = 0, Shade = 0, Casts = false });
                 }
             }
         }

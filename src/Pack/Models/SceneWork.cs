@@ -15,7 +15,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     private readonly Dictionary<string, (float High, float Round)> sizes = [];
     private readonly Dictionary<string, Piece> pieces = [];
 
-    public List<Part> Parts { get; } = [];
+    public List<PlacedShape> Parts { get; } = [];
 
     public List<Lamp> Lamps { get; } = [];
 
@@ -70,7 +70,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
 
         foreach (var shape in made.Shapes)
         {
-            Parts.Add(new Part
+            Parts.Add(new PlacedShape
             {
                 Shape = shape.Shape, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light), Base = at.Y, Ground = at.Y,
                 Top = at.Y + shape.Tall * grow, Fade = shape.Fade, Shade = shape.Shade, Casts = shape.Casts,

@@ -34,7 +34,7 @@ internal sealed class Sculptor
     /// <param name="rays">More are finer and slower.</param>
     /// <param name="toGame">From the parts' space to the game's; it mirrors.</param>
     /// <param name="eye">The way to a camera that never turns: what faces away from it isn't worth its rays.</param>
-    public static List<Mesh> Build(IReadOnlyList<Part> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame, Vector3? eye = null)
+    public static List<Mesh> Build(IReadOnlyList<PlacedShape> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame, Vector3? eye = null)
     {
         var corners = new Corners[parts.Count];
         Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], bones?[parts[i].Bone] ?? Matrix4x4.Identity));
@@ -67,7 +67,7 @@ internal sealed class Sculptor
     }
 
     /// <summary>Corners that lie close together and face the same way share their rays.</summary>
-    private static float[] OpennessOf(Part part, Corners corners, ShadeRays shade, Vector3? eye)
+    private static float[] OpennessOf(PlacedShape part, Corners corners, ShadeRays shade, Vector3? eye)
     {
         var known = new Dictionary<(int, int, int, int), float>();
         var open = new float[corners.World.Length];
@@ -94,7 +94,7 @@ internal sealed class Sculptor
         return open;
     }
 
-    private Mesh Join(IReadOnlyList<Part> parts, Corners[] corners, float[][] open, List<int> which)
+    private Mesh Join(IReadOnlyList<PlacedShape> parts, Corners[] corners, float[][] open, List<int> which)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue), lowLocal = low, highLocal = high;
         foreach (var i in which)
@@ -121,7 +121,7 @@ internal sealed class Sculptor
         high = Vector3.Max(high, point);
     }
 
-    private void Add(Part part, Corners corners, float[] open, Vector3 origin, float grain)
+    private void Add(PlacedShape part, Corners corners, float[] open, Vector3 origin, float grain)
     {
         for (var i = 0; i < corners.Local.Length; i += 3)
         {

@@ -110,7 +110,7 @@ internal sealed class StageBuilder
                 for (var i = 0; i < skins.Length; i++)
                 {
                     if (skins[i].Points.Count > 0)
-                        work.Parts.Add(new Part { Shape = skins[i], Tone = work.Palette.Get(line.Word(1 + i), line), Fade = 0, Casts = false });
+                        work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = work.Palette.Get(line.Word(1 + i), line), Fade = 0, Casts = false });
                 }
             }
         }
@@ -143,7 +143,7 @@ internal sealed class StageBuilder
             if (off > 0.75f && stone.Chance < (off - 0.7f) * 2.2f * line.Number("crumble", 1))
                 continue;
             var tone = line.Word(rings > 0 && (int)(off * rings) % 2 == 1 ? 2 : 1);
-            work.Parts.Add(new Part
+            work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(stone.Outline, 0, 0.035f + 0.03f * stone.Other, 0.03f),
                 Tone = work.Palette.Get(tone, line, (stone.Chance - 0.5f) * 0.22f), Fade = 0, Casts = false,
@@ -161,14 +161,14 @@ internal sealed class StageBuilder
             var (off, chance) = (Off(line, stone.Middle), stone.Chance);
             var top = high * (isFlat ? 0.98f + 0.04f * chance : off > 0.72f ? 0.35f + 0.4f * chance : 0.85f + 0.3f * chance);
             var tilt = (chance - 0.5f) * 0.1f;
-            work.Parts.Add(new Part
+            work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(stone.Outline, -0.1f, top, 0.09f, tilt), Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f), Top = high,
             });
             if (off > 0.72f && chance < 0.45f && !isFlat)
                 continue;
             var wider = Array.ConvertAll(stone.Outline, p => stone.Middle + (p - stone.Middle) * (1.02f + 0.08f * chance));
-            work.Parts.Add(new Part
+            work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt), Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f), Fade = 0,
             });

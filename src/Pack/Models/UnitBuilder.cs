@@ -118,9 +118,9 @@ internal sealed class UnitBuilder
         void Set(Bone bone, float x, float y, float z, Vector3 scale) => (joints[(int)bone], scales[(int)bone]) = (new(x, y, z), scale);
     }
 
-    private List<Part> Parts(float detail)
+    private List<PlacedShape> Parts(float detail)
     {
-        var parts = new List<Part>();
+        var parts = new List<PlacedShape>();
         foreach (var line in lines)
         {
             if (line.Kind == "wear")
@@ -133,7 +133,7 @@ internal sealed class UnitBuilder
     }
 
     /// <summary>"wear PIECE [tone:other ...] [BONE] [grow n] [at v] [turn v]".</summary>
-    private void Wear(List<Part> parts, DescriptionLine line, float detail)
+    private void Wear(List<PlacedShape> parts, DescriptionLine line, float detail)
     {
         var fit = Matrix4x4.CreateScale(line.Vector("grow", Vector3.One)) * ShapeLines.Turn(line.Vector("turn"))
             * Matrix4x4.CreateTranslation(line.Vector("at"));
@@ -147,7 +147,7 @@ internal sealed class UnitBuilder
         }
     }
 
-    private void Add(List<Part> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps, string? on)
+    private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps, string? on)
     {
         var shape = ShapeLines.Read(line, detail);
         var name = line.Word(2);
@@ -158,7 +158,7 @@ internal sealed class UnitBuilder
         {
             foreach (var (place, light) in ShapeLines.PlacesOf(line))
             {
-                parts.Add(new Part
+                parts.Add(new PlacedShape
                 {
                     Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top,
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),

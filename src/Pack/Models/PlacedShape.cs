@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Pack;
 
 /// <summary>A shape that has found its place: on a bone, in a tone.</summary>
-public sealed class Part
+public sealed class PlacedShape
 {
     public required Shape Shape { get; init; }
 
@@ -51,7 +51,7 @@ internal sealed class Corners
 
     public Vector3[] WorldNormals { get; }
 
-    public static Corners Of(Part part, Matrix4x4 bone)
+    public static Corners Of(PlacedShape part, Matrix4x4 bone)
     {
         var points = part.Shape.Points;
         var corners = new Corners(points.Count);
