@@ -38,6 +38,8 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
         {
             if (type == C2SMessageType.ActiveWait)
                 ShowServerWait();
+            if (type == C2SMessageType.Ping)
+                ClientNetMgr.GetSingle().ExpectAnswer();
             m_Parent.SendPacket(packet);
             if (DataDefine.isPrintDebugInfo == DebugLevel.Message)
             {
