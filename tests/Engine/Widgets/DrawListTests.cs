@@ -164,6 +164,45 @@ public sealed class DrawListTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_knows_whether_it_can_be_seen()
+    {
+        var panel = AddPanel(0);
+        (panel.Clip, panel.Region) = (Clip.Soft, new Vector4(0, 0, 200, 200));
+        var above = Add(panel, 0, Colour.White);
+        var sprite = Add(panel, 0, Colour.White, above.Object);
+        Assert.True(sprite.IsVisible);
+        foreach (var (hide, show) in new (Action, Action)[]
+        {
+            (() => above.Alpha = 0, () => above.Alpha = 1),
+            (() => panel.Enabled = false, () => panel.Enabled = true),
+            (() => panel.ClipOffset = new Vector2(151, 0), () => panel.ClipOffset = new Vector2(149, 0)),
+        })
+        {
+            hide();
+            Assert.False(sprite.IsVisible);
+            show();
+            Assert.True(sprite.IsVisible);
+        }
+    }
+
+    /// <summary>Letters may be made anew, for another window size, while a panel is hidden.</summary>
+    [Fact]
+    public void A_panel_shown_again_has_the_present_letters()
+    {
+        var panel = AddPanel(0);
+        var label = new SceneObject("Label", panel.Object).AddComponent<Label>();
+        label.Text = "Harbour";
+        Update(panel);
+        panel.Object.Active = false;
+        list.Update(2);
+        panel.Object.Active = true;
+        list.Update(2);
+        var fresh = label.Quads(list.Lettering).Corners[0].Uv;
+        Assert.Equal(fresh, list.Panels.Single(p => p.Panel == panel).Corners[0].Uv);
+        Assert.Equal(2, list.Panels.Single(p => p.Panel == panel).Version);
+    }
+
+    [Fact]
     public void The_camera_shows_its_layers_alone()
     {
         var panel = AddPanel(0);

@@ -21,6 +21,8 @@ public sealed class WidgetRenderer : EngineRoom
             return;
         window.UseViewport();
         var view = window.Viewport;
+        if (view.Height <= 0)
+            return;
         List.Update(view.Height / (UiRoot.CurrentHeight));
         shader ??= new WidgetShader();
         frame++;
