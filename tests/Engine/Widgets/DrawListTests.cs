@@ -92,6 +92,7 @@ public sealed class DrawListTests : IDisposable
         var panel = AddPanel(0);
         var widgets = Enumerable.Range(0, 200).Select(i => Add(panel, i, Colour.White)).ToList();
         var drawing = Update(panel);
+        widgets[0].Object.LocalPosition = Vector3.One;
         list.Update();
         var before = GC.GetAllocatedBytesForCurrentThread();
         var version = drawing.Version;
@@ -102,8 +103,16 @@ public sealed class DrawListTests : IDisposable
             list.Update();
         }
 
+        var afterMoves = drawing.Version;
+        for (var i = 0; i < 50; i++)
+        {
+            widgets[i].Object.LocalPosition = new Vector3(i, 1, 0);
+            list.Update();
+        }
+
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(version, drawing.Version);
+        Assert.Equal((version, version + 50), (afterMoves, drawing.Version));
+        version += 50;
 
         foreach (var change in new Action[]
         {
