@@ -1,5 +1,7 @@
 using Harbour.Client;
+using Harbour.Engine;
 
+ComponentTypes.Add(typeof(Harbour.Game.Game).Assembly);
 try
 {
     return args is ["--render", ..] ? Renders.Run(args[1..]) : Play.Run(Options.Read(args));

@@ -9,6 +9,7 @@ public static class Renders
     {
         ["widgets"] = _ => WidgetPage.Build(),
         ["template"] = ShowTemplate,
+        ["box"] = BoxPage.Open,
     };
 
     public static int Run(string[] args)
@@ -26,12 +27,13 @@ public static class Renders
         using var host = new Host(new HostOptions(), new WidgetRenderer());
         build(words[1]);
 
-        // The second picture is the settled one: starts have run and layouts are done.
-        for (var i = 0; i < 2; i++)
+        // Panels ease in: the last picture is the settled one.
+        const int frames = 10;
+        for (var i = 1; i <= frames; i++)
         {
             window.Begin();
             host.Frame();
-            if (i == 1)
+            if (i == frames)
                 window.Screenshot(Path.GetFullPath(words[^1]));
             window.End();
         }

@@ -245,6 +245,8 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 Copy("steps", "Steps");
                 Copy("fore", "Fore");
                 Copy("thumb", "Thumb");
+                if (kind == "ScrollBar" && given("from") is null && owner.Size.Y > owner.Size.X)
+                    part.Set("From", "Top");
                 Copy("from", "From");
                 if (kind == "Meter")
                     part.Set("IsReadOnly", "yes");
@@ -255,11 +257,13 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 Copy("group", "Group");
                 break;
             case "Scroll":
-                part.Set("Movement", given("move") ?? "Vertical");
-                Copy("drag", "DragEffect");
-                Copy("bar", "Bar");
-                Copy("start", "ContentPivot");
-                Copy("fit", "RestsWhenFits");
+                var move = given("move") ?? "Vertical";
+                part.Set("movement", move == "Both" ? "Unrestricted" : move);
+                if (given("drag") is "Momentum" or "None")
+                    part.Set("dragEffect", given("drag")!);
+                Copy("bar", move == "Horizontal" ? "horizontalScrollBar" : "verticalScrollBar");
+                Copy("start", "contentPivot");
+                Copy("fit", "disableDragIfFits");
                 break;
             case "Grid":
                 var cell = Arranger.Cell(owner);
@@ -310,7 +314,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 yield return Renamed("FrameAnimation", ("prefix", "Prefix"), ("rate", "Rate"), ("repeat", "Repeat"));
                 break;
             case "Drag":
-                yield return Renamed("DragForwarder", ("view", "View"));
+                yield return Renamed("DragForwarder", ("view", "scrollView"));
                 break;
             case "Press":
                 yield return Renamed("Button", ("hover", "HoverSprite"), ("pressed", "PressedSprite"), ("disabled", "DisabledSprite"), ("target", "Target"));
