@@ -70,26 +70,6 @@ public partial class Widget : Component
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
-    /// <summary>Active, not faded out, and not cut off by its panels. Other widgets may still lie above it.</summary>
-    public bool IsVisible
-    {
-        get
-        {
-            if (!IsActiveAndEnabled || Panel is not { Enabled: true })
-                return false;
-            var corners = WorldCorners();
-            for (var at = Object; at != null; at = at.Parent)
-            {
-                if (at.GetComponent<Widget>() is { Alpha: <= 0 })
-                    return false;
-                if (at.GetComponent<Panel>() is { } panel && (panel.Alpha <= 0 || (panel.Clips && !ClipArea.Of(panel).Touches(corners))))
-                    return false;
-            }
-
-            return true;
-        }
-    }
-
     /// <summary>Lower left corner seen from the pivot.</summary>
     public Vector2 LocalStart
     {

@@ -172,28 +172,6 @@ public sealed class DrawListTests : IDisposable
         Assert.Empty(Update(panel).Batches);
     }
 
-    [Fact]
-    public void A_widget_knows_whether_it_can_be_seen()
-    {
-        var panel = AddPanel(0);
-        (panel.Clip, panel.Region) = (Clip.Soft, new Vector4(0, 0, 200, 200));
-        var above = Add(panel, 0, Colour.White);
-        var sprite = Add(panel, 0, Colour.White, above.Object);
-        Assert.True(sprite.IsVisible);
-        foreach (var (hide, show) in new (Action, Action)[]
-        {
-            (() => above.Alpha = 0, () => above.Alpha = 1),
-            (() => panel.Enabled = false, () => panel.Enabled = true),
-            (() => panel.ClipOffset = new Vector2(151, 0), () => panel.ClipOffset = new Vector2(149, 0)),
-        })
-        {
-            hide();
-            Assert.False(sprite.IsVisible);
-            show();
-            Assert.True(sprite.IsVisible);
-        }
-    }
-
     /// <summary>Letters may be made anew, for another window size, while a panel is hidden.</summary>
     [Fact]
     public void A_panel_shown_again_has_the_present_letters()

@@ -40,20 +40,6 @@ public readonly record struct ClipArea(Vector3 Across, Vector3 Up, Vector2 Sharp
         static float Sharp(float half, float soft) => soft <= 0 ? HardEdge : half / soft;
     }
 
-    /// <summary>Whether something with these corners may show at all.</summary>
-    public bool Touches(ReadOnlySpan<Vector3> corners)
-    {
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in corners)
-        {
-            var point = new Vector3(corner.X, corner.Y, 1);
-            var place = new Vector2(Vector3.Dot(point, Across), Vector3.Dot(point, Up));
-            (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
-        }
-
-        return min.X < 1 && min.Y < 1 && max.X > -1 && max.Y > -1;
-    }
-
     /// <summary>How much of a point in the world shows: 0 outside, 1 well inside.</summary>
     public float ShareAt(Vector3 world)
     {
