@@ -63,7 +63,7 @@ public sealed class TextWidgetTests : IDisposable
     private SymbolsLabel Make()
     {
         var label = screen.Make(Screen.Node("Text", "SymbolsLabel")).GetComponent<SymbolsLabel>()!;
-        (label.Width, label.FontSize) = (180, 18);
+        (label.Width, label.FontSize, label.Align) = (180, 18, TextAlign.Left);
         return label;
     }
 }
