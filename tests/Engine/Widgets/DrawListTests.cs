@@ -92,6 +92,7 @@ public sealed class DrawListTests : IDisposable
         var panel = AddPanel(0);
         var widgets = Enumerable.Range(0, 200).Select(i => Add(panel, i, Colour.White)).ToList();
         var drawing = Update(panel);
+        widgets[0].Object.LocalPosition = Vector3.One;
         list.Update();
         var before = GC.GetAllocatedBytesForCurrentThread();
         var version = drawing.Version;
@@ -102,8 +103,16 @@ public sealed class DrawListTests : IDisposable
             list.Update();
         }
 
+        var afterMoves = drawing.Version;
+        for (var i = 0; i < 50; i++)
+        {
+            widgets[i].Object.LocalPosition = new Vector3(i, 1, 0);
+            list.Update();
+        }
+
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(version, drawing.Version);
+        Assert.Equal((version, version + 50), (afterMoves, drawing.Version));
+        version += 50;
 
         foreach (var change in new Action[]
         {
@@ -161,6 +170,23 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal(new Vector3(-40, -50, 0), Update(panel).Corners[0].Position);
         sprite.Object.LocalPosition = new Vector3(10000, 10000, 10000);
         Assert.Empty(Update(panel).Batches);
+    }
+
+    /// <summary>Letters may be made anew, for another window size, while a panel is hidden.</summary>
+    [Fact]
+    public void A_panel_shown_again_has_the_present_letters()
+    {
+        var panel = AddPanel(0);
+        var label = new SceneObject("Label", panel.Object).AddComponent<Label>();
+        label.Text = "Harbour";
+        Update(panel);
+        panel.Object.Active = false;
+        list.Update(2);
+        panel.Object.Active = true;
+        list.Update(2);
+        var fresh = label.Quads(list.Lettering).Corners[0].Uv;
+        Assert.Equal(fresh, list.Panels.Single(p => p.Panel == panel).Corners[0].Uv);
+        Assert.Equal(2, list.Panels.Single(p => p.Panel == panel).Version);
     }
 
     [Fact]

@@ -38,8 +38,9 @@ internal sealed class BatchBuilder
         var isStraight = MathF.Abs(MathF.Abs(way.M11) - 1) < 1e-3f && MathF.Abs(way.M22 - 1) < 1e-3f
             && MathF.Abs(way.M12) < 1e-4f && MathF.Abs(way.M21) < 1e-4f;
         var last = 0;
-        foreach (var stretch in from.Stretches)
+        for (var s = 0; s < from.Stretches.Count; s++)
         {
+            var stretch = from.Stretches[s];
             var corners = from.Corners.Slice(stretch.First * 4, stretch.Count * 4);
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             foreach (ref readonly var corner in corners)

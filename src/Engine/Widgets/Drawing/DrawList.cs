@@ -13,7 +13,6 @@ public sealed class DrawList
     private World? world;
     private UiRoot? root;
     private int treeVersion;
-    private int lettersVersion;
 
     /// <summary>The letters that its texts are made of.</summary>
     public Lettering Lettering { get; } = new();
@@ -26,12 +25,10 @@ public sealed class DrawList
     {
         Lettering.Begin(pixelsPerUnit);
         Collect();
-        var isNew = lettersVersion != Lettering.Version;
-        lettersVersion = Lettering.Version;
         var camera = root == null ? null : root.Camera;
         var layers = camera == null ? -1 : camera.LayerMask;
         foreach (var panel in found)
-            panel.Drawing.Update(panel.Around, panel.Above, layers, Lettering, isNew);
+            panel.Drawing.Update(panel.Around, panel.Above, layers, Lettering);
 
         SortPanels();
         var queue = FirstQueue;

@@ -21,12 +21,15 @@ public sealed class WidgetRenderer : EngineRoom
             return;
         window.UseViewport();
         var view = window.Viewport;
+        if (view.Height <= 0)
+            return;
         List.Update(view.Height / (UiRoot.CurrentHeight));
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
-        foreach (var panel in List.Panels)
+        for (var i = 0; i < List.Panels.Count; i++)
         {
+            var panel = List.Panels[i];
             if (panel.Panel.Enabled && panel.Alpha > 0 && panel.Batches.Count > 0)
                 Draw(panel, shader);
         }
@@ -52,11 +55,11 @@ public sealed class WidgetRenderer : EngineRoom
         buffer.LastFrame = frame;
         buffer.Fill(panel);
         with.Use(panel);
-        foreach (var batch in panel.Batches)
+        for (var i = 0; i < panel.Batches.Count; i++)
         {
-            var texture = batch.Texture.Upload();
+            var texture = panel.Batches[i].Texture.Upload();
             if (texture != 0)
-                buffer.Draw(batch, texture);
+                buffer.Draw(panel.Batches[i], texture);
         }
     }
 
