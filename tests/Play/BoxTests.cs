@@ -93,5 +93,22 @@ public sealed class BoxTests : IDisposable
         Play("see FightTip/Up -1000", "pass 1.3", "see FightTip/Up +", "see FightTip/Fight 1049", "gone FightTip");
     }
 
+    [Fact]
+    public void A_battle_waits_behind_its_countdown()
+    {
+        var prompt = Resources.Load<SceneObject>("Prefab/Battle/StartBanner")!.Copy(UiRoot.Current!.Object).GetComponent<GamePrompt>()!;
+        prompt.StartGamePrompt((int)SceneType.ES);
+        Assert.Equal(1, Time.Scale);
+        prompt.StartGamePrompt((int)SceneType.KV);
+        Play("see StartBanner/Count 3", "pass 1", "see StartBanner/Count 2", "pass 1", "see StartBanner/Count 1");
+        Assert.Equal(0, Time.Scale);
+        Play("gone StartBanner/Banner 2");
+        Assert.Equal(1, Time.Scale);
+
+        prompt.StartGamePrompt((int)SceneType.KV);
+        prompt.Object.DestroyNow();
+        Assert.Equal(1, Time.Scale);
+    }
+
     private void Play(params string[] lines) => player.Play(DriveScript.Read(string.Join('\n', lines)));
 }

@@ -86,7 +86,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         if (node.Kind is not ("Label" or "Table"))
             return Pivot.Centre;
         var across = AlignOf(node) switch { TextAlign.Left => 0, TextAlign.Right => 2, _ => 1 };
-        var down = node["y"] is not null && node["bottom"] is null ? 0 : node["bottom"] is not null && node["y"] is null ? 2 : 1;
+        var down = node["height"] is not null ? 1 : node["y"] is not null && node["bottom"] is null ? 0 : node["bottom"] is not null && node["y"] is null ? 2 : 1;
         return (Pivot)(down * 3 + across);
     }
 

@@ -43,10 +43,7 @@ public class WrapList : Component
     {
         if (!CacheScrollView())
             return;
-        TakeRows();
-        rows.Sort(IsHorizontal
-            ? static (a, b) => a.LocalPosition.X.CompareTo(b.LocalPosition.X)
-            : static (a, b) => b.LocalPosition.Y.CompareTo(a.LocalPosition.Y));
+        TakeRows(row => IsHorizontal ? row.LocalPosition.X : -row.LocalPosition.Y);
         ResetChildPositions();
     }
 
@@ -54,8 +51,7 @@ public class WrapList : Component
     {
         if (!CacheScrollView())
             return;
-        TakeRows();
-        rows.Sort(static (a, b) => string.CompareOrdinal(a.Name, b.Name));
+        TakeRows(static row => row.Name, StringComparer.Ordinal);
         ResetChildPositions();
     }
 
@@ -131,15 +127,11 @@ public class WrapList : Component
         ShowItem?.Invoke(row, index, (int)MathF.Round(place / ItemSize));
     }
 
-    /// <summary>Takes the children as rows, in the order of the tree.</summary>
-    protected void TakeRows()
+    /// <summary>Takes the children as rows, ordered by a key; equal ones stay in the order of the tree.</summary>
+    protected void TakeRows<T>(Func<SceneObject, T> key, IComparer<T>? comparer = null)
     {
         rows.Clear();
-        foreach (var child in Object.Children)
-        {
-            if (!SkipsHidden || child.Active)
-                rows.Add(child);
-        }
+        rows.AddRange(Object.Children.Where(child => !SkipsHidden || child.Active).OrderBy(key, comparer));
     }
 
     private float Wrapped(float place, float centre, float length, ref bool isAtEnd)
