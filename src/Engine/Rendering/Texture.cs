@@ -29,7 +29,7 @@ public class Texture : Asset
     public int Height { get; protected set; }
 
     /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
-    public bool IsPremultiplied { get; private init; }
+    public bool IsPremultiplied { get; protected init; }
 
     /// <summary>Number on the graphics card; 0 until first drawn.</summary>
     protected uint Handle { get; set; }

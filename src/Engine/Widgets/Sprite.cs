@@ -138,6 +138,7 @@ public partial class Picture : Widget
     private Texture? texture;
     private bool grey;
     private bool round;
+    private bool showsScene;
     private Vector2 textureOffset;
     private Vector2 textureScale = Vector2.One;
 
@@ -157,7 +158,11 @@ public partial class Picture : Widget
 
     /// <summary>Shows the scene behind the screen, out of focus, instead of a texture.</summary>
     [Content]
-    public bool ShowsScene { get; set; }
+    public bool ShowsScene
+    {
+        get => showsScene;
+        set => Set(ref showsScene, value);
+    }
 
     /// <summary>Cut to an ellipse: portraits.</summary>
     [Content]
@@ -192,18 +197,19 @@ public partial class Picture : Widget
 
     protected override void Draw(QuadList to, Lettering lettering)
     {
-        if (texture == null)
+        var shown = showsScene ? SceneBackdrop.Current : texture;
+        if (shown == null)
             return;
         new SpriteShape
         {
-            Texture = texture,
+            Texture = shown,
             Start = LocalStart,
             Size = new Vector2(Width, Height),
             UvStart = new Vector2(textureOffset.X, 1 - textureOffset.Y - textureScale.Y),
             UvSize = textureScale,
             Kind = round ? SpriteKind.Round : SpriteKind.Plain,
             Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = shown.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }

@@ -10,10 +10,13 @@ public sealed class WidgetRenderer : EngineRoom
     private readonly Dictionary<PanelDrawing, PanelBuffer> buffers = [];
     private readonly List<PanelDrawing> unused = [];
     private WidgetShader? shader;
+    private SceneBackdrop? backdrop;
     private int frame;
 
     /// <summary>What is drawn.</summary>
     public DrawList List { get; } = new();
+
+    public override void Begin(Host host) => SceneBackdrop.Current = backdrop = new SceneBackdrop();
 
     public override void Draw()
     {
@@ -24,6 +27,8 @@ public sealed class WidgetRenderer : EngineRoom
         if (view.Height <= 0)
             return;
         List.Update(view.Height / (UiRoot.CurrentHeight));
+        if (backdrop != null)
+            backdrop.Update(List, window);
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
@@ -46,6 +51,8 @@ public sealed class WidgetRenderer : EngineRoom
         shader?.Free();
         shader = null;
         List.Lettering.Free();
+        backdrop.Alive()?.Free();
+        SceneBackdrop.Current = backdrop = null;
     }
 
     private void Draw(PanelDrawing panel, WidgetShader with)
