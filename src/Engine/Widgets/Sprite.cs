@@ -11,6 +11,10 @@ public enum FillFrom { Left, Right, Bottom, Top, Radial }
 /// <summary>A picture out of an atlas. Atlas and name may be set in either order; an unknown name draws nothing.</summary>
 public partial class Sprite : Widget
 {
+    private const string PlainArea = "white";
+
+    private static readonly Colour Locked = new(0.55f, 0.55f, 0.55f);
+
     private Atlas? atlas;
     private string spriteName = "";
     private SpriteKind kind;
@@ -111,6 +115,9 @@ public partial class Sprite : Widget
         var sheet = from.Sheets[sprite.Sheet];
         var share = sheet.UnitShare;
         var size = new Vector2(sprite.Width, sprite.Height + sprite.Over);
+
+        // Tinted pure black, a picture is locked or used up: it shows in dark greys. A plain area is simply black.
+        var isLocked = Colour is { R: 0, G: 0, B: 0 } && spriteName != PlainArea;
         new SpriteShape
         {
             Texture = sheet.Texture,
@@ -126,8 +133,8 @@ public partial class Sprite : Widget
             Invert = invert,
             FlipX = flipX,
             FlipY = flipY,
-            Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Colour = isLocked ? Locked.WithAlpha(Colour.A) : Colour,
+            Look = new QuadLook { Grey = grey || isLocked ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }

@@ -137,10 +137,18 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
             panel.Set("Alpha", alpha);
         if ((node["clip"] ?? (node.Kind == "Scroll" ? "Soft" : null)) is { } clip)
             panel.Set("Clip", clip);
-        if (node["softness"] is { } softness)
+        if ((node["softness"] ?? EdgeOf(node)) is { } softness)
             panel.Set("Softness", softness);
         return panel;
     }
+
+    /// <summary>A list fades where it goes on, not along its sides.</summary>
+    private static string? EdgeOf(Node node) => node.Kind != "Scroll" ? null : node["move"] switch
+    {
+        "Horizontal" => "4 0",
+        "Both" => "4 4",
+        _ => "0 4",
+    };
 
     private void FillWidget(TreePart widget, Node node)
     {

@@ -45,7 +45,7 @@ public sealed class DrawListTests : IDisposable
         var chance = new Random(7);
         for (var i = 0; i < 250; i++)
         {
-            var sprite = Add(panel, i, Colour.FromBytes((byte)i, 0, 0));
+            var sprite = Add(panel, i, Colour.FromBytes((byte)i, 0, 1));
             sprite.Atlas = chance.Next(2) == 0 ? plates : icons;
             sprite.Resize(chance.Next(10, 90), chance.Next(10, 90));
             sprite.Object.LocalPosition = new Vector3(chance.Next(-640, 640), chance.Next(-1500, 360), 0);

@@ -168,6 +168,34 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
+    public void A_strip_that_fits_leaves_the_wheel_to_the_list_around_it()
+    {
+        AddRows(20);
+        var strip = new SceneObject("Strip", view.Object.GetChild(2));
+        strip.AddComponent<Panel>().Region = new Vector4(0, 0, 300, 80);
+        var inner = strip.AddComponent<ScrollView>();
+        var icon = AddRow(strip, 0);
+        Assert.Same(view, ScrollView.Above(icon));
+        icon.GetComponent<Widget>()!.Width = 500;
+        inner.InvalidateBounds();
+        Assert.Same(inner, ScrollView.Above(icon));
+        inner.Enabled = false;
+        Assert.Same(view, ScrollView.Above(icon));
+    }
+
+    [Fact]
+    public void In_a_mirrored_interface_the_content_still_follows_the_pointer()
+    {
+        view.movement = ScrollView.Movement.Horizontal;
+        for (var i = 0; i < 9; i++)
+            AddRow(view.Object, 0).LocalPosition = new Vector3(i * 300, 0, 0);
+        root.LocalAngles = new Vector3(0, 180, 0);
+        var before = ScreenSpace.FromWorld(view.Object.Position).X;
+        Move(new(600, 360), new(620, 360), new(680, 360));
+        Assert.InRange(ScreenSpace.FromWorld(view.Object.Position).X, before + 60, before + 90);
+    }
+
+    [Fact]
     public void Few_rows_show_ten_thousand_items_at_the_cost_of_a_hundred()
     {
         var wrap = MakeWrap(6, 10_000);

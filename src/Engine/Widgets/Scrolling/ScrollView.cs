@@ -147,13 +147,13 @@ public partial class ScrollView : Component
         }
     }
 
-    /// <summary>The nearest view above an object, before others one that has somewhere to scroll to.</summary>
+    /// <summary>The nearest view above an object that has somewhere to scroll to; when none has, the nearest.</summary>
     public static ScrollView? Above(SceneObject place)
     {
         ScrollView? nearest = null;
         for (var at = place; at != null; at = at.Parent)
         {
-            if (at.GetComponent<ScrollView>() is not { } view)
+            if (at.GetComponent<ScrollView>() is not { Enabled: true } view)
                 continue;
             if (view.canMoveHorizontally && view.shouldMoveHorizontally || view.canMoveVertically && view.shouldMoveVertically)
                 return view;

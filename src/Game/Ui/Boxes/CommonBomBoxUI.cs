@@ -67,7 +67,7 @@ public sealed class CommonBomBoxUI
     {
         _instance = null;
         if (_curObj != null)
-            _curObj.Destroy();
+            Box.Close(_curObj);
         answer?.Invoke();
     }
 }

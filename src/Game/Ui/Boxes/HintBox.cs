@@ -66,7 +66,7 @@ public sealed class HintBox : Singleton<HintBox>
         if (objPanle == null)
             return;
         var close = closeCall;
-        objPanle.Destroy();
+        Box.Close(objPanle);
         objPanle = null;
         answer?.Invoke();
         close?.Invoke();

@@ -57,7 +57,7 @@ public sealed class UIPopUp : Singleton<UIPopUp>
     public void Close()
     {
         if (objPanle != null)
-            objPanle.Destroy();
+            Box.Close(objPanle);
         objPanle = null;
     }
 

@@ -96,6 +96,7 @@ public abstract partial class GUIBase : Component
     {
         State = EnumObjectState.Closing;
         OnRelease();
+        PanelExit.Leave(Object);
         Object.Destroy();
     }
 
