@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].</summary>
+/// <summary>
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// </summary>
 public static class Renders
 {
     private static readonly Dictionary<string, Action<string>> Pages = new()

@@ -154,9 +154,14 @@ public sealed class DrawListTests : IDisposable
         var inner = AddPanel(1, outer.Object);
         (inner.Clip, inner.Region, inner.ClipOffset) = (Clip.Hard, new Vector4(0, 0, 100, 1000), new Vector2(50, 0));
         outer.Object.LocalAngles = new Vector3(0, turn, 0);
-        var drawing = Update(inner);
-        Assert.Equal([0f, 1f, 0f, 0.5f, 0f], new[] { (-1, 0), (1, 0), (101, 0), (50, 95), (50, 101) }
-            .Select(p => MathF.Round(drawing.Clips.Aggregate(1f, (share, clip) => share * clip.ShareAt(outer.Object.ToWorld(new Vector3(p.Item1, p.Item2, 0)))), 3)));
+        var clips = Update(inner).Clips;
+        Assert.Equal([0f, 1f, 0f, 0.5f, 0f], new[] { (-1, 0), (1, 0), (101, 0), (50, 95), (50, 101) }.Select(p => ShareAt(p.Item1, p.Item2)));
+
+        float ShareAt(float x, float y)
+        {
+            var point = outer.Object.ToWorld(new Vector3(x, y, 0));
+            return MathF.Round(clips.Aggregate(1f, (share, clip) => share * clip.ShareAt(point)), 3);
+        }
     }
 
     [Fact]

@@ -37,6 +37,7 @@ internal sealed class BatchBuilder
     {
         var isStraight = MathF.Abs(MathF.Abs(way.M11) - 1) < 1e-3f && MathF.Abs(way.M22 - 1) < 1e-3f
             && MathF.Abs(way.M12) < 1e-4f && MathF.Abs(way.M21) < 1e-4f;
+        var flat = new Matrix3x2(way.M11, way.M12, way.M21, way.M22, way.M41, way.M42);
         var last = 0;
         for (var s = 0; s < from.Stretches.Count; s++)
         {
@@ -45,7 +46,7 @@ internal sealed class BatchBuilder
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             foreach (ref readonly var corner in corners)
             {
-                var point = Vector2.Transform(new Vector2(corner.Position.X, corner.Position.Y), new Matrix3x2(way.M11, way.M12, way.M21, way.M22, way.M41, way.M42));
+                var point = Vector2.Transform(new Vector2(corner.Position.X, corner.Position.Y), flat);
                 (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
             }
 

@@ -39,9 +39,10 @@ public sealed class DrawList
     /// <summary>Walks the tree, when something in it changed: which widgets belong to which panel.</summary>
     private void Collect()
     {
-        if (ReferenceEquals(world, World.Current) && treeVersion == World.Current.TreeVersion && ReferenceEquals(root, UiRoot.Current))
+        var (now, top) = (World.Current, UiRoot.Current);
+        if (ReferenceEquals(world, now) && treeVersion == now.TreeVersion && ReferenceEquals(root, top))
             return;
-        (world, root, treeVersion) = (World.Current, UiRoot.Current, World.Current.TreeVersion);
+        (world, root, treeVersion) = (now, top, now.TreeVersion);
         found.Clear();
         panels.Clear();
         if (root != null && root.Object.ActiveInTree)

@@ -134,7 +134,7 @@ public sealed class PanelDrawing
 
         (isStale, letters) = (false, lettering.Version);
         if (isUnsorted)
-            sorted.Sort(static (a, b) => a.Drawn.Depth != b.Drawn.Depth ? a.Drawn.Depth.CompareTo(b.Drawn.Depth) : a.Drawn.Order.CompareTo(b.Drawn.Order));
+            sorted.Sort(static (a, b) => DrawnState.Compare(a.Drawn, b.Drawn));
         isUnsorted = false;
         Assemble(lettering);
         Version++;

@@ -37,6 +37,8 @@ internal sealed class SceneBackdrop : Texture
 
     public override uint Upload() => Handle;
 
+    private static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+
     private bool IsShown(DrawList list)
     {
         for (var p = 0; p < list.Panels.Count; p++)
@@ -56,12 +58,13 @@ internal sealed class SceneBackdrop : Texture
     private unsafe void Take(Window window)
     {
         var (width, height, rgba) = window.Capture();
-        using var small = SKSurface.Create(new SKImageInfo(SmallWidth, SmallHeight, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        using var large = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var small = SKSurface.Create(InfoOf(SmallWidth, SmallHeight));
+        using var large = SKSurface.Create(InfoOf(Width, Height));
         fixed (byte* pixels = rgba)
         {
-            using var scene = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels);
-            small.Canvas.DrawImage(scene, SKRect.Create(SmallWidth, SmallHeight), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            using var scene = SKImage.FromPixelCopy(InfoOf(width, height), (nint)pixels);
+            var averaging = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+            small.Canvas.DrawImage(scene, SKRect.Create(SmallWidth, SmallHeight), averaging);
         }
 
         using var blurred = small.Snapshot();
