@@ -334,6 +334,8 @@ public partial class ScrollView : Component
         if (!isMoving)
             InvalidateBounds();
         isMoving |= shouldMove;
+        if (!isMoving)
+            return;
         if (wheelSpeed < 0 != delta < 0)
             wheelSpeed = 0;
         wheelSpeed += scrollWheelFactor * delta;

@@ -92,9 +92,11 @@ public class CommonWrapLoopList : Component
         _scro.ResetPosition();
     }
 
-    /// <summary>Lets the rows move over so many data.</summary>
+    /// <summary>Lets the rows move over so many data. A list that shows all of them at once rests.</summary>
     public virtual void SetWrapData(int count)
     {
+        if (_scro != null)
+            _scro.disableDragIfFits = count <= _itemUIList.Count;
         if (_wrap != null)
             (_wrap.LowestIndex, _wrap.HighestIndex) = _isVertical ? (1 - count, 0) : (0, count - 1);
     }

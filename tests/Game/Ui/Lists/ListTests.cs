@@ -94,6 +94,11 @@ public sealed class ListTests : IDisposable
         screen.Host.Run(0.1f);
         window.View.MoveRelative(new Vector3(0, 100, 0));
         Assert.Equal([7], shown);
+
+        list.SetUIData(data => filled = data.Count, new List<int> { 1 });
+        var top = window.View.Object.LocalPosition;
+        screen.Swipe(screen.Root, 0, 200);
+        Assert.Equal(top, window.View.Object.LocalPosition);
     }
 
     [Fact]
