@@ -1,4 +1,5 @@
 using System.Reflection;
+using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -47,6 +48,15 @@ public sealed class PanelGalleryTests : IDisposable
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void A_skeleton_has_a_part_for_each_field()
+    {
+        var lines = PanelSkeleton.Of(typeof(UIPromptBox)).Split('\n');
+        Assert.Equal(5, lines.Length);
+        Assert.Contains("<Button name=\"CancelBtn\" kind=\"secondary\" en=\"Cancel\"", lines[1]);
+        Assert.Contains("<Label name=\"Label\"", lines[3]);
     }
 
     private void Check(UIPanelID id, SceneObject panel)
