@@ -133,6 +133,9 @@ public class GUISingleButton : GUIComponentBase
         Tint(Sprite, state);
     }
 
+    /// <summary>Sounds a clip on each click.</summary>
+    public void Sound(string clip) => Object.GetOrAddComponent<ClickSound>().Clip = clip;
+
     public void InitUI() => Init();
 
     protected override void Init()
