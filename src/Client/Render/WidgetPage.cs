@@ -107,8 +107,8 @@ internal static class WidgetPage
         great.HasGradient = true;
         (great.GradientTop, great.GradientBottom) = (Colour.FromBytes(0xFF, 0xF8, 0xE2), Colour.FromBytes(0xE9, 0xB4, 0x4F));
         Label("Title 32", 330, 300, 0, 32, Gold, Face.Title);
-        Label("Value 20", 480, 312, 0, 20, Ivory, Face.Strong);
-        Label("Text 18 [7BE07A]+64[-] [FF8F82]Not enough[-] [u]under[/u] [i]slanted[/i] [b]strong[/b]", 580, 314, 0, 18, Ivory);
+        Label("Value 20", 450, 312, 0, 20, Ivory, Face.Strong);
+        Label("Text 18 [7BE07A]+64[-] [FF8F82]Not enough[-] [u]under[/u] [i]slanted[/i] [b]strong[/b]", 548, 314, 0, 18, Ivory);
         Label("Đấu trường anh hùng   Źródło łaski   英雄竞技场   بطل", 16, 350, 0, 24, Ivory, Face.Title);
         Label("Đấu trường   Źródło łaski   英雄竞技场 ▲   ساحة الأبطال", 16, 392, 0, 18, Ivory);
 

@@ -152,7 +152,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
 
     private void FillWidget(TreePart widget, Node node)
     {
-        var colour = node.Kind == "Label" ? LabelText.Style(node, look).Colour : node["colour"];
+        var colour = node.Kind == "Label" ? LabelText.Tint(node, look) : node["colour"];
         if (node["alpha"] is { } alpha)
             widget.Set("Alpha", alpha);
         if (colour is not null && !look.KnowsColour(colour))
@@ -222,6 +222,13 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         widget.Set("Text", LabelText.English(node));
         if (texts.KeyOf(node) is { } key)
             widget.Set("Key", key);
+        if (LabelText.IsGilded(style))
+        {
+            widget.Set("HasGradient", "yes");
+            widget.Set("GradientTop", "FFF8E2");
+            widget.Set("GradientBottom", "E9B44F");
+        }
+
         if (node["lines"] is { } lines)
             widget.Set("MaxLines", lines);
         if (node["outline"] == "yes")
