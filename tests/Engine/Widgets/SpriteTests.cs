@@ -49,15 +49,14 @@ public sealed class SpriteTests : IDisposable
     {
         sprite.Resize(MathF.Sqrt(5000), MathF.Sqrt(5000));
         (sprite.Kind, sprite.From, sprite.Fill) = (SpriteKind.Filled, FillFrom.Radial, fill);
-        var list = new QuadList();
         sprite.SpriteName = "coin";
-        list = sprite.Quads(new Lettering());
+        var list = sprite.Quads(new Lettering());
         var sum = 0f;
         for (var q = 0; q < list.Count; q++)
         {
             var corners = list.Corners.Slice(q * 4, 4);
             for (var i = 0; i < 4; i++)
-                sum -= (corners[i].Position.X * corners[(i + 1) % 4].Position.Y - corners[(i + 1) % 4].Position.X * corners[i].Position.Y) / 2;
+                sum -= Vector3.Cross(corners[i].Position, corners[(i + 1) % 4].Position).Z / 2;
         }
 
         Assert.InRange(sum, area - 150, area + 150);
@@ -98,8 +97,33 @@ public sealed class SpriteTests : IDisposable
         byte[] head = [0x89, .. "PNG"u8, .. new byte[12], 0, 0, 0, 128, 0, 0, 0, 64];
         Resources.Use(new Fixed(new() { ["atlas/kit"] = file.Write(), ["art/page"] = head, ["art/large"] = head }));
         var atlas = Resources.Load<Atlas>("Atlas/Kit")!;
-        Assert.Equal(("Kit", 128, 64, 1.5f), (atlas.Name, atlas.Sheets[1].Texture.Width, atlas.Sheets[1].Texture.Height, atlas.Sheets[1].Density));
+        var large = atlas.Sheets[1];
+        Assert.Equal(("Kit", 128, 64, 1.5f), (atlas.Name, large.Texture.Width, large.Texture.Height, large.Density));
         Assert.Equal([.. sprite.Atlas.Sprites, new AtlasSprite("Sprite (1)", 0, 8, 40, 40, Sheet: 1, Over: 5)], atlas.Sprites);
+    }
+
+    [Theory]
+    [InlineData(TweenRepeat.Loop, false, "f1 f2 f3 f1 f2 f3 f1")]
+    [InlineData(TweenRepeat.PingPong, false, "f1 f2 f3 f2 f1 f2 f3")]
+    [InlineData(TweenRepeat.Once, false, "f1 f2 f3 f3 f3 f3 f3")]
+    [InlineData(TweenRepeat.Loop, true, "f3 f2 f1 f3 f2 f1 f3")]
+    public void Frames_follow_each_other_also_while_the_game_is_paused(TweenRepeat repeat, bool reversed, string shown)
+    {
+        sprite.Atlas = new Atlas([], new[] { "f3", "g", "f1", "f2" }.Select(n => new AtlasSprite(n, 0, 0, 8, 8)));
+        var frames = sprite.Object.AddComponent<FrameAnimation>();
+        var ended = 0;
+        (frames.Prefix, frames.Rate, frames.Repeat, frames.IsReversed, frames.Finished) = ("f", 15, repeat, reversed, () => ended++);
+        using var pause = Time.Pause();
+        frames.Play();
+        var names = new List<string>();
+        for (var i = 0; i < 7; i++)
+        {
+            names.Add(sprite.SpriteName);
+            host.Run(2 / 30f);
+        }
+
+        Assert.Equal(shown, string.Join(' ', names));
+        Assert.Equal(repeat == TweenRepeat.Once ? 1 : 0, ended);
     }
 
     private sealed class Fixed(Dictionary<string, byte[]> files) : IResourceSource

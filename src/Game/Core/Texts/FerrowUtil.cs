@@ -13,4 +13,7 @@ public static partial class FerrowUtil
         NotYet.Built("FerrowUtil.GetLanguageConfigValue");
         return "";
     }
+
+    /// <summary>Lays a label out as the player's language wants it.</summary>
+    public static void SetLabelConfig(Label label, string key) => NotYet.Built("FerrowUtil.SetLabelConfig");
 }
