@@ -1,7 +1,9 @@
 using Harbour.Client;
 using Harbour.Engine;
 
-ComponentTypes.Add(typeof(Harbour.Game.Game).Assembly);
+var game = typeof(Harbour.Game.Game).Assembly;
+Statics.Cover(game);
+ComponentTypes.Add(game);
 try
 {
     return args switch

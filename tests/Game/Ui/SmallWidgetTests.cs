@@ -50,6 +50,36 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.True(group.GetChild(0).Active);
     }
 
+    [Fact]
+    public void A_hidden_panel_keeps_what_was_hidden_in_it()
+    {
+        var panel = screen.Make(Screen.At(0, 0, Screen.Node("Panel", "Panel", "Anim_ShowPanel"),
+            Screen.Node("Icon", "Sprite", "HitArea"), Screen.Node("Extra", "Sprite", "Anim_ShowObject")));
+        var (show, told) = (panel.GetComponent<Anim_ShowPanel>()!, 0);
+        var (icon, extra) = (panel.GetChild(0).GetComponent<Sprite>()!, panel.GetChild(1).GetComponent<Sprite>()!);
+        show.OnVisibilityChanged += _ => told++;
+        panel.GetChild(1).GetComponent<Anim_ShowObject>()!.Hide();
+        show.Hide();
+        Assert.True(!icon.Enabled && !icon.GetComponent<HitArea>()!.Enabled && !panel.GetComponent<Panel>()!.Enabled);
+        show.Show();
+        Assert.Equal((true, false, 1), (icon.Enabled, extra.Enabled, told));
+    }
+
+    [Fact]
+    public void Things_take_their_place_in_a_panel()
+    {
+        var drawn = new DrawList();
+        var thing = screen.Make(Screen.Node("Thing", "Spark", "SetRenderQueue"));
+        var (spark, panel) = (thing.GetComponent<Spark>()!, screen.Root.GetComponent<Panel>()!);
+        thing.GetComponent<SetRenderQueue>()!.m_Depth = 5;
+        drawn.Update();
+        screen.Host.Frame();
+        Assert.Equal(panel.FirstQueue + 5, spark.RenderQueue);
+        thing.GetComponent<SetRenderQueue>()!.m_OnTopOfPanel = true;
+        screen.Host.Frame();
+        Assert.Equal(panel.LastQueue + 1, spark.RenderQueue);
+    }
+
     [Theory]
     [InlineData(true, true, "1 2 3 2 1 0 1")]
     [InlineData(false, true, "1 2 3 0 1 2 3")]
