@@ -23,6 +23,21 @@ public abstract class ReplyTests(bool overSockets)
     }
 
     [Fact]
+    public void Login_names_the_role_that_it_asks_for_and_a_change_of_scene_the_map_it_leaves()
+    {
+        using var wire = new Wire(overSockets);
+        var login = ClientSendDataMgr.GetSingle().GetLoginSend();
+        login.SendPlayerLogin(42, 201000200, 1, 1);
+        login.SendCreateRole("霜", 201000200, "no area");
+        login.SendChengeScene(0, 30000, 2);
+        var bodies = wire.Requests().ConvertAll(r => r.Body);
+        Assert.Equal((42, 0L), (bodies[0]["playerId"], Convert.ToInt64(bodies[0]["account"])));
+        Assert.Equal(("霜", 0), (bodies[1]["name"], bodies[1]["areaId"]));
+        Assert.NotEqual("", bodies[1]["udid"]);
+        Assert.Equal((20000, 30000), (bodies[2]["fr"], bodies[2]["to"]));
+    }
+
+    [Fact]
     public void Every_waiting_request_needs_its_own_reply()
     {
         using var wire = new Wire(overSockets);
