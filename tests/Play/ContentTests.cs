@@ -11,6 +11,7 @@ public sealed class ContentTests : IDisposable
 
     public ContentTests()
     {
+        ComponentTypes.Add(typeof(Game.Game).Assembly);
         Resources.Use(pack);
         Log.Written += Hear;
     }

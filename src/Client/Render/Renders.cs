@@ -2,13 +2,16 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].</summary>
+/// <summary>
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// </summary>
 public static class Renders
 {
     private static readonly Dictionary<string, Action<string>> Pages = new()
     {
         ["widgets"] = _ => WidgetPage.Build(),
         ["template"] = ShowTemplate,
+        ["box"] = BoxPage.Open,
     };
 
     public static int Run(string[] args)
@@ -28,12 +31,13 @@ public static class Renders
         using var host = new Host(new HostOptions(), new WidgetRenderer());
         build(words[1]);
 
-        // The second picture is the settled one: starts have run and layouts are done.
-        for (var i = 0; i < 2; i++)
+        // Panels ease in: the last picture is the settled one.
+        const int frames = 10;
+        for (var i = 1; i <= frames; i++)
         {
             window.Begin();
             host.Frame();
-            if (i == 1)
+            if (i == frames)
                 window.Screenshot(Path.GetFullPath(words[^1]));
             window.End();
         }

@@ -76,6 +76,15 @@ public static class Resources
     /// <summary>Forgets every asset, so that the next load reads it anew. Those in use live on.</summary>
     public static void ForgetAll() => Loaded.Clear();
 
+    /// <summary>Ends an asset that code has made for itself. Loaded ones are shared and stay.</summary>
+    public static void Free(Asset made)
+    {
+        if (made.Destroyed)
+            return;
+        made.Free();
+        made.Destroyed = true;
+    }
+
     /// <summary>Raw bytes of a resource, or null.</summary>
     public static byte[]? Bytes(string path) => source.Find(KeyOf(path))?.Invoke();
 

@@ -42,6 +42,15 @@ public class Texture : Asset
         return new Texture { Width = width, Height = height, pixels = rgba, IsPremultiplied = premultiplied };
     }
 
+    /// <summary>What the window shows, when called after the frame was drawn; null without a window.</summary>
+    public static Texture? OfScreen()
+    {
+        if (Window.Current is not { } window)
+            return null;
+        var (width, height, rgba) = window.Capture();
+        return FromPixels(width, height, rgba);
+    }
+
     public static Texture Read(byte[] file, string path) => new(file, premultiplied: false);
 
     /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
