@@ -67,7 +67,7 @@ internal sealed partial class PlaceBuilder
             {
                 var p = Plan.Flat(a + b + c) / 3;
                 var off = plan.Off(p);
-                if (off <= reach)
+                if (off <= reach && Vector3.Cross(b - a, c - a).Y > 0) // moved corners may fold a face over its neighbour
                     skins[Tone(p, off)].Triangle(a, b, c, Light(p, off) + chance);
             }
         }

@@ -49,6 +49,12 @@ internal static class Scatter
                     }
                 }
 
+                for (var i = cell.Count - 1; i >= 0; i--) // no edges too short to see
+                {
+                    if (Vector2.DistanceSquared(cell[i], cell[(i + 1) % cell.Count]) < 4e-4f)
+                        cell.RemoveAt(i);
+                }
+
                 if (cell.Count > 2)
                     yield return new Stone(middle, [.. cell], x, z, Chance(x, z, seed + 5), Chance(x, z, seed + 6));
             }

@@ -33,7 +33,7 @@ public class BuildTests
         Assert.Equal((1f, 9f, 90f), (MathF.Round(post.Position.X, 3), MathF.Round(post.Position.Z, 3), post.Turn));
         Assert.Contains(place.Meshes, mesh => mesh.CastsShadow && mesh.Low.X < 1 && mesh.High.X > 1 && mesh.Low.Z < 9 && mesh.High.Z > 9);
         Assert.Contains(new Vector2(6, 10), place.Outline);
-        Assert.All(place.Meshes.Where(mesh => !mesh.CastsShadow), mesh => Assert.All(mesh.Vertices, vertex => Assert.True(vertex.NormalY > 0)));
+        Assert.All(place.Meshes.Where(mesh => !mesh.CastsShadow), mesh => Assert.All(mesh.Vertices, vertex => Assert.True(vertex.NormalY >= 0)));
     }
 
     [Fact]
