@@ -10,7 +10,7 @@ public static class Play
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
         var hands = new InputDevice();
         using var window = options.HasWindow ? new Window("Silver Harbour") : null;
-        EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new WidgetRenderer()];
+        EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
             HasWindow = options.HasWindow,

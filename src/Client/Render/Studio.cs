@@ -3,84 +3,72 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>A hidden window with one place and some units, from which pictures are taken.</summary>
+/// <summary>A game that only holds one place and some units, from which pictures are taken.</summary>
 internal sealed class Studio : IDisposable
 {
     /// <summary>Pictures are drawn larger and shrunk: edges become smooth.</summary>
     private const int Smoothing = 2;
 
-    private readonly Window window;
-    private readonly WorldRenderer renderer;
-    private readonly RenderTexture canvas;
     private readonly PackIndex index;
-    private readonly Dictionary<string, Model> units = [];
-    private readonly List<DrawItem> items = [];
-    private readonly View view = new();
-    private readonly Pose pose = new();
-    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
-    private Place? place;
+    private readonly Window window;
+    private readonly Host host;
+    private readonly RenderTexture canvas;
+    private readonly Camera camera;
+    private SceneObject set;
 
     public Studio(string pack, int width, int height)
     {
         if (!File.Exists(Path.Combine(pack, PackIndex.FileName)))
             throw new FileNotFoundException($"There is no content pack at {pack}: run src/Pack first");
-        index = new PackIndex(pack);
+        Resources.Use(index = new PackIndex(pack));
         window = new Window("Silver Harbour", width, height, visible: false);
-        renderer = new WorldRenderer();
+        host = new Host(new HostOptions(), new SceneRenderer());
         canvas = new RenderTexture(width * Smoothing, height * Smoothing);
+        camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Target = canvas;
+        set = new SceneObject("Set");
     }
 
     public IEnumerable<string> Paths => index.Paths;
 
-    public int TriangleCount => renderer.TriangleCount;
+    public Model Unit(string name) => Load<Model>("models/" + name);
 
-    public Model Unit(string name)
-    {
-        if (!units.TryGetValue(name, out var unit))
-            units.Add(name, unit = Model.Read(Bytes("models/" + name), name));
-        return unit;
-    }
-
-    public Place Place(string name) => Harbour.Engine.Place.Read(Bytes("places/" + name), name);
+    public Place Place(string name) => Load<Place>("places/" + name);
 
     /// <summary>Begins a new picture.</summary>
-    public void Begin(Place place, Viewpoint from, float shadowSpan)
+    public void Begin(Place place, Viewpoint from, float shadowSpan, float placeSize = 1)
     {
-        items.Clear();
-        this.place = place;
-        items.AddRange(place.Meshes.Select(mesh => new DrawItem(mesh)));
-        view.Rotation = Maths.Turn(new Vector3(from.Pitch, from.Turn, 0));
-        view.Position = from.Target - view.Forward * from.Distance;
-        view.FieldOfView = from.FieldOfView;
-        view.ShadowCentre = from.Target;
-        view.ShadowSpan = shadowSpan;
+        set.DestroyNow();
+        set = new SceneObject("Set");
+        new SceneObject("Place", set) { LocalScale = new Vector3(placeSize) }.AddComponent<PlaceRenderer>().Place = place;
+        camera.Object.Angles = new Vector3(from.Pitch, from.Turn, 0);
+        camera.Object.Position = from.Target - camera.Object.Forward * from.Distance;
+        camera.FieldOfView = from.FieldOfView;
+        camera.ShadowSpan = shadowSpan;
     }
 
     /// <summary>Puts a unit there, in a moment of a clip; in its stance when it has no such clip.</summary>
     public void Stand(Model unit, string clip, float time, Vector3 at, float turn)
     {
-        pose.CopyFrom(unit.Stance);
-        unit.Clip(clip)?.Sample(time, pose);
-        unit.Skeleton.Solve(pose, bones);
-        var item = new DrawItem(unit) { Stone = clip == "statue" ? 1 : 0 };
-        item.Place(bones, Matrix4x4.CreateFromQuaternion(Maths.Turn(turn, Vector3.UnitY)) * Matrix4x4.CreateTranslation(at));
-        items.Add(item);
+        var shown = new SceneObject(unit.Name, set) { Position = at, Angles = new Vector3(0, turn, 0) }.AddComponent<ModelRenderer>();
+        shown.Model = unit;
+        shown.StopClip();
+        shown.Stone = clip == "statue" ? 1 : 0;
+        unit.Clip(clip)?.Sample(time, shown.Pose);
     }
 
     public void Save(string file)
     {
-        renderer.Draw(view, new PictureArea(0, 0, canvas.Width, canvas.Height, canvas), place!.Light, [.. place.Lamps], items);
+        host.Frame();
         canvas.Read().Shrink(Smoothing).Save(file);
-        foreach (var mesh in place.Meshes)
-            mesh.Free();
     }
 
     public void Dispose()
     {
-        renderer.Dispose();
+        host.Dispose();
         window.Dispose();
     }
 
-    private byte[] Bytes(string path) =>
-        index.Find(Resources.KeyOf(path))?.Invoke() ?? throw new FileNotFoundException($"There is no \"{path}\" in the pack");
+    private static T Load<T>(string path) where T : Asset =>
+        Resources.Load<T>(path) ?? throw new FileNotFoundException($"There is no \"{path}\" in the pack");
 }

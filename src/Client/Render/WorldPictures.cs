@@ -52,7 +52,7 @@ internal static class WorldPictures
         else
             ShowPlace(studio, name);
         studio.Save(file);
-        Console.WriteLine($"{file}: {studio.TriangleCount} triangles");
+        Console.WriteLine(file);
     }
 
     private static void ShowUnit(Studio studio, string name)
@@ -60,12 +60,11 @@ internal static class WorldPictures
         var unit = studio.Unit(name);
         Vector3 low = unit.Plain.Low, high = unit.Plain.High;
         var size = MathF.Max(0.5f, MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f));
-        var stage = studio.Place("poses");
-        studio.Begin(stage, new Viewpoint(new Vector3(0, size * 0.62f, size * 0.3f), 0, 28, size * 5.6f, 28), size * 9);
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, size * 0.35f, 0), 0, 32, size * 8, 26), size * 9, MathF.Max(1, size));
         for (var i = 0; i < Movements.Length; i++)
         {
             var (clip, time, turn) = Movements[i];
-            var at = new Vector3((i % 4 - 1.5f) * size * 1.25f, 0.02f, (i < 4 ? -0.62f : 0.95f) * size);
+            var at = new Vector3((i % 4 - 1.5f) * size * 1.4f, 0.04f * size, (i < 4 ? -0.8f : 0.9f) * size);
             studio.Stand(unit, clip, time, at, turn);
         }
     }

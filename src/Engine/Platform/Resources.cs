@@ -33,6 +33,8 @@ public static class Resources
         [typeof(Texture)] = Texture.Read,
         [typeof(SheetTexture)] = SheetTexture.Read,
         [typeof(Atlas)] = AtlasFile.Load,
+        [typeof(Model)] = Model.Read,
+        [typeof(Place)] = Place.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];

@@ -16,11 +16,11 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var clips = new List<PoseClip>
         {
             Named("idle", [unit + "-idle"]) ?? Breathe(),
-            Named("run", []) ?? Run(PoseFor("run", "run")),
+            Named("run", []) ?? (HasHands || Names("run") ? Run(PoseFor("run", "run")) : Scuttle()),
             Named("attack", [unit + "-blow"]) ?? poses.Clip("strike", "attack"),
             Named("hurt", []) ?? Hurt(),
             Named("down", []) ?? Down(),
-            Named("victory", []) ?? new PoseClip("victory", false, new PoseKey(Stance, 0), new PoseKey(PoseFor("victory", "victory"), 0.35f)),
+            Named("victory", []) ?? (HasHands || Names("victory") ? Cheer() : Hop()),
         };
         var taken = clips.Select(clip => clip.Name).ToHashSet();
         foreach (var line in lines.Where(line => line.Kind == "clip" && !taken.Contains(line.Word(1))))
@@ -102,14 +102,61 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         });
     }
 
-    private PoseClip Hurt() => new("hurt", false,
-        new PoseKey(Stance, 0), new PoseKey(PoseFor("hurt", HasHands ? "hurt" : "recoil"), 0.1f, true), new PoseKey(Stance, 0.45f));
+    /// <summary>How everybody else runs: hands and feet swing crosswise, or in pairs when the hands walk too.</summary>
+    private PoseClip Scuttle()
+    {
+        var isFourLegged = Stance[Track.HandR].Y < -0.9f && Stance[Track.HandL].Y < -0.9f;
+        var (far, near) = (Step(1), Step(-1));
+        return new PoseClip("run", true, new PoseKey(far, 0), new PoseKey(near, 0.2f, true), new PoseKey(far, 0.4f, true));
+
+        Pose Step(float way) => Changed(Stance, pose =>
+        {
+            pose[Track.Hips] += new Vector3(0, way > 0 ? 0.18f : 0.06f, 0);
+            pose[Track.Turn] += new Vector3(isFourLegged ? -6 * way : 6, 0, isFourLegged ? 0 : 5 * way);
+            pose[Track.Flow] += new Vector3(24, 6 * way, 0);
+            var other = isFourLegged ? way : -way;
+            Swing(Track.HandR, way * 0.5f, isFourLegged ? 0.2f : 0);
+            Swing(Track.HandL, other * 0.42f, isFourLegged ? 0.14f : 0);
+            Swing(Track.FootL, isFourLegged ? -way * 0.5f : way * 0.35f, way > 0 ? 0.12f : 0);
+            Swing(Track.FootR, isFourLegged ? -way * 0.42f : -way * 0.35f, way > 0 ? 0 : 0.12f);
+
+            void Swing(Track limb, float ahead, float up) => pose[limb] += new Vector3(0, up, ahead);
+        });
+    }
+
+    private PoseClip Cheer() => new("victory", false, new PoseKey(Stance, 0), new PoseKey(PoseFor("victory", "victory"), 0.35f));
+
+    private PoseClip Hop()
+    {
+        var up = Changed(Stance, pose =>
+        {
+            foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL, Track.HandR, Track.HandL])
+                pose[track] += new Vector3(0, 0.35f, 0);
+            pose[Track.Turn] += new Vector3(-8, 0, 0);
+        });
+        return new PoseClip("victory", true, new PoseKey(Stance, 0), new PoseKey(up, 0.2f, true), new PoseKey(Stance, 0.4f, true), new PoseKey(Stance, 0.7f));
+    }
+
+    private PoseClip Hurt() => new("hurt", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.1f, true), new PoseKey(Stance, 0.45f));
 
     private PoseClip Down()
     {
-        var hurt = PoseFor("hurt", HasHands ? "hurt" : "recoil");
-        return new PoseClip("down", false, new PoseKey(Stance, 0), new PoseKey(hurt, 0.14f, true), new PoseKey(PoseFor("down", "down"), 0.6f));
+        var down = PoseFor("down", "down");
+        return new PoseClip("down", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.14f, true), new PoseKey(down, 0.6f));
     }
+
+    private Pose Reeling() => HasHands || Names("hurt")
+        ? PoseFor("hurt", "hurt")
+        : Changed(Stance, pose =>
+        {
+            pose[Track.Hips] += new Vector3(0, 0.04f, -0.22f);
+            pose[Track.Turn] += new Vector3(-15, 14, 8);
+            pose[Track.Head] += new Vector3(-16, 18, 8);
+            pose[Track.Flow] += new Vector3(-20, 16, 0);
+        });
+
+    /// <summary>The description says which clip or pose this one takes.</summary>
+    private bool Names(string clip) => lines.Any(line => line.Kind == "clip" && line.Word(1) == clip);
 
     /// <summary>Whoever moved no joints stands on two legs and fights with his hands.</summary>
     private bool HasHands => !lines.Any(line => line.Kind == "joint" && line.Word(1) is "arm*" or "hand*" or "leg*");
