@@ -5,21 +5,16 @@ namespace Harbour.Engine.Tests;
 
 public class ModelTests
 {
-    private static readonly Mesh Triangle = new(Vector3.Zero, 0.5f, [new() { X = 1, Bone = 3 }, new() { Y = 2 }, new() { Z = 3, Open = 9 }], [0, 1, 2])
-    {
-        High = new Vector3(0.5f, 1, 1.5f),
-    };
-
     [Fact]
     public void A_model_file_gives_back_what_was_written()
     {
         var pose = new Pose { [Track.HandR] = new Vector3(1, 2, 3) };
-        var file = new Model(Standing(), pose, Triangle, Triangle, [new PoseClip("wave", true, new(pose, 0), new(new Pose(), 0.5f, true), new(pose, 1))]).Write();
+        var file = new Model(Samples.Standing(), pose, Samples.Triangle, Samples.Triangle, [new PoseClip("wave", true, new(pose, 0), new(new Pose(), 0.5f, true), new(pose, 1))]).Write();
 
         var model = Model.Read(file, "");
 
         Assert.Equal(new Vector3(1, 2, 3), model.Stance[Track.HandR]);
-        Assert.Equal(Triangle.Vertices, model.Plain.Vertices);
+        Assert.Equal(Samples.Triangle.Vertices, model.Plain.Vertices);
         Assert.Equal((1f, true), (model.Clips["wave"].Length, model.Clips["wave"].Loops));
         Assert.Equal(file, model.Write());
     }
@@ -29,7 +24,7 @@ public class ModelTests
     {
         var place = new Place
         {
-            Meshes = [Triangle], Lamps = [new(Vector3.One, 2, Vector3.UnitX)], Spots = [new("门 1", Vector3.UnitY, 90, 1)], Outline = [new(1, 2)],
+            Meshes = [Samples.Triangle], Lamps = [new(Vector3.One, 2, Vector3.UnitX)], Spots = [new("门 1", Vector3.UnitY, 90, 1)], Outline = [new(1, 2)],
             Holes = [[new(3, 4)]], Floors = [new([new(5, 6)], 1, 2)], Light = new() { FogFrom = 7 }, View = new(Vector3.One, 1, 2, 3, 4),
         };
 
@@ -43,7 +38,7 @@ public class ModelTests
     [Fact]
     public void Damaged_and_foreign_files_are_refused()
     {
-        var place = new Place { Meshes = [Triangle] }.Write();
+        var place = new Place { Meshes = [Samples.Triangle] }.Write();
 
         Assert.Throws<InvalidDataException>(() => Model.Read(place, ""));
         Assert.Throws<InvalidDataException>(() => Place.Read(place[..^8], ""));
@@ -53,7 +48,7 @@ public class ModelTests
     [Fact]
     public void Feet_stay_where_the_pose_puts_them_however_the_body_moves()
     {
-        var skeleton = Standing();
+        var skeleton = Samples.Standing();
         var bones = new Matrix4x4[Skeleton.BoneCount];
         var pose = new Pose { [Track.Hips] = new Vector3(0.05f, -0.2f, 0.1f), [Track.Turn] = new Vector3(10, 30, 0), [Track.HandR] = new Vector3(0, 0, 0.9f) };
 
@@ -79,23 +74,5 @@ public class ModelTests
         }
 
         static Pose At(float x) => new() { [Track.Hips] = new Vector3(x, 0, 0) };
-    }
-
-    private static Skeleton Standing()
-    {
-        var joints = new Vector3[Skeleton.BoneCount];
-        joints[(int)Bone.Hips] = new(0, 0.64f, 0);
-        joints[(int)Bone.Chest] = new(0, 0.77f, 0);
-        foreach (var side in new[] { 1, -1 })
-        {
-            var (arm, leg) = side > 0 ? (Bone.ArmR, Bone.LegR) : (Bone.ArmL, Bone.LegL);
-            for (var i = 0; i < 3; i++)
-            {
-                joints[(int)arm + i] = new(side * 0.27f, 1.09f - 0.24f * i, 0);
-                joints[(int)leg + i] = new(side * 0.125f, 0.61f - 0.265f * i, 0);
-            }
-        }
-
-        return new Skeleton(joints);
     }
 }

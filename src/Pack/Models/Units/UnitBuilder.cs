@@ -30,7 +30,7 @@ internal sealed class UnitBuilder
     {
         this.book = book;
         lines = book.Get("unit " + name);
-        palette = new Palette(PaletteOf(book));
+        palette = new Palette(Palette.Common(book));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         var body = lines.FirstOrDefault(line => line.Kind == "body") ?? new DescriptionLine("body");
         size = body.Number("size", 1);
@@ -67,13 +67,6 @@ internal sealed class UnitBuilder
                 ? meshes[0]
                 : throw new SourceException("", 0, meshes.Count == 0 ? $"unit {name} has no shape" : $"unit {name} has too many triangles");
         }
-    }
-
-    public static Palette PaletteOf(DescriptionBook book)
-    {
-        var palette = new Palette();
-        palette.Read(book.Find("palette"));
-        return palette;
     }
 
     private static Vector3 Outwards(int bone) =>

@@ -18,7 +18,7 @@ internal sealed class StageBuilder
     private StageBuilder(DescriptionBook book, string heading)
     {
         lines = book.Get(heading);
-        var palette = new Palette(UnitBuilder.PaletteOf(book));
+        var palette = new Palette(Palette.Common(book));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         var ground = lines.FirstOrDefault(line => line.Kind == "ground") ?? throw lines[0].Mistake($"{heading} has no ground");
         work = new SceneWork(book, palette, Find("view")?.Number("detail", 1) ?? 1);

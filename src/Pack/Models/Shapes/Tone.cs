@@ -22,6 +22,14 @@ public sealed class Palette(Palette? below = null)
 {
     private readonly Dictionary<string, Tone> tones = [];
 
+    /// <summary>The tones that every unit and place knows.</summary>
+    public static Palette Common(DescriptionBook book)
+    {
+        var palette = new Palette();
+        palette.Read(book.Find("palette"));
+        return palette;
+    }
+
     /// <summary>Reads words like "steel=#8298c4*.7": name, colour, gloss.</summary>
     public void Read(IEnumerable<DescriptionLine> lines)
     {

@@ -35,7 +35,7 @@ internal sealed partial class PlaceBuilder
         (this.book, this.plan) = (book, plan);
         lines = book.Get("theme " + plan.Theme);
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
-        var palette = new Palette(UnitBuilder.PaletteOf(book));
+        var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         work = new SceneWork(book, palette, Detail);

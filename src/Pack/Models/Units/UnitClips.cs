@@ -17,7 +17,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         {
             Named("idle", [unit + "-idle"]) ?? Breathe(),
             Named("run", []) ?? (HasHands || Names("run") ? Run(PoseFor("run", "run")) : Scuttle()),
-            Named("attack", [unit + "-blow"]) ?? poses.Clip("strike", "attack"),
+            Named("attack", [unit + "-blow"]) ?? (HasHands ? poses.Clip("strike", "attack") : Lunge()),
             Named("hurt", []) ?? Hurt(),
             Named("down", []) ?? Down(),
             Named("victory", []) ?? (HasHands || Names("victory") ? Cheer() : Hop()),
@@ -121,6 +121,22 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             Swing(Track.FootR, isFourLegged ? -way * 0.42f : -way * 0.35f, way > 0 ? 0 : 0.12f);
 
             void Swing(Track limb, float ahead, float up) => pose[limb] += new Vector3(0, up, ahead);
+        });
+    }
+
+    /// <summary>Draws back, then throws itself forwards.</summary>
+    private PoseClip Lunge()
+    {
+        var (back, ahead) = (Moved(-0.25f, -12), Moved(0.5f, 16));
+        return new PoseClip("attack", false, new PoseKey(Stance, 0), new PoseKey(back, 0.32f), new PoseKey(ahead, 0.46f, true),
+            new PoseKey(ahead, 0.6f), new PoseKey(Stance, 1));
+
+        Pose Moved(float way, float lean) => Changed(Stance, pose =>
+        {
+            pose[Track.Hips] += new Vector3(0, way * 0.2f, way);
+            pose[Track.Turn] += new Vector3(lean, 0, 0);
+            pose[Track.HandR] += new Vector3(0, 0.3f, way * 0.8f);
+            pose[Track.Flow] += new Vector3(lean * 2, 0, 0);
         });
     }
 
