@@ -85,7 +85,8 @@ internal static class WorldPictures
         // A few fighters give the measure.
         (string Unit, float X, float Z, float Turn)[] fighters =
             [("yx_010", -0.42f, -0.24f, 40), ("yx_017", -1.08f, -0.9f, 30), ("yx_003", 0.75f, -1.1f, -10), ("gw_001", 0.24f, 0.6f, 210), ("gw_010", -0.7f, 1.3f, 170), ("gw_030", 1.04f, 1.1f, 200)];
+        var ground = place.View.Pitch < 20 ? 1.26f : 0.22f; // below the middle of the picture
         foreach (var (unit, x, z, turn) in fighters.Take(place.View.Pitch < 20 ? 1 : fighters.Length))
-            studio.Stand(studio.Unit(unit), "", 0, place.View.Target with { Y = 0.02f } + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(place.View.Turn, Vector3.UnitY)), turn + place.View.Turn);
+            studio.Stand(studio.Unit(unit), "", 0, place.View.Target - new Vector3(0, ground, 0) + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(place.View.Turn, Vector3.UnitY)), turn + place.View.Turn);
     }
 }

@@ -55,6 +55,11 @@ public sealed class DrawItem
 
     public float Radius { get; private set; }
 
+    /// <summary>Where it stands on the ground.</summary>
+    internal Vector3 Foot { get; private set; }
+
+    internal float Scale { get; private set; } = 1;
+
     /// <summary>Grows when a thing without bones is moved.</summary>
     internal int Version { get; private set; }
 
@@ -78,10 +83,11 @@ public sealed class DrawItem
 
     private void PlaceBall(Matrix4x4 world)
     {
+        Foot = world.Translation;
         Middle = Vector3.Transform(ownMiddle, world);
         // A leap or a fall takes a unit out of the box of its stance.
-        var scale = MathF.Sqrt(MathF.Max(Row(world, 0), MathF.Max(Row(world, 1), Row(world, 2))));
-        Radius = Vector3.Distance(Mesh.Low, Mesh.High) / 2 * scale * (IsMoving ? 1.5f : 1);
+        Scale = MathF.Sqrt(MathF.Max(Row(world, 0), MathF.Max(Row(world, 1), Row(world, 2))));
+        Radius = Vector3.Distance(Mesh.Low, Mesh.High) / 2 * Scale * (IsMoving ? 1.5f : 1);
 
         static float Row(Matrix4x4 m, int i) => m[i, 0] * m[i, 0] + m[i, 1] * m[i, 1] + m[i, 2] * m[i, 2];
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine;
 
 /// <summary>Everything solid that the running game shows, and its light. Components keep their part of it up to date.</summary>
@@ -45,9 +47,15 @@ public sealed class SceneRenderer : EngineRoom
     private readonly List<Camera> order = [];
     private readonly List<Lamp> lamps = [];
     private WorldRenderer? renderer;
+    private ScreenPicture? screen;
 
     /// <summary>Off on slow machines.</summary>
     public bool HasShadows { get; set; } = true;
+
+    public bool HasSmoothEdges { get; set; } = true;
+
+    /// <summary>Pixels drawn for one of the window, along each side: below 1 is faster, 2 the finest.</summary>
+    public float Sharpness { get; set; } = 1;
 
     public override void Draw()
     {
@@ -66,26 +74,28 @@ public sealed class SceneRenderer : EngineRoom
         order.Clear();
         order.AddRange(scenery.Cameras);
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
+        RenderTexture? picture = null;
         foreach (var camera in order)
         {
-            if (camera.LayerMask != 0)
-                renderer.Draw(camera.Look(), AreaOf(camera, window), light, lamps, scenery.Items);
+            if (camera.LayerMask == 0)
+                continue;
+            if (camera.Target == null && picture == null)
+                picture = (screen ??= new ScreenPicture()).Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
+            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), light, lamps, scenery.Items);
         }
 
         window.UseViewport();
+        if (picture != null)
+            screen!.Show(HasSmoothEdges);
     }
 
     public override void End()
     {
         renderer?.Dispose();
-        renderer = null;
+        screen?.Free();
+        (renderer, screen) = (null, null);
     }
 
-    private static PictureArea AreaOf(Camera camera, Window window)
-    {
-        var target = camera.Target.Alive();
-        var (x, y, width, height) = target == null ? window.Viewport : (0, 0, target.Width, target.Height);
-        var part = camera.VisiblePart;
-        return new PictureArea(x + (int)(part.X * width), y + (int)(part.Y * height), (int)(part.Z * width), (int)(part.W * height), target);
-    }
+    private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(
+        (int)(part.X * target.Width), (int)(part.Y * target.Height), (int)(part.Z * target.Width), (int)(part.W * target.Height), target);
 }

@@ -23,6 +23,7 @@ public sealed class WorldRenderer : IDisposable
     private readonly Kind moving = new("MOVING");
     private readonly Kind still = new("");
     private readonly Shader sky = new("sky");
+    private readonly Shader blob = new("blob");
     private readonly ShadowMap shadows = new();
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly Vector4[] viewRows = new Vector4[4];
@@ -31,7 +32,7 @@ public sealed class WorldRenderer : IDisposable
     private ulong[] order = new ulong[256];
     private int seenCount;
 
-    /// <summary>Off on slow machines: nothing throws a shadow.</summary>
+    /// <summary>Off on slow machines: units stand on a soft round shadow instead, and nothing else throws any.</summary>
     public bool HasShadows { get; set; } = true;
 
     /// <summary>Of the last picture.</summary>
@@ -46,6 +47,8 @@ public sealed class WorldRenderer : IDisposable
     public void Draw(View view, PictureArea area, LightSetup light, List<Lamp> lamps, List<DrawItem> items)
     {
         Rlgl.DrawRenderBatchActive();
+        if (area.Texture != null)
+            area = area with { Y = area.Texture.Height - area.Y - area.Height }; // its rows begin at the top
         view.Aspect = area.Width / (float)Math.Max(1, area.Height);
         var hasShadows = HasShadows && view.ShadowSpan > 0;
         if (hasShadows)
@@ -61,7 +64,7 @@ public sealed class WorldRenderer : IDisposable
         Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.EnableTexture(shadows.Texture);
 
-        // The world is left-handed; a texture is drawn upside down, because its rows begin at the top.
+        // The world is left-handed, and a texture is drawn upside down.
         Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
         view.Rows(viewRows, area.Texture != null);
         moving.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
@@ -73,13 +76,12 @@ public sealed class WorldRenderer : IDisposable
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
             Draw(seen[i], view, area, lamps);
         Rlgl.EnableColorBlend();
-        if (i < seenCount)
-        {
-            Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-            for (; i < seenCount; i++)
-                DrawFaint(seen[i], view, area, lamps);
-            Rlgl.SetBlendMode(BlendMode.Alpha);
-        }
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        if (!hasShadows)
+            DrawBlobs();
+        for (; i < seenCount; i++)
+            DrawFaint(seen[i], view, area, lamps);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
 
         Array.Clear(seen, 0, seenCount);
         End();
@@ -90,6 +92,7 @@ public sealed class WorldRenderer : IDisposable
         moving.Free();
         still.Free();
         sky.Free();
+        blob.Free();
         shadows.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
@@ -212,6 +215,28 @@ public sealed class WorldRenderer : IDisposable
 
         TriangleCount += mesh.Triangles.Length / 3;
         kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
+    }
+
+    private void DrawBlobs()
+    {
+        blob.Use();
+        Shader.Set(blob.Find("view"), viewRows);
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(nothing);
+        for (var i = 0; i < seenCount; i++)
+        {
+            var item = seen[i];
+            if (!item.IsMoving || !item.CastsShadow || item.Tint.A <= 0.5f)
+                continue;
+            var size = item.Mesh.High - item.Mesh.Low;
+            var radius = (size.X + size.Z) * 0.3f * item.Scale;
+            Shader.Set(blob.Find("spot"), new Vector4(item.Foot + new Vector3(0, 0.04f, 0), radius));
+            Rlgl.DrawVertexArray(0, 6);
+        }
+
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableDepthMask();
     }
 
     /// <summary>Draws only the nearest surface of a see-through thing: its inside doesn't show.</summary>
