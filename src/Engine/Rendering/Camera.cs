@@ -13,7 +13,11 @@ public sealed class Camera : Component
 
     private static readonly Vector2 Screen = new(Input.ScreenWidth, Input.ScreenHeight);
 
+    private static readonly LightSetup Portrait = new() { SunWay = Vector3.Normalize(new Vector3(-0.5f, 0.5f, -0.72f)), FogDensity = 0 };
+
     private readonly View view = new();
+    private LightSetup? ownLight;
+    private Quaternion ownTurn;
 
     /// <summary>Cameras with a lower depth draw first.</summary>
     [Content]
@@ -53,6 +57,10 @@ public sealed class Camera : Component
     /// <summary>Width of the ground on which shadows fall; 0 for none.</summary>
     [Content]
     public float ShadowSpan { get; set; } = 13;
+
+    /// <summary>Lights what it sees like a portrait, from its upper left and without haze, whatever the place.</summary>
+    [Content]
+    public bool HasOwnLight { get; set; }
 
     /// <summary>The corners of the picture sink into blue.</summary>
     [Content]
@@ -105,6 +113,17 @@ public sealed class Camera : Component
     {
         Vector3 near = ToWorld(new Vector3(screen, Near)), far = ToWorld(new Vector3(screen, Near + 1));
         return new Ray(near, Vector3.Normalize(far - near));
+    }
+
+    /// <summary>The light it sees by, in a place of that light.</summary>
+    internal LightSetup LightIn(LightSetup place)
+    {
+        if (!HasOwnLight)
+            return place;
+        var turn = Maths.Turn(Object.Angles.Y, Vector3.UnitY);
+        if (ownLight is null || turn != ownTurn)
+            (ownLight, ownTurn) = (Portrait with { SunWay = Vector3.Transform(Portrait.SunWay, turn) }, turn);
+        return ownLight;
     }
 
     /// <summary>The camera as it is now.</summary>

@@ -81,7 +81,7 @@ public sealed class SceneRenderer : EngineRoom
                 continue;
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture()).Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
-            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), light, lamps, scenery.Items);
+            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), camera.LightIn(light), lamps, scenery.Items);
         }
 
         window.UseViewport();
