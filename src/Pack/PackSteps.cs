@@ -6,5 +6,7 @@ public static class PackSteps
     public static PackStep[] All =>
     [
         new SoundStep(),
+        new TableStep(),
+        new LanguageStep(),
     ];
 }

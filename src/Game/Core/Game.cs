@@ -8,6 +8,9 @@ public enum EnumObjectState { None, Initial, Loading, Ready, Disabled, Closing, 
 /// <summary>The main behaviour: start-up, the frame loop, and leaving the game.</summary>
 public partial class Game : Component
 {
+    /// <summary>What each request is about, by its number.</summary>
+    public static Dictionary<long, RecordNode> recordNodeDic = [];
+
     /// <summary>Appends text to the player's record file.</summary>
     public static void SaveFile(string information) => NotYet.Built("Game.SaveFile");
 }
