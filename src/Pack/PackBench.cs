@@ -23,7 +23,7 @@ public sealed class PackBench
     /// <summary>Whether there is such a source file.</summary>
     public bool Exists(string file)
     {
-        Remember(file);
+        Remember(PackShelf.FileMark + file);
         return shelf.Sources.Exists(file);
     }
 
@@ -98,6 +98,9 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
     /// <summary>Begins an input that is only whether there is such a result.</summary>
     public const string PathMark = "path:";
 
+    /// <summary>Begins an input that is only whether there is such a source file.</summary>
+    public const string FileMark = "file:";
+
     private readonly Dictionary<string, (PackResource Made, string Place)> results = [];
     private readonly HashSet<string> stored = new(StringComparer.Ordinal);
 
@@ -121,6 +124,8 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
             return results.TryGetValue(Resources.KeyOf(input[ResultMark.Length..]), out var result) ? result.Made.Hash : "-";
         if (input.StartsWith(PathMark, StringComparison.Ordinal))
             return Has(input[PathMark.Length..]) ? "+" : "-";
+        if (input.StartsWith(FileMark, StringComparison.Ordinal))
+            return Sources.Exists(input[FileMark.Length..]) ? "+" : "-";
         if (!input.Contains('*'))
             return Sources.Hash(input) ?? "-";
         var end = input.LastIndexOf('/');

@@ -8,5 +8,7 @@ public static class PackSteps
         new SoundStep(),
         new TableStep(),
         new LanguageStep(),
+        new SheetStep(),
+        new AtlasStep(),
     ];
 }

@@ -30,8 +30,8 @@ public static class Resources
     {
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
         [typeof(Texture)] = Texture.Read,
-        [typeof(AtlasPage)] = AtlasPage.Read,
-        [typeof(Atlas)] = AtlasFile.Read,
+        [typeof(SheetTexture)] = SheetTexture.Read,
+        [typeof(Atlas)] = AtlasFile.Load,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];

@@ -107,20 +107,6 @@ public class Texture : Asset
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         Marshal.Copy((nint)image.Data, result, 0, result.Length);
         Raylib.UnloadImage(image);
-        if (IsPremultiplied)
-            Premultiply(result);
         return result;
-    }
-
-    private static void Premultiply(Span<byte> rgba)
-    {
-        for (var i = 0; i < rgba.Length; i += 4)
-        {
-            var alpha = rgba[i + 3];
-            if (alpha == 255)
-                continue;
-            for (var part = i; part < i + 3; part++)
-                rgba[part] = (byte)((rgba[part] * alpha + 127) / 255);
-        }
     }
 }

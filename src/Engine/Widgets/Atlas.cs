@@ -3,46 +3,50 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// One sprite of an atlas: where it lies on the texture, and its edges that never stretch. All in units of the design,
-/// counted from the upper left corner.
+/// One sprite of an atlas: where it lies on its sheet, and its edges that never stretch. All in units of the design, counted
+/// from the upper left corner.
 /// </summary>
-public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Height, int Left = 0, int Top = 0, int Right = 0, int Bottom = 0)
+/// <param name="Sheet">Number of the sheet in the atlas.</param>
+/// <param name="Over">So much of the drawing stands above the widget's upper edge; it lies above Y on the sheet.</param>
+public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Height,
+    int Left = 0, int Top = 0, int Right = 0, int Bottom = 0, int Sheet = 0, int Over = 0)
 {
     public bool HasEdges => (Left | Top | Right | Bottom) != 0;
 }
 
-/// <summary>A texture of cut-out art, shared by all atlases that name it.</summary>
-public sealed class AtlasPage : Texture
+/// <summary>A texture with sprites on it.</summary>
+/// <param name="Density">Pixels to one unit of the design: above 1, art stays sharp in large windows.</param>
+public sealed record AtlasSheet(Texture Texture, float Density)
 {
-    private AtlasPage(byte[] file) : base(file, premultiplied: true) { }
-
-    public static new AtlasPage Read(byte[] file, string path) => new(file);
+    /// <summary>A unit of the design as a share of the texture.</summary>
+    internal Vector2 UnitShare => new(Density / Math.Max(1, Texture.Width), Density / Math.Max(1, Texture.Height));
 }
 
-/// <summary>Many sprites on one texture, by name and in order.</summary>
+/// <summary>The texture of a sheet, shared by all atlases that name it. Its file holds colours multiplied by alpha.</summary>
+public sealed class SheetTexture : Texture
+{
+    private SheetTexture(byte[] file) : base(file, premultiplied: true) { }
+
+    public static new SheetTexture Read(byte[] file, string path) => new(file);
+}
+
+/// <summary>Sprites by name and in order. They may lie on several sheets, and other atlases may show the same ones.</summary>
 public sealed class Atlas : Asset
 {
     private readonly OrderedDictionary<string, AtlasSprite> sprites = [];
 
-    public Atlas(Texture texture, IEnumerable<AtlasSprite> content, float density = 1)
+    public Atlas(IReadOnlyList<AtlasSheet> sheets, IEnumerable<AtlasSprite> content)
     {
-        Texture = texture;
-        Density = density;
+        Sheets = sheets;
         foreach (var sprite in content)
             sprites[sprite.Name] = sprite;
     }
 
-    public Texture Texture { get; }
-
-    /// <summary>Pixels of the texture to one unit of the design: above 1, art stays sharp in large windows.</summary>
-    public float Density { get; }
+    public IReadOnlyList<AtlasSheet> Sheets { get; }
 
     public IReadOnlyList<AtlasSprite> Sprites => sprites.Values;
 
     public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);
 
     public bool Has(string? name) => Find(name) is not null;
-
-    /// <summary>A unit of the design as a share of the texture.</summary>
-    internal Vector2 UnitShare => new(Density / Math.Max(1, Texture.Width), Density / Math.Max(1, Texture.Height));
 }

@@ -4,45 +4,81 @@ using System.Text;
 namespace Harbour.Engine;
 
 /// <summary>
-/// An atlas in the pack: a text beside its texture. The first line names the texture's path and its density, each further
-/// one a sprite: name, x, y, width, height and, if it has any, the edges left, top, right, bottom; parted by tabs.
+/// An atlas in the pack, as text. A line "@", path and density begins a sheet; the lines after it are its sprites: name, x, y,
+/// width, height and, as far as they aren't 0, the edges left, top, right, bottom and what stands over. Tabs part them.
 /// </summary>
-public static class AtlasFile
+public sealed class AtlasFile
 {
-    public static byte[] Write(string texturePath, float density, IEnumerable<AtlasSprite> sprites)
+    private const string SheetMark = "@";
+
+    /// <summary>A sheet with the path of its texture.</summary>
+    public sealed record Sheet(string Path, float Density);
+
+    public List<Sheet> Sheets { get; } = [];
+
+    public List<AtlasSprite> Sprites { get; } = [];
+
+    /// <summary>Reads an atlas and the textures that it names.</summary>
+    public static Atlas Load(byte[] file, string path)
     {
-        var text = new StringBuilder(texturePath).Append('\t').Append(NumberText.Of(density)).Append('\n');
-        foreach (var s in sprites)
+        var content = Read(file);
+        return new Atlas([.. content.Sheets.Select(Open)], content.Sprites);
+
+        static AtlasSheet Open(Sheet sheet) => new(
+            Resources.Load<SheetTexture>(sheet.Path) ?? throw new InvalidDataException($"its sheet \"{sheet.Path}\" is missing"), sheet.Density);
+    }
+
+    public static AtlasFile Read(byte[] file)
+    {
+        var content = new AtlasFile();
+        foreach (var line in Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (s.Name.AsSpan().IndexOfAny('\t', '\n') >= 0)
-                throw new ArgumentException($"A sprite can't be named \"{s.Name}\"");
-            text.Append(CultureInfo.InvariantCulture, $"{s.Name}\t{s.X}\t{s.Y}\t{s.Width}\t{s.Height}");
-            if (s.HasEdges)
-                text.Append(CultureInfo.InvariantCulture, $"\t{s.Left}\t{s.Top}\t{s.Right}\t{s.Bottom}");
-            text.Append('\n');
+            var parts = line.Split('\t');
+            if (parts is [SheetMark, var path, var density])
+                content.Sheets.Add(new Sheet(path, float.Parse(density, CultureInfo.InvariantCulture)));
+            else if (parts.Length is >= 5 and <= 10 && content.Sheets.Count > 0)
+                content.Sprites.Add(ReadSprite(parts, content.Sheets.Count - 1));
+            else
+                throw new InvalidDataException($"\"{line}\" is neither a sheet nor a sprite on one");
+        }
+
+        return content;
+    }
+
+    /// <summary>Sheets without sprites are left out.</summary>
+    public byte[] Write()
+    {
+        var text = new StringBuilder();
+        for (var sheet = 0; sheet < Sheets.Count; sheet++)
+        {
+            var own = Sprites.Where(s => s.Sheet == sheet).ToArray();
+            if (own.Length == 0)
+                continue;
+            text.Append(SheetMark).Append('\t').Append(Sheets[sheet].Path).Append('\t').Append(NumberText.Of(Sheets[sheet].Density)).Append('\n');
+            foreach (var sprite in own)
+                Write(sprite, text);
         }
 
         return Encoding.UTF8.GetBytes(text.ToString());
     }
 
-    /// <summary>Reads an atlas and the texture it names.</summary>
-    public static Atlas Read(byte[] file, string path)
+    private static void Write(AtlasSprite s, StringBuilder to)
     {
-        var lines = Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.RemoveEmptyEntries);
-        if (lines.Length == 0 || lines[0].Split('\t') is not [var texturePath, var density])
-            throw new InvalidDataException("the first line must name a texture and its density");
-        var texture = Resources.Load<AtlasPage>(texturePath) ?? throw new InvalidDataException($"its texture \"{texturePath}\" is missing");
-        return new Atlas(texture, lines.Skip(1).Select(ReadSprite), float.Parse(density, CultureInfo.InvariantCulture));
+        if (s.Name.Length == 0 || s.Name == SheetMark || s.Name.AsSpan().IndexOfAny('\t', '\n') >= 0)
+            throw new ArgumentException($"A sprite can't be named \"{s.Name}\"");
+        int[] numbers = [s.X, s.Y, s.Width, s.Height, s.Left, s.Top, s.Right, s.Bottom, s.Over];
+        var count = Math.Max(4, Array.FindLastIndex(numbers, n => n != 0) + 1);
+        to.Append(s.Name);
+        foreach (var number in numbers.AsSpan(0, count))
+            to.Append('\t').Append(number.ToString(CultureInfo.InvariantCulture));
+        to.Append('\n');
     }
 
-    private static AtlasSprite ReadSprite(string line)
+    private static AtlasSprite ReadSprite(string[] parts, int sheet)
     {
-        var parts = line.Split('\t');
-        if (parts.Length is not (5 or 9))
-            throw new InvalidDataException($"\"{line}\" is no sprite");
-        var numbers = parts.Skip(1).Select(p => int.Parse(p, CultureInfo.InvariantCulture)).ToArray();
-        return numbers is [var x, var y, var width, var height, var left, var top, var right, var bottom]
-            ? new AtlasSprite(parts[0], x, y, width, height, left, top, right, bottom)
-            : new AtlasSprite(parts[0], numbers[0], numbers[1], numbers[2], numbers[3]);
+        Span<int> n = stackalloc int[9];
+        for (var i = 1; i < parts.Length; i++)
+            n[i - 1] = int.Parse(parts[i], CultureInfo.InvariantCulture);
+        return new AtlasSprite(parts[0], n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], sheet, n[8]);
     }
 }

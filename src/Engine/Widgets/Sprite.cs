@@ -98,15 +98,17 @@ public partial class Sprite : Widget
     {
         if (atlas == null || atlas.Find(spriteName) is not { } sprite)
             return;
-        var share = atlas.UnitShare;
+        var sheet = atlas.Sheets[sprite.Sheet];
+        var share = sheet.UnitShare;
+        var size = new Vector2(sprite.Width, sprite.Height + sprite.Over);
         new SpriteShape
         {
-            Texture = atlas.Texture,
+            Texture = sheet.Texture,
             Start = LocalStart,
-            Size = new Vector2(Width, Height),
-            UvStart = new Vector2(sprite.X, sprite.Y) * share,
-            UvSize = new Vector2(sprite.Width, sprite.Height) * share,
-            Natural = new Vector2(sprite.Width, sprite.Height),
+            Size = new Vector2(Width, Height * size.Y / Math.Max(1, sprite.Height)),
+            UvStart = new Vector2(sprite.X, sprite.Y - sprite.Over) * share,
+            UvSize = size * share,
+            Natural = size,
             Edges = new Vector4(sprite.Left, sprite.Bottom, sprite.Right, sprite.Top),
             Kind = kind,
             From = from,
@@ -115,7 +117,7 @@ public partial class Sprite : Widget
             FlipX = flipX,
             FlipY = flipY,
             Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = atlas.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }

@@ -2,7 +2,7 @@ using static Harbour.Pack.Signal;
 
 namespace Harbour.Pack;
 
-/// <summary>An effect as text: a kind, perhaps a room, and layers. "Sound" in the documentation explains the form.</summary>
+/// <summary>An effect as text: a kind, perhaps a room, and layers. content/sounds/README.md explains the form.</summary>
 internal sealed class Effect(string name)
 {
     /// <summary>Loudness by kind; what is heard often is quieter.</summary>

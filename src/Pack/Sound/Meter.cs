@@ -73,7 +73,7 @@ internal static class Meter
         var energy = new double[(sound.Length + size - 1) / size];
         foreach (var side in sound.Sides)
         {
-            Filter head = new(1888, 0.7072f), floor = new(38.135f, 0.5003f);
+            Filter head = new(1682, 0.7072f), floor = new(38.135f, 0.5003f);
             for (var i = 0; i < side.Length; i++)
             {
                 head.Step(side[i]);

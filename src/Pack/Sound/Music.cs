@@ -10,10 +10,11 @@ internal static class Music
         var score = performance.Score;
         var loop = (int)(score.Seconds(score.Beats) * Rate);
         var length = loop + (int)((2.5 + score["room"] * 1.3) * Rate);
-        StereoSound mix = new(length), send = new(length);
+        StereoSound mix = new(length), send = new(length), played = new(length);
         foreach (var part in score.Parts)
         {
-            var played = Play(performance, part, length);
+            played.Clear();
+            Play(performance, part, played);
             mix.Add(played, 1, part["pan"] / 100);
             send.Add(played, part["room"] / 100, part["pan"] / 100);
         }
@@ -27,10 +28,9 @@ internal static class Music
         return Master.Finish(sound, score["loud"], Meter.Loudness);
     }
 
-    private static StereoSound Play(Performance performance, ScorePart part, int length)
+    private static void Play(Performance performance, ScorePart part, StereoSound sound)
     {
         var score = performance.Score;
-        var sound = new StereoSound(length);
         var chance = new Noise(Seed(score.Title + part.Name));
         foreach (var note in performance.Notes.Where(note => note.Part == part))
         {
@@ -48,6 +48,5 @@ internal static class Music
         if (part["echo"] > 0)
             Room.Repeat(sound, 45 / score["tempo"], 0, part["echo"] / 100);
         sound.Amplify(Gain(part["vol"] - 20 - Meter.Loudness(sound)));
-        return sound;
     }
 }

@@ -32,7 +32,7 @@ internal sealed class ScoreSection(Key key)
     public Dictionary<string, List<ScoreBar>> Lines { get; init; } = [];
 }
 
-/// <summary>A piece of music as text: a cast, sections, and their order. "Sound" in the documentation explains the form.</summary>
+/// <summary>A piece of music as text: a cast, sections, and their order. content/sounds/README.md explains the form.</summary>
 internal sealed class Score
 {
     private static readonly Dictionary<string, float> Marks = new()

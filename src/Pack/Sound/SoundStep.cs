@@ -6,18 +6,40 @@ public sealed class SoundStep : PackStep
     private const string MusicFolder = "sounds/music";
     private const string EffectFolder = "sounds/effects";
 
+    /// <summary>Begins the folders of each language. Nothing here is spoken, so they all share one rendering.</summary>
+    private static readonly string[] Languages = ["", "E", "Y", "A", "P"];
+
     public override string Name => "Sound";
 
-    public override IEnumerable<PackItem> Items(PackSources sources) =>
-        sources.Files(MusicFolder, "*.score").Concat(sources.Files(EffectFolder, "*.sfx")).Select(file => new PackItem(file));
+    public override IEnumerable<PackItem> Items(PackSources sources)
+    {
+        // Music takes longest, so it goes first.
+        var files = sources.Files(MusicFolder, "*.score").Concat(sources.Files(EffectFolder, "*.sfx"));
+        if (!sources.Exists(SoundNames.File))
+            return files.Select(file => new PackItem(file));
+        var names = SoundNames.Read(sources.Text(SoundNames.File), effect => sources.Exists(FileOf(effect)));
+        var mixes = names.Mixes.Values.Where(mix => !IsPlain(mix)).DistinctBy(mix => mix.Name);
+        return [.. files.Select(file => new PackItem(file)), .. mixes.Select(mix => new PackItem(mix.Name, mix.Text)), new PackItem(SoundNames.File)];
+    }
 
     public override void Build(PackItem item, PackBench bench)
     {
-        if (item.Name.EndsWith(".score", StringComparison.Ordinal))
+        if (item.Name == SoundNames.File)
+            GiveNames(bench);
+        else if (item.Name.EndsWith(".score", StringComparison.Ordinal))
             MakeMusic(item.Name, bench);
+        else if (item.Name.EndsWith(".sfx", StringComparison.Ordinal))
+            MakeEffect(Path.GetFileNameWithoutExtension(item.Name), item.Name, bench.Text(item.Name), bench);
         else
-            MakeEffect(item.Name, bench);
+            MakeEffect(item.Name, item.Name, item.Recipe, bench);
     }
+
+    private static string FileOf(string effect) => $"{EffectFolder}/{effect}.sfx";
+
+    private static string PathOf(string effect) => $"Sound/Effects/{effect}";
+
+    /// <summary>A single effect as it is needs no clip of its own.</summary>
+    private static bool IsPlain(SoundMix mix) => mix.Effects.Count == 1 && mix.Name == mix.Effects[0];
 
     private static void MakeMusic(string file, PackBench bench)
     {
@@ -28,16 +50,29 @@ public sealed class SoundStep : PackStep
         var sound = Music.Render(performance);
         foreach (var broken in SoundRules.BrokenByMusic(sound, score["loud"], score.Loops))
             bench.Mistake(file, 0, broken);
-        bench.Write("Sound/BGM/" + Path.GetFileNameWithoutExtension(file), ".qoa", Qoa.Write(sound, mono: false));
+
+        var path = "Sound/BGM/" + Path.GetFileNameWithoutExtension(file);
+        bench.Write(path, ".qoa", Qoa.Write(sound, mono: false));
+        foreach (var language in Languages[1..])
+            bench.Name(language + path, path);
     }
 
-    private static void MakeEffect(string file, PackBench bench)
+    private static void MakeEffect(string name, string file, string text, PackBench bench)
     {
-        var name = Path.GetFileNameWithoutExtension(file);
-        var effect = Effect.Read(name, file, bench.Text(file), other => ($"{EffectFolder}/{other}.sfx", bench.Text($"{EffectFolder}/{other}.sfx")));
+        var effect = Effect.Read(name, file, text, other => (FileOf(other), bench.Text(FileOf(other))));
         var sound = effect.Render();
         foreach (var broken in SoundRules.BrokenByEffect(sound, effect.Loudness, effect.Loops))
             bench.Mistake(file, 0, broken);
-        bench.Write("Sound/Effects/" + name, ".qoa", Qoa.Write(sound, effect.IsMono));
+        bench.Write(PathOf(name), ".qoa", Qoa.Write(sound, effect.IsMono));
+    }
+
+    private static void GiveNames(PackBench bench)
+    {
+        var names = SoundNames.Read(bench.Text(SoundNames.File), effect => bench.Exists(FileOf(effect)));
+        foreach (var mistake in names.Mistakes)
+            bench.Mistake(mistake.File, mistake.Line, mistake.Message);
+        foreach (var (name, mix) in names.Mixes)
+            foreach (var language in Languages)
+                bench.Name(language + name, PathOf(mix.Name));
     }
 }

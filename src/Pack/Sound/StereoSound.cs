@@ -20,6 +20,12 @@ internal sealed class StereoSound(float[] left, float[] right)
 
     public float Seconds => (float)Length / Signal.Rate;
 
+    public void Clear()
+    {
+        foreach (var side in Sides)
+            Array.Clear(side);
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Add(int at, float sample, float pan = 0)
     {

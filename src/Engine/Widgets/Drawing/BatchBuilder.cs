@@ -113,7 +113,7 @@ internal sealed class BatchBuilder
     private sealed class OpenBatch
     {
         private const float Cell = 8;
-        private const int Rows = 128;
+        private const int Rows = 512;
         private const int Columns = 192;
         private const int Words = Columns / 64;
 

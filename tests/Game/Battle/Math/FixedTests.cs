@@ -278,6 +278,28 @@ public sealed class FixedGeometryTests
         Assert.InRange(read.heading.ToFloat(), 0.98f, 1.02f);
     }
 
+    [Fact]
+    public void The_same_steps_give_the_same_bits_on_every_machine()
+    {
+        var (q, r, m) = (new IQuaternion(), new IRotationMatrix(), new IMatrix4x3());
+        var (p, bits) = (new IVector3(3f, -2f, 7f), 17L);
+        for (var i = 0; i < 5000; i++)
+        {
+            var angles = new IEulerAngles(FInt.Create(i * 0.7f), FInt.Create(i * 0.3f), FInt.Create(i * -0.1f));
+            angles.canonize();
+            r.setup(angles);
+            m.setupParentToLocal(p, r);
+            q.setToRotateObjectToInertial(angles);
+            q = IQuaternion.pow(IQuaternion.slerp(q, IQuaternion.conjugate(q), FInt.Create(0.3f)), Half);
+            angles.fromObjectToInertialQuaternion(q);
+            p = IMatrix4x3.getPositionFromParentToLocalMatrix(m) + new IVector3(q.x, q.y, q.z);
+            foreach (var number in new[] { p.X, p.Y, p.Z, angles.heading, angles.pitch, angles.bank })
+                bits = bits * 31 + number.RawValue;
+        }
+
+        Assert.Equal(-5329163226471669850, bits);
+    }
+
     private static void Close(IVector3 expected, IVector3 actual, float tolerance = 0.4f) =>
         Near.Equal(expected.ToVector3(), actual.ToVector3(), tolerance);
 }

@@ -1,0 +1,82 @@
+using System.Runtime.InteropServices;
+using Harbour.Engine;
+using Raylib_cs;
+
+namespace Harbour.Pack.Tests;
+
+public sealed class ArtTests : IDisposable
+{
+    private readonly string root = Directory.CreateTempSubdirectory("art").FullName;
+
+    public void Dispose() => Directory.Delete(root, true);
+
+    [Fact]
+    public void Drawings_become_atlases_by_folder()
+    {
+        Draw("frames/window", 96, 96, "32");
+        Draw("frames/sea", 1280, 740);
+        Draw("cells/cell-blue", 80, 80, "24");
+        Draw("badges/step-blue", 16, 16);
+        Draw("icons/coin", 64, 64);
+        Assert.Equal(0, Run());
+
+        Resources.Use(new PackIndex(Path.Combine(root, "pack")));
+        var frames = Resources.Load<Atlas>("Atlas/frames")!;
+        Assert.Equal(["sea", "white", "window"], frames.Sprites.Select(s => s.Name).Order());
+        Assert.Equal((96, 96, 32, 32), (frames.Find("window")!.Width, frames.Find("window")!.Height, frames.Find("window")!.Left, frames.Find("window")!.Bottom));
+        Assert.Equal((1920, 1110), (frames.Sheets[frames.Find("sea")!.Sheet].Texture.Width, frames.Sheets[frames.Find("sea")!.Sheet].Texture.Height));
+
+        var cells = Resources.Load<Atlas>("Atlas/cells")!;
+        Assert.Equal((80, 80, 5), (cells.Find("cell-blue+4")!.Width, cells.Find("cell-blue+4")!.Height, cells.Find("cell-blue+4")!.Over));
+        Assert.Same(cells.Sheets[0].Texture, frames.Sheets[frames.Find("window")!.Sheet].Texture);
+    }
+
+    [Fact]
+    public void A_broken_drawing_is_named_and_the_others_are_made()
+    {
+        Draw("icons/coin", 64, 64);
+        File.WriteAllText(Path.Combine(root, "content/art/icons/gem.svg"), "<svg viewBox=\"0 0 64 64\">\n<path></svg>");
+        var said = new List<string>();
+        Assert.Equal(1, Run(said.Add));
+        Assert.Contains(said, line => line.Contains("art/icons/gem.svg:2"));
+    }
+
+    [Fact]
+    public void Pictures_come_back_from_their_file()
+    {
+        const int width = 61, height = 47;
+        var chance = new Random(3);
+        var rgba = new byte[width * height * 4];
+        for (var i = 4; i < rgba.Length; i++)
+        {
+            // Runs, small steps, colours seen before, and noise: every way in which a pixel can be written.
+            rgba[i] = (i / 700 % 4) switch
+            {
+                0 => rgba[i - 4],
+                1 => (byte)(rgba[i - 4] + chance.Next(-2, 2)),
+                2 => (byte)(i % 4 == 3 ? 255 : chance.Next(3) * 90),
+                _ => (byte)chance.Next(256),
+            };
+        }
+
+        var image = Raylib.LoadImageFromMemory(".qoi", Qoi.Write(width, height, rgba));
+        var read = new byte[rgba.Length];
+        unsafe
+        {
+            Marshal.Copy((nint)image.Data, read, 0, read.Length);
+        }
+
+        Assert.Equal((width, height), (image.Width, image.Height));
+        Assert.Equal(rgba, read);
+    }
+
+    private void Draw(string name, int width, int height, string edges = "")
+    {
+        var file = Path.Combine(root, "content/art", name + ".svg");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" data-slice="{edges}"><path fill="#FF0000" d="M4 4H9V9Z"/></svg>""");
+    }
+
+    private int Run(Action<string>? say = null) =>
+        new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), [new SheetStep(), new AtlasStep()], say ?? (_ => { })).Run(false, null);
+}
