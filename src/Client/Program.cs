@@ -1,6 +1,11 @@
 using Harbour.Client;
 
-if (args is ["--render", ..])
-    return Renders.Run(args[1..]);
-Console.WriteLine("Silver Harbour");
-return 0;
+try
+{
+    return args is ["--render", ..] ? Renders.Run(args[1..]) : Play.Run(Options.Read(args));
+}
+catch (ArgumentException fault)
+{
+    Console.Error.WriteLine($"{fault.Message}\n{Options.Help}");
+    return 2;
+}

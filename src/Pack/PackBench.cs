@@ -89,7 +89,7 @@ public sealed class PackBench
     }
 }
 
-/// <summary>What all benches share: the sources, the results so far, and the place where new files wait for the end of the run.</summary>
+/// <summary>What all benches share: the sources, the results so far, and where new files wait for the end of the run.</summary>
 internal sealed class PackShelf(PackSources sources, string output, string waiting)
 {
     /// <summary>Begins an input that is the content of an earlier result.</summary>
@@ -115,7 +115,8 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
 
     public bool Has(string path) => results.ContainsKey(Resources.KeyOf(path));
 
-    public byte[]? Read(string path) => results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;
+    public byte[]? Read(string path) =>
+        results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;
 
     /// <summary>The hash of what an item gets when it asks for this now; "-" stands for nothing.</summary>
     public string Answer(string input)

@@ -16,7 +16,9 @@ namespace Harbour.Pack;
 public sealed class PackBuild(string content, string output, IReadOnlyList<PackStep> steps, Action<string> say)
 {
     private readonly string waiting = Path.Combine(output, ".new");
+    private readonly Lock saying = new();
     private int broken;
+    private bool isMaking;
 
     /// <summary>Brings the pack up to date.</summary>
     /// <param name="force">Makes everything anew.</param>
@@ -25,7 +27,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
     public int Run(bool force = false, string? only = null)
     {
         var watch = Stopwatch.StartNew();
-        broken = 0;
+        (broken, isMaking) = (0, false);
         Directory.CreateDirectory(output);
         using var alone = WaitForOthers();
         if (Directory.Exists(waiting))
@@ -36,15 +38,16 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         var chosen = only is null ? steps : WithNeeded(only);
         var jobs = RunSteps(chosen, before, new PackShelf(sources, output, waiting), force);
 
-        var left = before.Items.Values.Where(item => chosen.All(step => step.Name != item.Step) && steps.Any(step => step.Name == item.Step));
+        var left = before.Items.Values
+            .Where(item => chosen.All(step => step.Name != item.Step) && steps.Any(step => step.Name == item.Step));
         var after = new PackRecords();
         var index = MakeIndex([.. left, .. jobs.Select(job => job.Result).OfType<PackRecord>()], after);
         foreach (var (path, stamp) in sources.Stamps)
             after.Sources.Add(path, stamp);
         PutInPlace(jobs.Where(job => job.IsNew).SelectMany(job => job.Result!.Resources), before, after, index);
 
-        say($"pack: {index.Count} resources, {jobs.Count(job => job.IsNew)} of {jobs.Count} items made in {watch.Elapsed.TotalSeconds:0.0} s"
-            + (broken > 0 ? $", {broken} broken" : ""));
+        say($"pack: {index.Count} resources, {jobs.Count(job => job.IsNew)} of {jobs.Count} items made"
+            + $" in {watch.Elapsed.TotalSeconds:0.0} s" + (broken > 0 ? $", {broken} broken" : ""));
         return broken;
     }
 
@@ -81,7 +84,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         {
             var ready = left.Where(step => !left.Any(other => step.After.Contains(other.Name))).ToList();
             if (ready.Count == 0)
-                throw new InvalidOperationException($"These steps wait for each other: {string.Join(", ", left.Select(step => step.Name))}");
+                throw new InvalidOperationException($"{string.Join(", ", left.Select(step => step.Name))} wait for each other");
             left.RemoveAll(ready.Contains);
 
             var jobs = ready.SelectMany(step => JobsOf(step, before, shelf.Sources)).ToList();
@@ -105,9 +108,9 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
                 Result = before.Items.GetValueOrDefault((step.Name, item.Name)),
             })];
         }
-        catch (SourceException mistake)
+        catch (Exception fault)
         {
-            Complain(mistake);
+            Complain(fault as SourceException ?? new SourceException(step.Name, 0, $"The step failed: {fault}"));
             return [.. before.Items.Values.Where(item => item.Step == step.Name)
                 .Select(item => new Job(step, new PackItem(item.Item)) { Result = item, IsLeft = true })];
         }
@@ -117,6 +120,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
     {
         if (job.IsLeft || (!force && job.Result is { } last && last.Code == job.Code && IsCurrent(last, shelf)))
             return;
+        SayOnceMaking();
         var record = new PackRecord(job.Step.Name, job.Item.Name, job.Code);
         var bench = new PackBench(shelf, record);
         try
@@ -156,7 +160,8 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
             foreach (var (name, target) in item.Names)
                 Add(item, name, files.GetValueOrDefault(Resources.KeyOf(target)), target);
         foreach (var item in items)
-            after.Items.Add((item.Step, item.Item), faulty.Contains(item) ? item with { Code = "" } : item);
+            if (!after.Items.TryAdd((item.Step, item.Item), faulty.Contains(item) ? item with { Code = "" } : item))
+                Complain(new SourceException(item.Item, 0, $"{item.Step} has two items of this name"));
         return index;
 
         void Add(PackRecord item, string path, string? file, string target = "")
@@ -171,10 +176,11 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
     }
 
     /// <summary>The index goes first and comes back last, so that no game ever starts with a half-changed pack.</summary>
-    private void PutInPlace(IEnumerable<PackResource> made, PackRecords before, PackRecords after, SortedDictionary<string, string> index)
+    private void PutInPlace(
+        IEnumerable<PackResource> made, PackRecords before, PackRecords after, SortedDictionary<string, string> index)
     {
-        var current = after.Items.Values.SelectMany(item => item.Resources).Select(made => made.File).ToHashSet(StringComparer.Ordinal);
-        var gone = before.Items.Values.SelectMany(item => item.Resources).Select(made => made.File).Where(file => !current.Contains(file)).ToList();
+        var current = FilesOf(after).ToHashSet(StringComparer.Ordinal);
+        var gone = FilesOf(before).Where(file => !current.Contains(file)).ToList();
         var files = made.Select(made => made.File).ToList();
         if (files.Count + gone.Count > 0)
             File.Delete(Path.Combine(output, PackIndex.FileName));
@@ -191,6 +197,9 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         if (Directory.Exists(waiting))
             Directory.Delete(waiting, true);
     }
+
+    private static IEnumerable<string> FilesOf(PackRecords records) =>
+        records.Items.Values.SelectMany(item => item.Resources).Select(made => made.File);
 
     private void Remove(string file)
     {
@@ -216,9 +225,22 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
 
     private void Complain(params ReadOnlySpan<SourceException> mistakes)
     {
-        Interlocked.Increment(ref broken);
-        foreach (var mistake in mistakes)
-            say(mistake.Line > 0 ? $"{mistake.File}:{mistake.Line}: {mistake.Message}" : $"{mistake.File}: {mistake.Message}");
+        lock (saying)
+        {
+            broken++;
+            foreach (var mistake in mistakes)
+                say($"{mistake.File}{(mistake.Line > 0 ? $":{mistake.Line}" : "")}: {mistake.Message}");
+        }
+    }
+
+    private void SayOnceMaking()
+    {
+        lock (saying)
+        {
+            if (!isMaking)
+                say("pack: making what is new; the first time takes up to a minute");
+            isMaking = true;
+        }
     }
 
     /// <summary>An item in this run. Its result is the last one until a new one is made.</summary>

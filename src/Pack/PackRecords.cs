@@ -65,7 +65,7 @@ internal sealed class PackRecords
 
             return records;
         }
-        catch (Exception exception) when (exception is IOException or FormatException or IndexOutOfRangeException or ArgumentException)
+        catch (Exception fault) when (fault is IOException or FormatException or IndexOutOfRangeException or ArgumentException)
         {
             return new PackRecords();
         }
@@ -76,7 +76,7 @@ internal sealed class PackRecords
         var text = new StringBuilder(Header).Append('\n');
         foreach (var (path, stamp) in Sources.OrderBy(source => source.Key, StringComparer.Ordinal))
             Line("source", path, stamp.Time, stamp.Size, stamp.Hash);
-        foreach (var item in Items.Values.OrderBy(item => item.Step, StringComparer.Ordinal).ThenBy(item => item.Item, StringComparer.Ordinal))
+        foreach (var (_, item) in Items.OrderBy(item => item.Key.Step + '\t' + item.Key.Item, StringComparer.Ordinal))
         {
             Line("item", item.Step, item.Item, item.Code);
             foreach (var (input, hash) in item.Inputs)

@@ -16,7 +16,8 @@ public sealed class PackSources
         this.folder = Path.GetFullPath(folder);
         if (!Directory.Exists(folder))
             throw new DirectoryNotFoundException($"There is no content folder at {this.folder}");
-        foreach (var info in new DirectoryInfo(this.folder).EnumerateFiles("*", new EnumerationOptions { RecurseSubdirectories = true }))
+        var all = new EnumerationOptions { RecurseSubdirectories = true };
+        foreach (var info in new DirectoryInfo(this.folder).EnumerateFiles("*", all))
         {
             var path = Path.GetRelativePath(this.folder, info.FullName).Replace('\\', '/');
             var (time, size) = (info.LastWriteTimeUtc.Ticks, info.Length);

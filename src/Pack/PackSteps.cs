@@ -5,10 +5,12 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
-        new SoundStep(),
-        new TableStep(),
-        new LanguageStep(),
         new SheetStep(),
         new AtlasStep(),
+        new NameStep(),
+        new SoundStep(),
+        new TableStep(),
+        new TemplateStep(),
+        new LanguageStep(),
     ];
 }

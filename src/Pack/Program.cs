@@ -1,7 +1,6 @@
 using Harbour.Pack;
 
 // pack [--content DIR] [--out DIR] [--force] [--only STEP]
-PackStep[] steps = PackSteps.All;
 string? content = null, output = null, only = null;
 var force = false;
 for (var i = 0; i < args.Length; i++)
@@ -20,8 +19,9 @@ for (var i = 0; i < args.Length; i++)
 
 try
 {
-    var build = new PackBuild(content ?? Path.Combine(Root(), "content"), output ?? Path.Combine(Root(), "out", "pack"), steps, Console.WriteLine);
-    return build.Run(force, only) == 0 ? 0 : 1;
+    content ??= Path.Combine(Root(), "content");
+    output ??= Path.Combine(Root(), "out", "pack");
+    return new PackBuild(content, output, PackSteps.All, Console.WriteLine).Run(force, only) == 0 ? 0 : 1;
 }
 catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException)
 {

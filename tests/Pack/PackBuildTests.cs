@@ -1,3 +1,4 @@
+using System.Text;
 using Harbour.Engine;
 
 namespace Harbour.Pack.Tests;
@@ -183,7 +184,8 @@ public sealed class PackBuildTests : IDisposable
     {
         public override string Name => "Texts";
 
-        public override IEnumerable<PackItem> Items(PackSources sources) => sources.Files("texts", "*.txt").Select(file => new PackItem(file));
+        public override IEnumerable<PackItem> Items(PackSources sources) =>
+            sources.Files("texts", "*.txt").Select(file => new PackItem(file));
 
         public override void Build(PackItem item, PackBench bench)
         {
@@ -213,8 +215,8 @@ public sealed class PackBuildTests : IDisposable
         public override void Build(PackItem item, PackBench bench)
         {
             Count("book");
-            var pages = bench.Files("texts", "*.txt").Select(file => bench.Result("Text/" + file["texts/".Length..^".txt".Length]));
-            bench.Write("Book", ".txt", string.Join(' ', pages.Select(page => new StreamReader(new MemoryStream(page!)).ReadToEnd())));
+            var pages = bench.Files("texts", "*.txt").Select(file => "Text/" + file["texts/".Length..^".txt".Length]);
+            bench.Write("Book", ".txt", string.Join(' ', pages.Select(page => Encoding.UTF8.GetString(bench.Result(page)!))));
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 using Raylib_cs;
 
@@ -27,15 +28,18 @@ public sealed class SoundTests
     public void A_score_becomes_notes()
     {
         var performance = new Performance("a.score", Score.Read("a.score", Waltz));
+        IEnumerable<ScoreNote> NotesOf(string part, double until) =>
+            performance.Notes.Where(note => note.Part.Name == part && note.Beat < until);
         string[] Notes(string part, double until) =>
-            [.. performance.Notes.Where(note => note.Part.Name == part && note.Beat < until).Select(note => $"{note.Beat:0.##}:{note.Pitch}x{note.Beats:0.##}")];
+            [.. NotesOf(part, until).Select(note => $"{note.Beat:0.##}:{note.Pitch}x{note.Beats:0.##}")];
 
         // D4 is 62. A hold lengthens the note before it; a bracket shares one word's time.
         Assert.Equal(["0:62x1", "1:64x0.5", "1.5:78x1.5", "3:72x1", "3:57x1", "6:69x3", "9:69x3"], Notes("tune", 12));
         // D2 is 38. W leads into the next bass from the side the line comes from; a chord's bass may stand after a slash.
         Assert.Equal(["0:38x2", "2:42x1", "3:43x2", "5:37x1"], Notes("bass", 6));
         // All tones of a chord, again whenever it changes, each voice a step or two from where it was.
-        Assert.Equal([3, 3, 3, 3], performance.Notes.Where(note => note.Part.Name == "warm" && note.Beat < 6).GroupBy(note => note.Beat).Select(chord => chord.Count()));
+        var chords = NotesOf("warm", 6).CountBy(note => note.Beat).Select(at => (at.Key, at.Value));
+        Assert.Equal([(0, 3), (3, 3), (4, 3), (5, 3)], chords);
         Assert.Equal(12, performance.Score.Seconds(performance.Score.Beats));
     }
 
@@ -50,7 +54,8 @@ public sealed class SoundTests
     [InlineData("tune 5 - -", "tone 5 - -", 14, "tone 5 - -")]
     public void A_mistake_in_a_score_is_found_at_its_line(string good, string bad, int line, string says)
     {
-        var mistake = Assert.Throws<SourceException>(() => new Performance("a.score", Score.Read("a.score", Waltz.Replace(good, bad))));
+        var text = Waltz.Replace(good, bad);
+        var mistake = Assert.Throws<SourceException>(() => new Performance("a.score", Score.Read("a.score", text)));
         Assert.Equal(("a.score", line), (mistake.File, mistake.Line));
         Assert.Contains(says, mistake.Message);
     }
@@ -95,9 +100,10 @@ public sealed class SoundTests
         Assert.Contains("peaks", Faults(Changed(loop, (i, sample) => i == 5000 ? 0.95f : sample)));
         Assert.Contains("off zero", Faults(Changed(loop, (_, sample) => sample + 0.002f)));
         Assert.Contains("begins again", Faults(Changed(loop, (i, sample) => sample + 0.05f * MathF.Exp(-i / 500f))));
-        Assert.Contains("at an end", string.Join('\n', SoundRules.BrokenByEffect(Changed(loop, (i, _) => i == 0 ? 0.05f : 0), -31, loops: false)));
+        Assert.Contains("at an end", Faults(Changed(loop, (i, _) => i == 0 ? 0.05f : 0), loops: false));
 
-        static string Faults(StereoSound sound) => string.Join('\n', SoundRules.BrokenByEffect(sound, -31, loops: true));
+        static string Faults(StereoSound sound, bool loops = true) =>
+            string.Join('\n', SoundRules.BrokenByEffect(sound, -31, loops));
 
         static StereoSound Changed(StereoSound sound, Func<int, float, float> change)
         {
@@ -126,7 +132,8 @@ public sealed class SoundTests
             var sound = new StereoSound(Signal.Rate);
             instrument.Play(new Note(0, 1, 69, 0.7f, 3), sound);
             // An ensemble's players stand a little apart; alone, nobody is off.
-            Assert.True(Math.Abs(Cents(sound.Left, 440)) < 8, $"{name} is off by {Cents(sound.Left, 440):0.0} hundredths of a semitone");
+            var cents = Cents(sound.Left, 440);
+            Assert.True(Math.Abs(cents) < 8, $"{name} is off by {cents:0.0} hundredths of a semitone");
         }
 
         // How fast the phase moves against the right pitch, from one stretch to a later one.
@@ -139,9 +146,13 @@ public sealed class SoundTests
 
         static double Phase(float[] side, int from, double hertz)
         {
-            var sum = System.Numerics.Complex.Zero;
+            var sum = Complex.Zero;
             for (var i = 0; i < 4000; i++)
-                sum += side[from + i] * (1 - Math.Cos(2 * Math.PI * i / 4000)) * System.Numerics.Complex.FromPolarCoordinates(1, -2 * Math.PI * hertz * (from + i) / Signal.Rate);
+            {
+                var window = 1 - Math.Cos(2 * Math.PI * i / 4000);
+                sum += Complex.FromPolarCoordinates(side[from + i] * window, -2 * Math.PI * hertz * (from + i) / Signal.Rate);
+            }
+
             return sum.Phase;
         }
     }

@@ -32,6 +32,21 @@ public sealed class Curve
             : (points[from + 1].Value - points[from].Value) / (points[from + 1].Time - points[from].Time);
     }
 
+    /// <summary>A curve that runs smoothly through points, level at both ends.</summary>
+    public static Curve Smooth(params (float Time, float Value)[] points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var slope = i == 0 || i == points.Length - 1 || points[i + 1].Time <= points[i - 1].Time
+                ? 0
+                : (points[i + 1].Value - points[i - 1].Value) / (points[i + 1].Time - points[i - 1].Time);
+            keys[i] = new(points[i].Time, points[i].Value, slope, slope);
+        }
+
+        return new Curve(keys);
+    }
+
     /// <summary>The value at a time; before the first and after the last key theirs.</summary>
     public float At(float time)
     {

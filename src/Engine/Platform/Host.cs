@@ -19,6 +19,7 @@ public sealed class Host : IDisposable
         Chance.Seed(Options.Seed);
         Jobs.Forget();
         Jobs.OnThreads = Options.HasWindow;
+        Settings.Open(Options.Home);
         World.Begin();
         Statics.ResetAll();
         Current = this;

@@ -1,6 +1,6 @@
 namespace Harbour.Engine;
 
-/// <summary>The content pack's folder as a source of resources. Its index maps every path to a file; several may share one.</summary>
+/// <summary>The content pack's folder as a source of resources. Its index maps paths to files; several may share one.</summary>
 public sealed class PackIndex : IResourceSource
 {
     /// <summary>Lines of a path in lower case and its file, apart by a tab. Missing while the pack is being changed.</summary>
@@ -23,8 +23,9 @@ public sealed class PackIndex : IResourceSource
     /// <summary>All paths, in lower case and a fixed order.</summary>
     public IReadOnlyCollection<string> Paths => files.Keys;
 
-    /// <summary>The file of a path, for what is opened in place, such as music that is streamed. Null when there is none.</summary>
-    public string? FileOf(string path) => files.TryGetValue(Resources.KeyOf(path), out var file) ? Path.Combine(folder, file) : null;
+    /// <summary>The file of a path, for what is opened in place, such as streamed music. Null when there is none.</summary>
+    public string? FileOf(string path) =>
+        files.TryGetValue(Resources.KeyOf(path), out var file) ? Path.Combine(folder, file) : null;
 
     public Func<byte[]>? Find(string key) => FileOf(key) is { } file ? () => File.ReadAllBytes(file) : null;
 }

@@ -29,6 +29,7 @@ public static class Resources
     private static readonly Dictionary<Type, Func<byte[], string, EngineObject>> Readers = new()
     {
         [typeof(TextAsset)] = static (bytes, _) => new TextAsset(bytes),
+        [typeof(SceneObject)] = TemplateLoader.Read,
         [typeof(Texture)] = Texture.Read,
         [typeof(SheetTexture)] = SheetTexture.Read,
         [typeof(Atlas)] = AtlasFile.Load,
@@ -41,14 +42,16 @@ public static class Resources
     public static void AddReader<T>(Func<byte[], string, T> read) where T : EngineObject => Readers[typeof(T)] = read;
 
     /// <summary>Loads a resource of a kind: a <see cref="SceneObject"/> is a template. None when it is missing.</summary>
-    public static T? Load<T>(string path) where T : EngineObject
+    public static T? Load<T>(string path) where T : EngineObject => (T?)Load(typeof(T), path);
+
+    public static EngineObject? Load(Type type, string path)
     {
-        var key = (typeof(T), KeyOf(path));
+        var key = (type, KeyOf(path));
         if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
-            return (T?)known;
-        var asset = Read<T>(path);
+            return known;
+        var asset = Read(type, path);
         if (asset == null)
-            Log.Warning($"There is no {typeof(T).Name} at \"{path}\"");
+            Log.Warning($"There is no {type.Name} at \"{path}\"");
         Loaded[key] = asset;
         return asset;
     }
@@ -81,15 +84,16 @@ public static class Resources
     {
         source = next;
         Loaded.Clear();
+        Palette.Forget();
     }
 
     public static string KeyOf(string path) => path.Replace('\\', '/').TrimStart('/').ToLowerInvariant();
 
-    private static T? Read<T>(string path) where T : EngineObject
+    private static EngineObject? Read(Type type, string path)
     {
-        if (!Readers.TryGetValue(typeof(T), out var read))
+        if (!Readers.TryGetValue(type, out var read))
         {
-            Log.Error($"Nothing reads a {typeof(T).Name}");
+            Log.Error($"Nothing reads a {type.Name}");
             return null;
         }
 
@@ -97,14 +101,14 @@ public static class Resources
         {
             if (source.Find(KeyOf(path)) is not { } open)
                 return null;
-            var asset = (T)read(open(), path);
+            var asset = read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)
                 named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
             return asset;
         }
         catch (Exception exception)
         {
-            Log.Error($"\"{path}\" can't be read as {typeof(T).Name}: {exception.Message}");
+            Log.Error($"\"{path}\" can't be read as {type.Name}: {exception.Message}");
             return null;
         }
     }

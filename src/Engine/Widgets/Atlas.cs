@@ -42,6 +42,9 @@ public sealed class Atlas : Asset
             sprites[sprite.Name] = sprite;
     }
 
+    /// <summary>Every sprite by its name alone, when the pack has such an atlas.</summary>
+    public static Atlas? Everything => Resources.Exists("Atlas/Everything") ? Resources.Load<Atlas>("Atlas/Everything") : null;
+
     public IReadOnlyList<AtlasSheet> Sheets { get; }
 
     public IReadOnlyList<AtlasSprite> Sprites => sprites.Values;

@@ -18,6 +18,7 @@ public enum Face { Text, Strong, Title }
 public partial class Label : Widget
 {
     private string text = "";
+    private string key = "";
     private Face face;
     private int fontSize = 18;
     private Overflow overflow = Overflow.Height;
@@ -38,6 +39,21 @@ public partial class Label : Widget
         get => text;
         set => SetText(ref text, value ?? "");
     }
+
+    /// <summary>Key of the text that this label shows, in the language in use. The game says how keys are looked up.</summary>
+    [Content]
+    public string Key
+    {
+        get => key;
+        set
+        {
+            key = value ?? "";
+            Translate();
+        }
+    }
+
+    /// <summary>Finds the text of a key in the language in use; null keeps what the label says.</summary>
+    public static Func<string, string?>? Lookup { get; set; }
 
     [Content]
     public Face Face
@@ -133,6 +149,21 @@ public partial class Label : Widget
     {
         get => gradientBottom;
         set => Set(ref gradientBottom, value);
+    }
+
+    /// <summary>The size that a text takes in lines no longer than <paramref name="room"/>; 0 for any length.</summary>
+    public static Vector2 Measure(string text, Face face, float fontSize, float room = 0)
+    {
+        var layout = new TextLayout();
+        layout.Set(text, new TextSettings(face, fontSize, room, TextAlign.Left, 0, Vector2.Zero));
+        return layout.Size;
+    }
+
+    /// <summary>Shows the text of the key anew: the language changed.</summary>
+    public void Translate()
+    {
+        if (key.Length > 0 && Lookup?.Invoke(key) is { } found)
+            Text = found;
     }
 
     /// <summary>Makes a text that a player typed print as it stands, marks and all.</summary>

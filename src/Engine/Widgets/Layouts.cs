@@ -74,29 +74,32 @@ public sealed class Table : Layout
 
     [Content] public Vector2 Gap { get; set; } = new(8, 8);
 
+    /// <summary>The point of the whole that stays in place, whatever the table holds.</summary>
+    [Content] public Pivot Pivot { get; set; }
+
     protected override void Place(IReadOnlyList<SceneObject> children)
     {
         var columns = Columns > 0 ? Columns : Math.Max(1, children.Count);
         var boxes = children.Select(c => Bounds2.Of(c, Object)).ToArray();
         var widths = new float[columns];
+        var heights = new float[(boxes.Length + columns - 1) / columns];
         for (var i = 0; i < boxes.Length; i++)
-            widths[i % columns] = Math.Max(widths[i % columns], boxes[i].Size.X);
-        float y = 0;
-        for (var first = 0; first < boxes.Length; first += columns)
         {
-            float x = 0, height = 0;
-            for (var i = first; i < Math.Min(first + columns, boxes.Length); i++)
-                height = Math.Max(height, boxes[i].Size.Y);
-            for (var i = first; i < Math.Min(first + columns, boxes.Length); i++)
-            {
-                // The box's upper left corner comes to (x, y), in the middle of its line.
-                var corner = new Vector2(boxes[i].Min.X, boxes[i].Max.Y);
-                var place = new Vector2(x, y - (height - boxes[i].Size.Y) / 2);
-                children[i].LocalPosition += new Vector3(place - corner, 0);
-                x += widths[i - first] + Gap.X;
-            }
+            widths[i % columns] = Math.Max(widths[i % columns], boxes[i].Size.X);
+            heights[i / columns] = Math.Max(heights[i / columns], boxes[i].Size.Y);
+        }
 
-            y -= height + Gap.Y;
+        var whole = new Vector2(widths.Sum() + (columns - 1) * Gap.X, heights.Sum() + Math.Max(0, heights.Length - 1) * Gap.Y);
+        var start = new Vector2(-(int)Pivot % 3 * 0.5f * whole.X, (int)Pivot / 3 * 0.5f * whole.Y);
+        var corner = start;
+        for (var i = 0; i < boxes.Length; i++)
+        {
+            var place = corner - new Vector2(0, (heights[i / columns] - boxes[i].Size.Y) / 2);
+            if (!boxes[i].IsEmpty)
+                children[i].LocalPosition += new Vector3(place - new Vector2(boxes[i].Min.X, boxes[i].Max.Y), 0);
+            corner.X += widths[i % columns] + Gap.X;
+            if ((i + 1) % columns == 0)
+                corner = new Vector2(start.X, corner.Y - heights[i / columns] - Gap.Y);
         }
     }
 }

@@ -17,6 +17,15 @@ public static class ScreenSpace
 
     public static Vector3 ToWorld(Vector2 point) => new((point - Middle) / UnitsPerWorld, 0);
 
+    /// <summary>A point of the screen in an object's own units: where a finger is on a widget, or where a name plate belongs.</summary>
+    public static Vector2 ToLocal(Vector2 point, SceneObject space)
+    {
+        var local = space.ToLocal(ToWorld(point) with { Z = space.Position.Z });
+        return new Vector2(local.X, local.Y);
+    }
+
+    public static Vector2 FromLocal(Vector2 local, SceneObject space) => FromWorld(space.ToWorld(new Vector3(local, 0)));
+
     /// <summary>Whether a point of the screen lies in a rectangle of an object's own space, as the eye sees it.</summary>
     public static bool IsInside(Vector2 point, SceneObject space, Vector2 start, Vector2 size)
     {

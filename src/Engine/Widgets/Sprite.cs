@@ -90,15 +90,25 @@ public partial class Sprite : Widget
     /// <summary>Takes the size at which the sprite was drawn. An unknown one changes nothing.</summary>
     public void UseNaturalSize()
     {
-        if (atlas.Alive()?.Find(spriteName) is { } sprite)
+        if (Find() is var (_, sprite))
             Resize(sprite.Width, sprite.Height);
+    }
+
+    /// <summary>What the own atlas lacks is looked for among all names.</summary>
+    private (Atlas, AtlasSprite)? Find()
+    {
+        if (spriteName.Length == 0)
+            return null;
+        if (atlas.Alive()?.Find(spriteName) is { } own)
+            return (atlas!, own);
+        return Atlas.Everything is { } all && all.Find(spriteName) is { } other ? (all, other) : null;
     }
 
     protected override void Draw(QuadList to, Lettering lettering)
     {
-        if (atlas == null || atlas.Find(spriteName) is not { } sprite)
+        if (Find() is not var (from, sprite))
             return;
-        var sheet = atlas.Sheets[sprite.Sheet];
+        var sheet = from.Sheets[sprite.Sheet];
         var share = sheet.UnitShare;
         var size = new Vector2(sprite.Width, sprite.Height + sprite.Over);
         new SpriteShape
@@ -111,7 +121,7 @@ public partial class Sprite : Widget
             Natural = size,
             Edges = new Vector4(sprite.Left, sprite.Bottom, sprite.Right, sprite.Top),
             Kind = kind,
-            From = from,
+            From = this.from,
             Fill = fill,
             Invert = invert,
             FlipX = flipX,
@@ -144,6 +154,10 @@ public partial class Picture : Widget
         get => grey;
         set => Set(ref grey, value);
     }
+
+    /// <summary>Shows the scene behind the screen, out of focus, instead of a texture.</summary>
+    [Content]
+    public bool ShowsScene { get; set; }
 
     /// <summary>Cut to an ellipse: portraits.</summary>
     [Content]

@@ -64,10 +64,6 @@ public partial class Widget : Component
     [Content]
     public float Alpha { get; set; } = 1;
 
-    /// <summary>The four sides relative to other objects; null leaves the widget where it is.</summary>
-    [Content]
-    public Anchors? Anchors { get; set; }
-
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
@@ -110,27 +106,4 @@ public partial class Widget : Component
 
     /// <summary>Brings the size up to date before it is read: a text's size follows its letters.</summary>
     protected virtual void Settle() { }
-}
-
-/// <summary>One side of a widget, tied to a share of another object's size and an offset.</summary>
-[Content]
-public sealed class AnchorSide
-{
-    public SceneObject? target;
-    public float share;
-    public float offset;
-}
-
-/// <summary>When anchors are worked out.</summary>
-public enum AnchorUpdate { Start, Always, Call }
-
-/// <summary>The four sides of a widget as they follow other objects.</summary>
-[Content]
-public sealed class Anchors
-{
-    public AnchorSide? left;
-    public AnchorSide? right;
-    public AnchorSide? bottom;
-    public AnchorSide? top;
-    public AnchorUpdate update;
 }

@@ -1,4 +1,3 @@
-using Harbour.Engine;
 using Oremond;
 
 namespace Harbour.Game;
@@ -11,14 +10,4 @@ public static partial class Global
 
     /// <summary>The server chosen in the server list.</summary>
     public static ServerData? SelectedServer;
-
-    /// <summary>The store tells prices in the player's money.</summary>
-    public static bool IsLocalizeSkus
-    {
-        get
-        {
-            NotYet.Built("Global.IsLocalizeSkus");
-            return false;
-        }
-    }
 }

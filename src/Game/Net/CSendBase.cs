@@ -76,8 +76,9 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
         if (!Global.IsRecord || Global.SelectedServer == null)
             return;
         var role = playerData.GetInstance().selfData;
+        var description = Game.recordNodeDic.GetValueOrDefault(msgID)?.desc_req ?? msgID.ToString();
         Game.SaveFile($"Area = {Global.SelectedServer.name}\tPlayerName = {role.playeName}\t\tPlayerId = {role.playerId}\t"
-            + $"PlayerLv = {role.level}\tMessageDes = {msgID}\ttime = {Time.UtcNow}\r\n");
+            + $"PlayerLv = {role.level}\tMessageDes = {description}\ttime = {Time.UtcNow}\r\n");
     }
 }
 

@@ -9,4 +9,7 @@ public partial class SDKMgr : Component
 
     /// <summary>Prices by the store's name of a product.</summary>
     public JsonMap? LocalizeSkusDic;
+
+    public void Pay(string orderId, int rmb, int diamond, string productDes, string payUserInfo, string payType) =>
+        NotYet.Built("SDKMgr.Pay");
 }

@@ -6,6 +6,7 @@ namespace Oremond;
 public sealed partial class ServerData
 {
     public string name = "";
+    public int areaId;
 }
 
 /// <summary>The known servers, and the front to what is stored for the account.</summary>

@@ -5,7 +5,10 @@ internal static class Band
 {
     public static readonly IReadOnlyDictionary<string, IInstrument> Players = new Dictionary<string, IInstrument>
     {
-        ["flute"] = new Sustained(Levels(1, 0.1f, 0.03f), Levels(1, 0.5f, 0.22f, 0.07f, 0.05f, 0.02f)) { Vibrato = 14, Breath = 0.07f },
+        ["flute"] = new Sustained(Levels(1, 0.1f, 0.03f), Levels(1, 0.5f, 0.22f, 0.07f, 0.05f, 0.02f))
+        {
+            Vibrato = 14, Breath = 0.07f,
+        },
         ["whistle"] = new Sustained(Levels(1, 0.05f, 0.04f), Levels(1, 0.22f, 0.16f, 0.03f))
         {
             Attack = 0.03f, Release = 0.08f, Vibrato = 9, VibratoRate = 5.8f, Breath = 0.05f,
@@ -15,7 +18,8 @@ internal static class Band
         {
             Release = 0.1f, Vibrato = 4, Breath = 0.02f,
         },
-        ["oboe"] = new Sustained(Body(0.9f, 2600, 0.2f, (1050, 450, 0.8f)), Body(0.5f, 4500, 0.2f, (1100, 500, 1), (2900, 600, 0.3f))),
+        ["oboe"] = new Sustained(
+            Body(0.9f, 2600, 0.2f, (1050, 450, 0.8f)), Body(0.5f, 4500, 0.2f, (1100, 500, 1), (2900, 600, 0.3f))),
         ["horn"] = new Sustained(Body(1.9f, 900, 0.5f, (400, 250, 1)), Body(0.75f, 2300, 0.4f, (450, 300, 1), (1100, 500, 0.5f)))
         {
             Attack = 0.08f, Release = 0.18f, Bloom = 0.2f, Players = 2, Detune = 5, Width = 0.2f, Vibrato = 5,
@@ -41,7 +45,8 @@ internal static class Band
             Body(0.9f, 20000, 0.02f, (380, 130, 1), (800, 160, 0.3f), (2600, 300, 0.03f)),
             Body(0.7f, 20000, 0.02f, (680, 150, 1), (1100, 180, 0.6f), (2700, 300, 0.12f), (3500, 400, 0.05f)))
         {
-            Attack = 0.35f, Release = 0.6f, Bloom = 0.9f, Players = 6, Detune = 14, Width = 0.9f, Vibrato = 16, VibratoRate = 4.9f,
+            Attack = 0.35f, Release = 0.6f, Bloom = 0.9f, Players = 6, Detune = 14, Width = 0.9f,
+            Vibrato = 16, VibratoRate = 4.9f,
         },
         ["accordion"] = new Sustained(Body(1.1f, 1800, 1), Body(0.8f, 3000, 1))
         {
@@ -67,7 +72,8 @@ internal static class Band
         ["keys"] = new Struck(2.6f, 0.04f,
             (1, 1, 1), (2.002f, 0.4f, 0.8f), (3.006f, 0.22f, 0.6f), (4.01f, 0.12f, 0.45f), (5.02f, 0.07f, 0.35f)),
         ["glass"] = new Struck(0.9f, 0.05f, (1, 1, 1), (2.32f, 0.5f, 0.7f), (4.25f, 0.4f, 0.5f), (6.63f, 0.25f, 0.3f)),
-        ["metal"] = new Struck(0.8f, 0.15f, (1, 1, 0.9f), (1.41f, 0.6f, 1), (2.09f, 0.6f, 0.7f), (2.74f, 0.5f, 0.6f), (3.76f, 0.4f, 0.45f)),
+        ["metal"] = new Struck(0.8f, 0.15f,
+            (1, 1, 0.9f), (1.41f, 0.6f, 1), (2.09f, 0.6f, 0.7f), (2.74f, 0.5f, 0.6f), (3.76f, 0.4f, 0.45f)),
         ["wood"] = new Struck(0.14f, 0.35f, (1, 1, 1), (2.57f, 0.5f, 0.6f), (4.97f, 0.25f, 0.4f)),
         ["stone"] = new Struck(0.08f, 0.6f, (1, 1, 1), (1.71f, 0.8f, 0.8f), (2.63f, 0.6f, 0.6f), (4.3f, 0.4f, 0.4f)),
     };
@@ -91,7 +97,8 @@ internal static class Band
     public static Drum DrumOf(char letter) => Drums.TryGetValue(letter, out var drum) ? drum
         : throw new FormatException($"\"{letter}\" is no drum; there are {string.Join(' ', Drums.Keys)}");
 
-    private static Drum Beat((float From, float To, float Ring, float Level) skin, (float Hertz, float Q, float Ring, float Level) hiss) =>
+    private static Drum Beat(
+        (float From, float To, float Ring, float Level) skin, (float Hertz, float Q, float Ring, float Level) hiss) =>
         new() { Skin = skin, Hiss = hiss };
 
     private static Drum Rattle((float Hertz, float Q, float Ring, float Level) hiss, float attack) =>
@@ -107,7 +114,8 @@ internal static class Band
     private static Func<int, float, float> Levels(params float[] levels) => (k, _) => k <= levels.Length ? levels[k - 1] : 0;
 
     /// <summary>Harmonics that fall off, dull above a frequency, and stand out where a body or a mouth resounds.</summary>
-    private static Func<int, float, float> Body(float steep, float dull, float floor, params (float Hertz, float Width, float Level)[] peaks) =>
+    private static Func<int, float, float> Body(
+        float steep, float dull, float floor, params (float Hertz, float Width, float Level)[] peaks) =>
         (k, hertz) => MathF.Pow(k, -steep) / (1 + hertz / dull * (hertz / dull)) * (floor + peaks.Sum(peak =>
             peak.Level * MathF.Exp(-(hertz - peak.Hertz) * (hertz - peak.Hertz) / (peak.Width * peak.Width))));
 }

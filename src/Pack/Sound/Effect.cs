@@ -76,7 +76,7 @@ internal sealed class Effect(string name)
                     room = (SoundText.Number(seconds), SoundText.Number(share) / 100);
                     break;
                 case ["pitch", var factor]:
-                    pitch = SoundText.Number(factor) is > 0 and var number ? number : throw new FormatException("A pitch is above 0");
+                    pitch = SoundText.Positive(factor);
                     break;
                 case ["loop", var seconds]:
                     loop = SoundText.Number(seconds);

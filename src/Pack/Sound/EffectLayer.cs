@@ -2,7 +2,7 @@ using static Harbour.Pack.Signal;
 
 namespace Harbour.Pack;
 
-/// <summary>One layer of an effect: an instrument with notes, or a source of its own that follows a path of frequencies.</summary>
+/// <summary>One layer of an effect: an instrument with notes, or a source of its own that follows a path of pitches.</summary>
 internal sealed class EffectLayer
 {
     private static readonly Dictionary<string, float> Usual = new()
@@ -38,7 +38,7 @@ internal sealed class EffectLayer
                 (Instrument, Notes) = (Band.DrumOf(letter), [[69]]);
                 break;
             case ("tone" or "noise" or "voice" or "drum", _):
-                throw new FormatException($"A {name} is followed by {(name == "drum" ? "one letter" : "what it does, and its hertz")}");
+                throw new FormatException($"{name} wants {(name == "drum" ? "one letter" : "what it does, and its hertz")}");
             default:
                 Instrument = SoundText.Choose(Band.Players, name);
                 Notes = [.. what.Select(note => note.Split('+').Select(Pitch).ToArray())];
@@ -98,8 +98,7 @@ internal sealed class EffectLayer
     /// <summary>Semitones of a note name such as F#5, or of a frequency in hertz.</summary>
     private static float Pitch(string text) => text switch
     {
-        [>= '0' and <= '9', ..] => SoundText.Number(text) is > 0 and var hertz
-            ? 69 + 12 * MathF.Log2(hertz / 440) : throw new FormatException("A frequency is above 0"),
+        [>= '0' and <= '9', ..] => 69 + 12 * MathF.Log2(SoundText.Positive(text) / 440),
         [_, .., >= '0' and <= '9' and var octave] => Key.Letter(text[..^1]) + 12 * (octave - '0' + 1),
         _ => throw new FormatException($"\"{text}\" is neither a note such as F#5 nor hertz"),
     };

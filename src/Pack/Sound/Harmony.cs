@@ -82,7 +82,7 @@ internal sealed record Key(int Tonic, int[] Steps)
         ? Tonic + Steps[text[^1] - '1'] + Marks(text[..^1])
         : throw new FormatException($"\"{text}\" is no degree of a key");
 
-    /// <summary>Reads a chord: the numeral is large for a major and small for a minor third; after a slash stands the bass.</summary>
+    /// <summary>Reads a chord: large numerals have a major third, small ones a minor; after a slash stands the bass.</summary>
     public Chord Chord(string name)
     {
         var halves = name.Split('/');

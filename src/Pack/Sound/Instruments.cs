@@ -64,7 +64,8 @@ internal sealed class Sustained(Func<int, float, float> soft, Func<int, float, f
             Blow(note, noise, to, start, total);
     }
 
-    private void PlayOne(Note note, int player, (float Soft, float Bright)[] waves, Noise noise, StereoSound to, int start, int total)
+    private void PlayOne(
+        Note note, int player, (float Soft, float Bright)[] waves, Noise noise, StereoSound to, int start, int total)
     {
         // The first player leads from the middle; the others stand round him, a little off his pitch.
         var place = (player + 1) / 2 * (player % 2 == 0 ? -1 : 1) / MathF.Max(1, Players / 2);
@@ -85,7 +86,8 @@ internal sealed class Sustained(Func<int, float, float> soft, Func<int, float, f
             var scoop = Players == 1 ? -18 * MathF.Exp(-time / 0.025f) : 0;
             var turn = Hertz(note.Pitch + (tuning + scoop + Vibrato * wobble) / 100) * Size / Rate;
             var rise = (loudness * Smooth(time / attack) * fall * fall * (1 + 0.05f * wobble) - level) / Step;
-            var open = (Math.Clamp(note.Force * (0.35f + 0.65f * Smooth(time / Bloom)) * fall + 0.05f * wobble, 0, 1) - tone) / Step;
+            var brightness = note.Force * (0.35f + 0.65f * Smooth(time / Bloom)) * fall + 0.05f * wobble;
+            var open = (Math.Clamp(brightness, 0, 1) - tone) / Step;
             for (var j = start + i; j < start + Math.Min(i + Step, total); j++)
             {
                 level += rise;
@@ -111,7 +113,8 @@ internal sealed class Sustained(Func<int, float, float> soft, Func<int, float, f
         {
             var time = (float)i / Rate;
             air.Step(noise.Next());
-            to.Add(start + i, Breath * note.Force * Smooth(time / 0.02f) * Fall(note, time) * (0.4f + MathF.Exp(-time / 0.05f)) * air.Band);
+            var force = Breath * note.Force * Smooth(time / 0.02f) * Fall(note, time) * (0.4f + MathF.Exp(-time / 0.05f));
+            to.Add(start + i, force * air.Band);
         }
     }
 
@@ -183,7 +186,8 @@ internal sealed class Plucked : IInstrument
             if (++at == line.Length)
                 at = 0;
             box.Step(sample);
-            to.Add(start + i, scale * Smooth(i / (40 + period / 2)) * MathF.Min(1, (total - i) / 400f) * (sample + Body * box.Band));
+            var level = scale * Smooth(i / (40 + period / 2)) * MathF.Min(1, (total - i) / 400f);
+            to.Add(start + i, level * (sample + Body * box.Band));
         }
     }
 
@@ -202,7 +206,7 @@ internal sealed class Plucked : IInstrument
     }
 }
 
-/// <summary>A struck thing: partial tones that fade, each at its own pace, and the tap of the mallet. A hand may stop it early.</summary>
+/// <summary>A struck thing: partial tones that fade, each at its own pace, and the tap of the mallet.</summary>
 internal sealed class Struck(float ring, float tap, params (float Ratio, float Level, float Ring)[] partials) : IInstrument
 {
     public bool RingsOut => true;

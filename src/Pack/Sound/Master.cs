@@ -52,6 +52,10 @@ internal static class Master
         }
 
         gains[count] = gains[0];
-        sound.Shape((i, sample) => sample * (gains[i / Block] + (float)(i % Block) / Block * (gains[i / Block + 1] - gains[i / Block])));
+        sound.Shape((i, sample) =>
+        {
+            var (from, to) = (gains[i / Block], gains[i / Block + 1]);
+            return sample * (from + (float)(i % Block) / Block * (to - from));
+        });
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 /// <summary>Measures what ears would notice. Loudness is that of broadcasting (ITU-R BS.1770), in LUFS.</summary>
 internal static class Meter
 {
-    /// <summary>What pleasant music shows in the octaves from 63 to 8000 Hz: level like pink noise, then falling, so that hours don't tire.</summary>
+    /// <summary>Pleasant music by octaves from 63 to 8000 hertz: like pink noise, then falling, so as not to tire.</summary>
     private static readonly float[] Pleasant = [-4, -1, 0, -1, -4, -8, -14, -21];
 
     /// <summary>Loudness of a whole piece; silence and very quiet stretches don't count.</summary>
@@ -35,7 +35,7 @@ internal static class Meter
     /// <summary>The jump from or to silence at the ends.</summary>
     public static float Edge(StereoSound sound) => sound.Sides.Max(side => MathF.Max(MathF.Abs(side[0]), MathF.Abs(side[^1])));
 
-    /// <summary>How sharply the curve bends where end meets beginning, beside its sharpest bends nearby. A click is far above 1.</summary>
+    /// <summary>The sharpest bend where end meets beginning, beside the sharpest nearby. A click is far above 1.</summary>
     public static float Seam(StereoSound sound) => sound.Sides.Max(side =>
     {
         float At(int i) => side[(i + side.Length) % side.Length];

@@ -148,7 +148,8 @@ internal sealed class PartWriter(Performance performance, ScorePart part)
 
         void Add(int pitch, char drum)
         {
-            var note = new ScoreNote(part, beat, pitch, MathF.Min(force, 1), drum, word.Any(char.IsDigit), line) { Beats = beats };
+            var isTune = word.Any(char.IsDigit);
+            var note = new ScoreNote(part, beat, pitch, MathF.Min(force, 1), drum, isTune, line) { Beats = beats };
             sounding.Add(note);
             performance.Notes.Add(note);
         }
@@ -174,8 +175,11 @@ internal sealed class PartWriter(Performance performance, ScorePart part)
             "O" => low + 12,
             "F" => Chord.Above(chord.Tones[2], low),
             "W" => section.Key.Approach(low, Chord.Above(next.Bass, part.Home - 4)),
-            [>= 'a' and <= 'g' and var letter] => voicing[(letter - 'a') % voicing.Length] + 12 * ((letter - 'a') / voicing.Length),
+            [>= 'a' and <= 'g' and var letter] => Climb(letter - 'a'),
             _ => part.Home + section.Key.Degree(name),
         };
     }
+
+    /// <summary>A tone of the chord, counted from its lowest on through the octaves.</summary>
+    private int Climb(int step) => voicing[step % voicing.Length] + 12 * (step / voicing.Length);
 }

@@ -18,7 +18,8 @@ internal static class Qoa
     private static readonly int[] Quarters = [3, -3, 10, -10, 18, -18, 28, -28];
 
     private static readonly int[][] Misses =
-        [.. Scales.Select(scale => Quarters.Select(quarters => (int)MathF.Round(scale * quarters / 4f, MidpointRounding.AwayFromZero)).ToArray())];
+        [.. Scales.Select(scale => Array.ConvertAll(Quarters, part =>
+            (int)Math.Round(scale * part / 4.0, MidpointRounding.AwayFromZero)))];
 
     /// <param name="sound">Samples between -1 and 1.</param>
     /// <param name="mono">Writes the left side alone.</param>
@@ -42,8 +43,11 @@ internal static class Qoa
             }
 
             for (var at = start; at < start + length; at += SliceLength)
+            {
+                var count = Math.Min(SliceLength, start + length - at);
                 for (var side = 0; side < sides.Length; side++)
-                    Put(Slice(sides[side].AsSpan(at, Math.Min(SliceLength, start + length - at)), ref predictors[side], ref scales[side]));
+                    Put(Slice(sides[side].AsSpan(at, count), ref predictors[side], ref scales[side]));
+            }
         }
 
         return bytes.ToArray();

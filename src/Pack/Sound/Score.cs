@@ -30,6 +30,16 @@ internal sealed class ScoreSection(Key key)
     public List<ScoreBar> Chords { get; init; } = [];
 
     public Dictionary<string, List<ScoreBar>> Lines { get; init; } = [];
+
+    /// <summary>The bars of a part, or the chords.</summary>
+    public List<ScoreBar> LineOf(string name)
+    {
+        if (name == "chords")
+            return Chords;
+        if (!Lines.TryGetValue(name, out var line))
+            Lines.Add(name, line = []);
+        return line;
+    }
 }
 
 /// <summary>A piece of music as text: a cast, sections, and their order. content/sounds/README.md explains the form.</summary>
@@ -98,8 +108,8 @@ internal sealed class Score
                 case [var name, var value] when score.settings.ContainsKey(name):
                     score.settings[name] = SoundText.Number(value);
                     break;
-                case [var name, .. var rest] when section is not null && (name == "chords" || score.Parts.Any(part => part.Name == name)):
-                    var line = name == "chords" ? section.Chords : section.Lines.TryGetValue(name, out var old) ? old : section.Lines[name] = [];
+                case [var name, .. var rest] when section is not null && score.HasLine(name):
+                    var line = section.LineOf(name);
                     if (anew.Add(name))
                         line.Clear();
                     line.AddRange(string.Join(' ', rest).Trim('|', ' ').Split('|').Select(bar => new ScoreBar(bar, number)));
@@ -119,6 +129,8 @@ internal sealed class Score
         var tail = Math.Max(0, beat - (Beats - 1.5 * this["beats"])) / this["beats"];
         return (whole + part + this["slowing"] * tail * tail) * 60 / this["tempo"];
     }
+
+    private bool HasLine(string name) => name == "chords" || Parts.Any(part => part.Name == name);
 
     /// <summary>"like gate f" starts as a copy of gate; a line given anew replaces the copied one.</summary>
     private ScoreSection ReadSection(string[] words, Key key)

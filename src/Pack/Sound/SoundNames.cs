@@ -62,9 +62,10 @@ internal sealed partial class SoundNames
                 }
                 else
                 {
-                    var values = columns.Zip(words).ToDictionary(pair => pair.First, pair => pair.Second);
+                    var values = columns.Zip(words).DistinctBy(pair => pair.First).ToDictionary();
+                    string Fill(string word) => Column().Replace(word, match => SoundText.Choose(values, match.Groups[1].Value));
                     foreach (var pattern in patterns)
-                        names.Add([.. pattern.Select(word => Column().Replace(word, match => SoundText.Choose(values, match.Groups[1].Value)))], isEffect);
+                        names.Add(Array.ConvertAll(pattern, Fill), isEffect);
                 }
             }
             catch (FormatException mistake)
@@ -83,7 +84,7 @@ internal sealed partial class SoundNames
             throw new FormatException($"{words[0]} has no effect");
         if (effects.FirstOrDefault(effect => !isEffect(effect)) is { } missing)
             throw new FormatException($"There is no effect {missing}");
-        var pitch = hasPitch ? FormattableString.Invariant($"{SoundText.Number(words[^1]):0.##}") : "1";
+        var pitch = hasPitch ? FormattableString.Invariant($"{SoundText.Positive(words[^1]):0.##}") : "1";
         if (!mixes.TryAdd(words[0], new SoundMix(effects, pitch)))
             throw new FormatException($"{words[0]} is named twice");
     }

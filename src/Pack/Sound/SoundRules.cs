@@ -14,7 +14,7 @@ internal static class SoundRules
             yield break;
         foreach (var (octave, apart) in Meter.Balance(sound).Index())
             if (octave < 6 ? Math.Abs(apart) > 6 : apart is < -10 or > 4)
-                yield return $"Around {62.5 * (1 << octave):0} hertz it is {Math.Abs(apart):0} dB too {(apart > 0 ? "loud" : "soft")}";
+                yield return $"Around {62.5 * (1 << octave):0} hertz it is {apart:+0;-0} dB off the pleasant curve";
     }
 
     public static IEnumerable<string> BrokenByEffect(StereoSound sound, float loudness, bool loops) =>
@@ -47,7 +47,8 @@ internal static class HarmonyRules
         foreach (var (last, note) in performance.Notes.Zip(performance.Notes.Skip(1)).Where(pair => pair.Second.IsTune))
         {
             var chord = performance.Chords.Last(change => change.Beat <= note.Beat + 1e-6).Chord;
-            if (note.Beats >= 1.5 && note.Beat % 1 == 0 && chord.Tones.Append(chord.Bass).All(tone => (tone - note.Pitch) % 12 != 0))
+            var isLong = note.Beats >= 1.5 && note.Beat % 1 == 0;
+            if (isLong && chord.Tones.Append(chord.Bass).All(tone => (tone - note.Pitch) % 12 != 0))
                 yield return (note.Line, $"A long note of {note.Part.Name} lies outside {chord.Name}");
             if (performance.Notes.Any(other => RubsAgainst(note, other)))
                 yield return (note.Line, $"{note.Part.Name} rubs against a neighbour over {chord.Name}");
@@ -57,9 +58,10 @@ internal static class HarmonyRules
     }
 
     private static bool RubsAgainst(ScoreNote note, ScoreNote other) =>
-        Math.Abs(other.Pitch - note.Pitch) is 1 or 13 && other.Drum == '\0' && Math.Min(other.End, note.End) - Math.Max(other.Beat, note.Beat) > 1;
+        Math.Abs(other.Pitch - note.Pitch) is 1 or 13 && other.Drum == '\0'
+        && Math.Min(other.End, note.End) - Math.Max(other.Beat, note.Beat) > 1;
 
-    /// <summary>Whether tune and bass move the same way from one fifth or octave to the next: two voices sound like one.</summary>
+    /// <summary>Whether tune and bass move alike from one fifth or octave to the next: two voices sound like one.</summary>
     private static bool RunsWith(ScoreNote[] bass, ScoreNote last, ScoreNote note)
     {
         if (bass.FirstOrDefault(low => low.Beat == note.Beat) is not { } low)

@@ -19,7 +19,8 @@ public sealed class SoundStep : PackStep
             return files.Select(file => new PackItem(file));
         var names = SoundNames.Read(sources.Text(SoundNames.File), effect => sources.Exists(FileOf(effect)));
         var mixes = names.Mixes.Values.Where(mix => !IsPlain(mix)).DistinctBy(mix => mix.Name);
-        return [.. files.Select(file => new PackItem(file)), .. mixes.Select(mix => new PackItem(mix.Name, mix.Text)), new PackItem(SoundNames.File)];
+        return files.Append(SoundNames.File).Select(file => new PackItem(file))
+            .Concat(mixes.Select(mix => new PackItem(mix.Name, mix.Text)));
     }
 
     public override void Build(PackItem item, PackBench bench)

@@ -33,6 +33,9 @@ internal static class SoundText
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number : throw new FormatException($"\"{text}\" is no number");
 
+    public static float Positive(string text) =>
+        Number(text) is > 0 and var number ? number : throw new FormatException($"{text} isn't above 0");
+
     /// <summary>What a name stands for, or a mistake that names the choices.</summary>
     public static T Choose<T>(IReadOnlyDictionary<string, T> choices, string name) =>
         choices.TryGetValue(name, out var found) ? found
@@ -45,7 +48,9 @@ internal static class SoundText
         for (var i = 0; i < words.Length; i += 2)
         {
             Choose(usual, words[i]);
-            settings[words[i]] = i + 1 < words.Length ? Number(words[i + 1]) : throw new FormatException($"\"{words[i]}\" has no number");
+            if (i + 1 == words.Length)
+                throw new FormatException($"\"{words[i]}\" has no number");
+            settings[words[i]] = Number(words[i + 1]);
         }
 
         return settings;

@@ -7,7 +7,7 @@ namespace Harbour.Pack;
 internal static class Tones
 {
     /// <summary>One period of each wave, by phase and step from 0 to 1.</summary>
-    public static readonly IReadOnlyDictionary<string, Func<float, float, float>> Waves = new Dictionary<string, Func<float, float, float>>
+    public static readonly Dictionary<string, Func<float, float, float>> Waves = new()
     {
         ["sine"] = (phase, _) => MathF.Sin(2 * MathF.PI * phase),
         ["triangle"] = (phase, _) => 4 * MathF.Abs(phase - 0.5f) - 1,
@@ -44,7 +44,8 @@ internal static class Tones
 
     public static void Hiss(float[] part, float[] path, EffectLayer layer, Noise chance)
     {
-        float drift = layer["drift"] / 100, beat = layer["beat"] * 2 * MathF.PI / Rate, grains = layer["grains"] / Rate, q = layer["q"];
+        float drift = layer["drift"] / 100, grains = layer["grains"] / Rate, q = layer["q"];
+        var beat = layer["beat"] * 2 * MathF.PI / Rate;
         float wander = 0, aim = 0, grain = 0;
         var band = new Filter();
         for (var i = 0; i < part.Length; i++)

@@ -2,7 +2,9 @@ using static Harbour.Pack.Signal;
 
 namespace Harbour.Pack;
 
-/// <summary>Speaks letters that mean nothing: a buzz and breath pass a mouth of five resonances. Larger and rougher, it's a monster's.</summary>
+/// <summary>
+/// Speaks letters that mean nothing: a buzz and breath pass a mouth of five resonances. Larger and rougher, it's a monster's.
+/// </summary>
 internal static class Voice
 {
     private const string Vowels = "aeioux";
@@ -10,12 +12,15 @@ internal static class Voice
     /// <summary>What a letter does: three resonances, then its share of buzz, of breath and of hiss.</summary>
     private static readonly Dictionary<char, float[]> Letters = new()
     {
-        ['a'] = [730, 1150, 2500, 1, 0.02f, 0], ['e'] = [530, 1800, 2500, 1, 0.02f, 0], ['i'] = [300, 2250, 2950, 0.9f, 0.02f, 0],
-        ['o'] = [520, 880, 2450, 1, 0.02f, 0], ['u'] = [320, 800, 2300, 0.9f, 0.02f, 0], ['x'] = [520, 1450, 2450, 0.9f, 0.04f, 0],
-        ['y'] = [280, 2200, 2900, 0.6f, 0.03f, 0], ['w'] = [300, 650, 2200, 0.6f, 0.02f, 0], ['r'] = [400, 1150, 1650, 0.7f, 0.03f, 0],
-        ['l'] = [360, 1250, 2700, 0.6f, 0.01f, 0], ['m'] = [240, 1000, 2200, 0.35f, 0, 0], ['n'] = [250, 1500, 2500, 0.35f, 0, 0],
-        ['h'] = [600, 1400, 2500, 0.05f, 0.35f, 0], ['s'] = [400, 1700, 2600, 0, 0, 0.3f], ['t'] = [400, 1700, 2600, 0, 0.05f, 0.15f],
-        ['k'] = [400, 1600, 2300, 0, 0.25f, 0.05f], ['g'] = [300, 1500, 2200, 0.25f, 0.05f, 0], ['_'] = [500, 1400, 2400, 0, 0, 0],
+        ['a'] = [730, 1150, 2500, 1, 0.02f, 0], ['e'] = [530, 1800, 2500, 1, 0.02f, 0],
+        ['i'] = [300, 2250, 2950, 0.9f, 0.02f, 0], ['o'] = [520, 880, 2450, 1, 0.02f, 0],
+        ['u'] = [320, 800, 2300, 0.9f, 0.02f, 0], ['x'] = [520, 1450, 2450, 0.9f, 0.04f, 0],
+        ['y'] = [280, 2200, 2900, 0.6f, 0.03f, 0], ['w'] = [300, 650, 2200, 0.6f, 0.02f, 0],
+        ['r'] = [400, 1150, 1650, 0.7f, 0.03f, 0], ['l'] = [360, 1250, 2700, 0.6f, 0.01f, 0],
+        ['m'] = [240, 1000, 2200, 0.35f, 0, 0], ['n'] = [250, 1500, 2500, 0.35f, 0, 0],
+        ['h'] = [600, 1400, 2500, 0.05f, 0.35f, 0], ['s'] = [400, 1700, 2600, 0, 0, 0.3f],
+        ['t'] = [400, 1700, 2600, 0, 0.05f, 0.15f], ['k'] = [400, 1600, 2300, 0, 0.25f, 0.05f],
+        ['g'] = [300, 1500, 2200, 0.25f, 0.05f, 0], ['_'] = [500, 1400, 2400, 0, 0, 0],
     };
 
     /// <summary>How wide each resonance is, in hertz.</summary>
@@ -30,7 +35,8 @@ internal static class Voice
     public static void Say(float[] part, float[] path, string letters, EffectLayer layer, Noise chance)
     {
         float size = layer["size"], rough = layer["rough"] / 100, breath = layer["breath"] / 100;
-        var text = string.Concat(letters.Select(letter => Vowels.Contains(letter) ? $"{letter}{letter}" : $"{letter}")); // vowels last twice as long
+        // Vowels last twice as long.
+        var text = string.Concat(letters.Select(letter => new string(letter, Vowels.Contains(letter) ? 2 : 1)));
         float[] mouth = [.. Letters[text[0]]];
         var throat = new Resonance[Widths.Length];
         var hiss = new Filter(5200, 1);

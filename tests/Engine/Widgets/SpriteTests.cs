@@ -102,6 +102,30 @@ public sealed class SpriteTests : IDisposable
         Assert.Equal([.. sprite.Atlas.Sprites, new AtlasSprite("Sprite (1)", 0, 8, 40, 40, Sheet: 1, Over: 5)], atlas.Sprites);
     }
 
+    [Theory]
+    [InlineData(TweenRepeat.Loop, false, "f1 f2 f3 f1 f2 f3 f1")]
+    [InlineData(TweenRepeat.PingPong, false, "f1 f2 f3 f2 f1 f2 f3")]
+    [InlineData(TweenRepeat.Once, false, "f1 f2 f3 f3 f3 f3 f3")]
+    [InlineData(TweenRepeat.Loop, true, "f3 f2 f1 f3 f2 f1 f3")]
+    public void Frames_follow_each_other_also_while_the_game_is_paused(TweenRepeat repeat, bool reversed, string shown)
+    {
+        sprite.Atlas = new Atlas([], new[] { "f3", "g", "f1", "f2" }.Select(n => new AtlasSprite(n, 0, 0, 8, 8)));
+        var frames = sprite.Object.AddComponent<FrameAnimation>();
+        var ended = 0;
+        (frames.Prefix, frames.Rate, frames.Repeat, frames.IsReversed, frames.Finished) = ("f", 15, repeat, reversed, () => ended++);
+        using var pause = Time.Pause();
+        frames.Play();
+        var names = new List<string>();
+        for (var i = 0; i < 7; i++)
+        {
+            names.Add(sprite.SpriteName);
+            host.Run(2 / 30f);
+        }
+
+        Assert.Equal(shown, string.Join(' ', names));
+        Assert.Equal(repeat == TweenRepeat.Once ? 1 : 0, ended);
+    }
+
     private sealed class Fixed(Dictionary<string, byte[]> files) : IResourceSource
     {
         public Func<byte[]>? Find(string key) => files.TryGetValue(key, out var bytes) ? () => bytes : null;

@@ -17,7 +17,9 @@ public class DatasManagerTests
         Assert.Same(later, store.GetData<SkinData>(7));
         Assert.Null(store.GetData<SkinData>(8));
         Assert.Equal([7, 3], store.GetDatas<SkinData>()!.Select(s => s.ID));
-        Assert.Equal((true, false, false), (store.Contains<SkinData>(3), store.Contains<SkinData>(8), store.Contains<TriggerData>(3)));
+        Assert.True(store.Contains<SkinData>(3));
+        Assert.False(store.Contains<SkinData>(8));
+        Assert.False(store.Contains<TriggerData>(3));
 
         store.ClearDatum();
         Assert.Null(store.GetData<SkinData>(7));
@@ -31,7 +33,8 @@ public class DatasManagerTests
     [InlineData(new[] { 3, 5f, 2 }, RangenType.OuterCircle_InnerCircle, 5, 0, 0, 2, 0)]
     [InlineData(new[] { 4, 6f }, RangenType.InnerCube, 0, 6, 0, 0, 0)]
     [InlineData(new[] { 9, 6f }, (RangenType)9, 0, 0, 0, 0, 0)]
-    public void Aiming_areas_are_read_by_type(float[] cells, RangenType type, float outer, float length, float width, float inner, float angle)
+    public void Aiming_areas_are_read_by_type(
+        float[] cells, RangenType type, float outer, float length, float width, float inner, float angle)
     {
         var skill = new PB_Datas.SkillData { ID = 5 };
         var shape = new floatArray2();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Harbour.Engine;
 
@@ -109,7 +110,7 @@ internal sealed class BatchBuilder
         return used++;
     }
 
-    /// <summary>A batch that still grows, with a coarse map of what it covers. The map repeats: it may only report too much.</summary>
+    /// <summary>A batch that still grows, and what it covers: exactly, and as a coarse map that answers most questions.</summary>
     private sealed class OpenBatch
     {
         private const float Cell = 8;
@@ -118,6 +119,7 @@ internal sealed class BatchBuilder
         private const int Words = Columns / 64;
 
         private readonly ulong[] map = new ulong[Rows * Words];
+        private readonly List<Vector4> areas = [];
 
         public QuadList Quads { get; } = new();
 
@@ -130,13 +132,30 @@ internal sealed class BatchBuilder
         {
             (Texture, IsClosed) = (texture, closed);
             Quads.Clear();
+            areas.Clear();
             Array.Clear(map);
         }
 
-        public void Cover(Vector2 min, Vector2 max) => Touch(min, max, mark: true);
+        public void Cover(Vector2 min, Vector2 max)
+        {
+            areas.Add(new Vector4(min, max.X, max.Y));
+            Touch(min, max, mark: true);
+        }
 
-        public bool Overlaps(Vector2 min, Vector2 max) => Touch(min, max, mark: false);
+        public bool Overlaps(Vector2 min, Vector2 max)
+        {
+            if (!Touch(min, max, mark: false))
+                return false;
+            foreach (ref readonly var area in CollectionsMarshal.AsSpan(areas))
+            {
+                if (area.X < max.X && area.Y < max.Y && area.Z > min.X && area.W > min.Y)
+                    return true;
+            }
 
+            return false;
+        }
+
+        /// <summary>Marks cells of the map, or tells whether one is marked. The map repeats, so it may report too much.</summary>
         private bool Touch(Vector2 min, Vector2 max, bool mark)
         {
             var (left, right) = CellsOf(min.X, max.X, Columns);

@@ -65,7 +65,8 @@ internal sealed class TextLayout
 
     public void Set(string raw, TextSettings settings)
     {
-        Settings = settings;
+        // Without a width there is nothing to wrap at.
+        Settings = settings.Width > 0 ? settings : settings with { Width = float.PositiveInfinity };
         LineHeight = LineHeightOf(settings.Size);
         Baseline = (LineHeight + Fonts.Main(settings.Face).CapHeight * settings.Size) / 2;
         marks.Read(raw);

@@ -1,11 +1,15 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>The player who is logged in.</summary>
+[PerAccount]
 public sealed partial class playerData
 {
     private static playerData? instance;
 
     public readonly Roledata selfData = new();
+    public readonly BagData baginfo = new();
 
     /// <summary>Words of the server's, by which guides and unlocked functions know what is done.</summary>
     public readonly uint[] infodata = new uint[1024];
@@ -17,6 +21,8 @@ public sealed partial class playerData
 public sealed partial class Roledata
 {
     public string playeName = "";
+    public uint accountId;
+    public int vip;
 
     public uint playerId { get; set; }
 

@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -86,6 +87,14 @@ public static partial class FerrowUtil
         return step == 0 ? TI18N.GetLang(key) : MoreStringFormat(TI18N.GetLang(key), "+", step);
     }
 
+    /// <summary>Shows the item's name in the colour of its grade.</summary>
+    public static void ChangeItemDataLabelColorByItemData(ItemData item, Label label) =>
+        label.Text = Get16BitColorByGrade((int)item.GradeTYPE) + item.Name;
+
+    /// <summary>Shows the item's name in the colour of its grade.</summary>
+    public static void ChangeItemDataLabelColorByItemNodeState(ItemNodeState item, Label label) =>
+        label.Text = Get16BitColorByGrade(item.grade) + item.name;
+
     /// <summary>The sprite that frames a hero of that rarity; none without a hero.</summary>
     public static string GetHeroFrameNameByHeroNode(HeroPbData? hero) => hero?.rarity switch
     {
@@ -104,4 +113,10 @@ public static partial class FerrowUtil
         >= 3 and <= 5 => Colour.FromBytes(255, 188, 23),
         _ => Colour.White,
     };
+
+    /// <summary>What a pet is worth in a fight: its attributes by their weights.</summary>
+    public static float GetPetFightScore(PetInfo pet) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(2) is { } weight
+        ? pet.hp * weight.hp + pet.attack * weight.attack + pet.magic * weight.magic + pet.armor * weight.armor
+            + pet.magicResist * weight.magic_resist
+        : 0;
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Harbour.Engine;
 
 namespace Harbour.Game;
 
@@ -50,4 +51,7 @@ public static partial class FerrowUtil
 
     /// <summary>Writes a coloured line on the developers' screen log.</summary>
     public static void DebugLog(DebugNetMessageColorType colour, string text) => GameDebugLog.Log($"<color={colour}>{text}</color>");
+
+    /// <summary>Uploads a text to the store of records. Nobody waits for it: a failure is one line in the log.</summary>
+    public static void HttpSendStr(string fileName, string recordData) => Web.PostText(Global.replayNetUrl, recordData);
 }

@@ -1,0 +1,54 @@
+using System.Globalization;
+
+namespace Harbour.Client;
+
+/// <summary>One line of a drive script: what the player does, to which object, and how.</summary>
+public sealed record DriveStep(int Line, string Verb, string Path, string Rest);
+
+/// <summary>A step that can't be read, or that the game didn't let happen.</summary>
+public sealed class DriveException(string message) : Exception(message);
+
+/// <summary>
+/// A player's steps, one a line: tap, type, wait, gone, see, key, drag, pass, picture. Empty lines and those that begin with
+/// # say nothing. A path with blanks stands in quotes.
+/// </summary>
+public static class DriveScript
+{
+    private static readonly string[] Verbs = ["tap", "type", "wait", "gone", "see", "key", "drag", "pass", "picture"];
+
+    public static IReadOnlyList<DriveStep> Read(string text)
+    {
+        var steps = new List<DriveStep>();
+        var number = 0;
+        foreach (var line in text.Split('\n'))
+        {
+            number++;
+            var rest = line.Trim();
+            if (rest.Length == 0 || rest[0] == '#')
+                continue;
+            var verb = Word(ref rest);
+            if (!Verbs.Contains(verb))
+                throw new DriveException($"line {number}: there is no step \"{verb}\", only {string.Join(", ", Verbs)}");
+            steps.Add(new DriveStep(number, verb, Word(ref rest), rest));
+        }
+
+        return steps;
+    }
+
+    /// <summary>Seconds or pixels in a step; the default when none are given.</summary>
+    public static float Number(string text, float otherwise)
+    {
+        if (text.Length == 0)
+            return otherwise;
+        return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new DriveException($"\"{text}\" is no number");
+    }
+
+    private static string Word(ref string rest)
+    {
+        var quoted = rest.StartsWith('"');
+        var end = quoted ? rest.IndexOf('"', 1) : rest.IndexOf(' ');
+        var word = end < 0 ? rest.Trim('"') : rest[(quoted ? 1 : 0)..end];
+        rest = end < 0 ? "" : rest[(end + 1)..].Trim();
+        return word;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>Plays a drive script on a running game, by touching and reading what a player would.</summary>
+/// <param name="hands">Presses and types.</param>
+/// <param name="nextFrame">Lets the game go on by one frame.</param>
+/// <param name="picture">Writes what the window shows to a file; null without a window.</param>
+public sealed class Driver(InputDevice hands, Action nextFrame, Action<string>? picture)
+{
+    private const float Patience = 10;
+
+    /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
+    public void Play(IReadOnlyList<DriveStep> steps)
+    {
+        foreach (var step in steps)
+        {
+            try
+            {
+                Play(step);
+            }
+            catch (DriveException fault)
+            {
+                throw new DriveException($"line {step.Line}: {step.Verb} {step.Path}: {fault.Message}");
+            }
+        }
+    }
+
+    private void Play(DriveStep step)
+    {
+        switch (step.Verb)
+        {
+            case "tap":
+                Tap(step.Path);
+                break;
+            case "type":
+                Tap(step.Path);
+                hands.Type(step.Rest);
+                Pass(0.1f);
+                break;
+            case "wait":
+                Until(() => Find(step.Path) is not null, DriveScript.Number(step.Rest, Patience), () => "it never came");
+                break;
+            case "gone":
+                Until(() => Find(step.Path) is null, DriveScript.Number(step.Rest, Patience), () => "it is still there");
+                break;
+            case "see":
+                Until(() => Read(step.Path).Contains(step.Rest, StringComparison.Ordinal), Patience,
+                    () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
+                break;
+            case "key":
+                var key = Enum.TryParse<Key>(step.Path, ignoreCase: true, out var named) ? named : throw new DriveException("there is no such key");
+                hands.Press(key);
+                Pass(DriveScript.Number(step.Rest, 0.1f));
+                hands.Release(key);
+                Pass(0.07f);
+                break;
+            case "drag":
+                Drag(step);
+                break;
+            case "pass":
+                Pass(DriveScript.Number(step.Path, 1));
+                break;
+            case "picture":
+                if (picture is null)
+                    Console.WriteLine($"No window, no picture: {step.Path}");
+                else
+                    picture(step.Path);
+                break;
+        }
+    }
+
+    /// <summary>
+    /// An active object by its path. The first name is that of a panel or any object; instances answer to their template's
+    /// name too.
+    /// </summary>
+    private static SceneObject? Find(string path)
+    {
+        var names = path.Split('/');
+        return World.Current.Roots.Concat(World.Current.KeptRoots).Select(r => Start(r)).FirstOrDefault(f => f is not null);
+
+        SceneObject? Start(SceneObject at)
+        {
+            if (!at.Active)
+                return null;
+            if (IsCalled(at, names[0]) && Follow(at, 1) is { } found)
+                return found;
+            return at.Children.Select(Start).FirstOrDefault(f => f is not null);
+        }
+
+        SceneObject? Follow(SceneObject at, int step) => step == names.Length
+            ? at
+            : at.Children.Where(c => c.Active && IsCalled(c, names[step])).Select(c => Follow(c, step + 1)).FirstOrDefault(f => f is not null);
+    }
+
+    private static bool IsCalled(SceneObject at, string name) => at.Name == name || at.Name == name + "(Clone)";
+
+    private static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
+
+    private void Tap(string path)
+    {
+        var point = Reach(path);
+        hands.MovePointer(point);
+        nextFrame();
+        hands.Press();
+        nextFrame();
+        hands.Release();
+        Pass(0.07f);
+    }
+
+    private void Drag(DriveStep step)
+    {
+        var way = step.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => DriveScript.Number(n, 0)).ToArray();
+        if (way.Length != 2)
+            throw new DriveException("a drag needs two numbers: to the right, and up");
+        var from = Reach(step.Path);
+        hands.MovePointer(from);
+        nextFrame();
+        hands.Press();
+        nextFrame();
+        for (var i = 1; i <= 10; i++)
+        {
+            hands.MovePointer(from + new Vector2(way[0], way[1]) * (i / 10f));
+            nextFrame();
+        }
+
+        hands.Release();
+        Pass(0.07f);
+    }
+
+    /// <summary>Waits until the object can be touched and gives the point where: its middle, else a corner that is free.</summary>
+    private Vector2 Reach(string path)
+    {
+        Vector2? point = null;
+        Until(() => (point = FreePoint(path)) is not null, Patience, () =>
+        {
+            if (Find(path) is not { } there)
+                return "it isn't there";
+            var above = TouchRouter.Find(Middle(there));
+            return above == null ? "nothing there takes touches" : $"{above} takes the touch";
+        });
+        return point!.Value;
+    }
+
+    private static Vector2? FreePoint(string path)
+    {
+        if (Find(path) is not { } target)
+            return null;
+        var area = target.GetComponentBelow<HitArea>();
+        var (start, size) = area?.Box() ?? default;
+        foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })
+        {
+            var point = area is null
+                ? Middle(target)
+                : ScreenSpace.FromWorld(area.Object.ToWorld(new Vector3(start + size * new Vector2(x, y), 0)));
+            if (TouchRouter.Find(point) is { } hit && hit.IsBelow(target))
+                return point;
+        }
+
+        return null;
+    }
+
+    private static Vector2 Middle(SceneObject target) => ScreenSpace.FromWorld(target.Position);
+
+    private void Pass(float seconds)
+    {
+        for (var frames = Math.Max(1, (int)MathF.Round(seconds * 30)); frames > 0; frames--)
+            nextFrame();
+    }
+
+    private void Until(Func<bool> condition, float seconds, Func<string> complaint)
+    {
+        for (var frames = (int)(seconds * 30); !condition(); frames--)
+        {
+            if (frames <= 0)
+                throw new DriveException(complaint());
+            nextFrame();
+        }
+    }
+}

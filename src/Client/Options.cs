@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Harbour.Client;
+
+/// <summary>What the player, or whoever tests, asked for on the command line.</summary>
+public sealed record Options
+{
+    public const string Help = """
+        ./play [options]
+          --drive FILE     plays a script of a player's steps and ends: with 0, or with the line that failed
+          --no-window      runs without a window, as fast as the processor allows
+          --home DIR       keeps saves and settings there
+          --server URL     uses the game server at that address instead of the one built in
+          --seed N         the same number gives the same run
+        """;
+
+    public string? Drive { get; init; }
+
+    public bool HasWindow { get; init; } = true;
+
+    public string Home { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "silver-harbour");
+
+    public string? Server { get; init; }
+
+    public int? Seed { get; init; }
+
+    /// <summary>Reads the arguments. What can't be understood throws an <see cref="ArgumentException"/> that says so.</summary>
+    public static Options Read(IReadOnlyList<string> arguments)
+    {
+        var options = new Options();
+        for (var i = 0; i < arguments.Count; i++)
+        {
+            options = arguments[i] switch
+            {
+                "--drive" => options with { Drive = Next() },
+                "--no-window" => options with { HasWindow = false },
+                "--home" => options with { Home = Path.GetFullPath(Next()) },
+                "--server" => options with { Server = Next() },
+                "--seed" => options with { Seed = int.TryParse(Next(), CultureInfo.InvariantCulture, out var seed) ? seed : throw new ArgumentException("--seed wants a number") },
+                _ => throw new ArgumentException($"\"{arguments[i]}\" is unknown"),
+            };
+
+            string Next() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} wants a value");
+        }
+
+        return options;
+    }
+}

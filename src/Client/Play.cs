@@ -1,0 +1,41 @@
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>Runs the game from its start to its end, in a window or without one.</summary>
+public static class Play
+{
+    public static int Run(Options options)
+    {
+        var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
+        var hands = new InputDevice();
+        using var window = options.HasWindow ? new Window("Silver Harbour") : null;
+        using var host = new Host(new HostOptions
+        {
+            HasWindow = options.HasWindow,
+            Seed = options.Seed ?? Environment.ProcessId,
+            Home = options.Home,
+            Start = options.HasWindow ? DateTime.UtcNow : null,
+        }, hands, new TouchRouter());
+
+        var loop = window is null ? null : new WindowLoop(host, window, hands);
+        Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
+        if (steps is null)
+        {
+            while (!(loop?.IsOver ?? host.IsQuitting))
+                nextFrame();
+            return 0;
+        }
+
+        try
+        {
+            new Driver(hands, nextFrame, window is null ? null : window.Screenshot).Play(steps);
+            return 0;
+        }
+        catch (DriveException fault)
+        {
+            Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
+            return 1;
+        }
+    }
+}

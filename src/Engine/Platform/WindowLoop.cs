@@ -1,0 +1,70 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>Runs a host in the window's time: 30 logic frames a second, with the player's hands on mouse and keyboard.</summary>
+public sealed class WindowLoop(Host host, Window window, InputDevice hands)
+{
+    private const double FrameSeconds = Time.FrameTicks / (double)Time.TicksPerSecond;
+    private const double MostBehind = 0.25;
+
+    private static readonly (KeyboardKey From, Key To)[] Keys = MapKeys();
+
+    private double due = Raylib.GetTime();
+
+    /// <summary>The window or the game wants to end.</summary>
+    public bool IsOver => host.IsQuitting || window.ShouldClose;
+
+    /// <summary>Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.</summary>
+    public void NextFrame()
+    {
+        due = Math.Max(due + FrameSeconds, Raylib.GetTime() - MostBehind);
+        while (Raylib.GetTime() < due)
+            Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
+        ReadHands();
+        host.Frame();
+    }
+
+    private void ReadHands()
+    {
+        if (Raylib.GetMouseDelta() != Vector2.Zero)
+            hands.MovePointer(window.ToScreen(Raylib.GetMousePosition()));
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+            hands.Press();
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+            hands.Release();
+        if (Raylib.GetMouseWheelMove() is not 0 and var steps)
+            hands.Turn(steps);
+        foreach (var (from, to) in Keys)
+        {
+            if (Raylib.IsKeyPressed(from))
+                hands.Press(to);
+            if (Raylib.IsKeyReleased(from))
+                hands.Release(to);
+        }
+
+        for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
+            hands.Type(char.ConvertFromUtf32(letter));
+    }
+
+    private static (KeyboardKey, Key)[] MapKeys()
+    {
+        var keys = new List<(KeyboardKey, Key)>
+        {
+            (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Enter, Key.Enter),
+            (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Space, Key.Space), (KeyboardKey.Delete, Key.Delete),
+            (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right),
+            (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.LeftShift, Key.LeftShift),
+            (KeyboardKey.RightShift, Key.RightShift), (KeyboardKey.LeftControl, Key.LeftControl),
+            (KeyboardKey.RightControl, Key.RightControl), (KeyboardKey.LeftAlt, Key.LeftAlt), (KeyboardKey.RightAlt, Key.RightAlt),
+        };
+        for (var i = 0; i < 26; i++)
+            keys.Add((KeyboardKey.A + i, Key.A + i));
+        for (var i = 0; i < 10; i++)
+            keys.Add((KeyboardKey.Zero + i, Key.D0 + i));
+        for (var i = 0; i < 12; i++)
+            keys.Add((KeyboardKey.F1 + i, Key.F1 + i));
+        return [.. keys];
+    }
+}

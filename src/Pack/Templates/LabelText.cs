@@ -1,0 +1,25 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Pack;
+
+/// <summary>How a template's label is lettered, what it says, and the room it takes.</summary>
+internal static class LabelText
+{
+    public static Look.Style Style(Node label, Look look)
+    {
+        var style = look.FindStyle(label["style"] ?? "Text") ?? look.FindStyle("Text")!;
+        return new(label["face"] ?? style.Face, label["font"] is { } font ? (int)Arranger.Number(font) : style.Font, label["colour"] ?? style.Colour);
+    }
+
+    public static string English(Node label) => label["en"] ?? label["text"] ?? "";
+
+    /// <summary>The size of the text in lines no longer than the room.</summary>
+    public static Vector2 Measure(Node label, Look look, float room)
+    {
+        var style = Style(label, look);
+        var size = Label.Measure(English(label), Enum.Parse<Face>(style.Face), style.Font, room);
+        var line = MathF.Round(style.Font * 1.45f);
+        return new(MathF.Ceiling(size.X), Math.Max(line, size.Y));
+    }
+}

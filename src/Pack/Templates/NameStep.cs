@@ -1,0 +1,44 @@
+using System.Xml.Linq;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes the atlases whose sprites the game's code sets by name, and one of all names: where a widget finds a sprite that its
+/// own atlas lacks.
+/// </summary>
+public sealed class NameStep : PackStep
+{
+    private const string Everything = "Everything";
+
+    public override string Name => "Names";
+
+    public override IReadOnlyList<string> Code => ["Templates", "Art"];
+
+    public override IReadOnlyList<string> After => ["Art"];
+
+    public override IEnumerable<PackItem> Items(PackSources sources) => XDocument.Parse(sources.Text(Look.File)).Root!
+        .Elements("Atlas").Select(a => new PackItem(a.Attribute("name")!.Value)).Append(new PackItem(Everything));
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var atlas = new AtlasBuilder(bench);
+        var added = new HashSet<string>(StringComparer.Ordinal);
+        var look = XDocument.Parse(bench.Text(Look.File)).Root!;
+        foreach (var (owner, name, shown) in Look.Names(look).Where(n => item.Name is Everything || n.Atlas == item.Name))
+        {
+            if (added.Add(name) && !atlas.Add(name, shown == "white" ? "frames/white" : shown))
+                bench.Mistake(Look.File, 0, $"{owner}/{name} shows \"{shown}\", which nothing draws");
+        }
+
+        if (item.Name is Everything)
+        {
+            foreach (var sprite in atlas.All.ToArray())
+            {
+                if (added.Add(sprite[(sprite.IndexOf('/') + 1)..]))
+                    atlas.Add(sprite[(sprite.IndexOf('/') + 1)..], sprite);
+            }
+        }
+
+        bench.Write($"Atlas/{item.Name}", ".txt", atlas.Write());
+    }
+}
