@@ -18,7 +18,7 @@ internal static class LabelText
     public static Vector2 Measure(Node label, Look look, float room)
     {
         var style = Style(label, look);
-        var size = Label.Measure(English(label), Enum.Parse<Face>(style.Face), style.Font, room);
+        var size = Label.Measure(English(label), Enum.Parse<Face>(style.Face), style.Font, label["overflow"] == "Free" ? 0 : room);
         var line = MathF.Round(style.Font * 1.45f);
         return new(MathF.Ceiling(size.X), Math.Max(line, size.Y));
     }

@@ -224,7 +224,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         // A width of its own is kept, and the text wraps in it. Else the text takes what it needs, up to the room there was.
         var hasWidth = node["width"] is not null || (node["x"] is not null && node["right"] is not null);
         widget.Set("Overflow", node["overflow"] ?? (hasWidth ? "Height" : "Free"));
-        if (!hasWidth && node.Parent is { } parent)
+        if (!hasWidth && node["overflow"] is null && node.Parent is { } parent)
             Set(widget, "MaxWidth", Math.Max(node.Size.X, parent.Size.X - (AlignOf(node) == TextAlign.Right ? parent.Size.X - node.Start.X - node.Size.X : node.Start.X)));
     }
 

@@ -1,4 +1,7 @@
 namespace Harbour.Game;
 
-/// <summary>The panel on which the player lines up heroes.</summary>
-public partial class NewUIEmbattle : GUIBase;
+/// <summary>The line-up before a fight.</summary>
+public partial class NewUIEmbattle : GUIBase
+{
+    public override UIPanelID GetUIKey() => UIPanelID.NewUIEmbattle;
+}
