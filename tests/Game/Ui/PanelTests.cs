@@ -214,7 +214,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Windows_ease_in_and_answer_at_once()
+    public void Windows_ease_in_and_out_and_answer_at_once()
     {
         Open(UIPanelID.UIShopPanel);
         var panel = Control.GetUIObject(UIPanelID.UIShopPanel)!.GetComponent<Panel>()!;
@@ -227,6 +227,15 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(1, clicks);
         screen.Host.Run(0.2f);
         Assert.Equal((1, Vector3.One), (panel.Alpha, panel.Object.LocalScale));
+
+        Control.HideGUI(UIPanelID.UIShopPanel);
+        screen.Host.Frame();
+        Assert.True(panel == null);
+        var still = World.Find("(closing)")!;
+        Assert.Empty(still.GetComponentsBelow<GUIBase>());
+        Assert.Empty(still.GetComponentsBelow<HitArea>());
+        screen.Host.Run(0.2f);
+        Assert.True(still == null);
     }
 
     [Fact]

@@ -83,4 +83,18 @@ public sealed class Screen : IResourceSource, IDisposable
         Host.Run(0.1f);
         Release();
     }
+
+    /// <summary>Drags from an object over a way on the screen, in five steps.</summary>
+    public void Swipe(SceneObject from, float x, float y)
+    {
+        Press(from);
+        var start = ScreenSpace.FromWorld(from.Position);
+        for (var i = 1; i <= 5; i++)
+        {
+            hands.MovePointer(start + new Vector2(x, y) * (i / 5f));
+            Host.Frame();
+        }
+
+        Release();
+    }
 }

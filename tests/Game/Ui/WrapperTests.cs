@@ -118,6 +118,7 @@ public sealed class WrapperTests : IDisposable
         Assert.Equal([-100f, -203, -306], items.Select(i => i.LocalPosition.Y));
         Assert.Equal(324, list.Object.Find("Floor")!.GetComponent<Sprite>()!.Height);
         Assert.All(items, i => Assert.False(i.Active));
+        Assert.Equal(["one", "two", "three"], items.Select(i => i.GetComponent<GUISingleButton>()!.text));
 
         screen.Tap(list.Object);
         Assert.All(items, i => Assert.True(i.Active));

@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>Functions that the whole game shares.</summary>

@@ -1,7 +1,4 @@
 namespace Harbour.Game;
 
-/// <summary>The line-up before a fight.</summary>
-public partial class NewUIEmbattle : GUIBase
-{
-    public override UIPanelID GetUIKey() => UIPanelID.NewUIEmbattle;
-}
+/// <summary>The panel on which the player lines up heroes.</summary>
+public abstract partial class NewUIEmbattle : GUIBase;

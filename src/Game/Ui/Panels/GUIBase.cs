@@ -96,6 +96,7 @@ public abstract partial class GUIBase : Component
     {
         State = EnumObjectState.Closing;
         OnRelease();
+        PanelExit.Leave(Object);
         Object.Destroy();
     }
 
@@ -143,6 +144,9 @@ public abstract partial class GUIBase : Component
 
     /// <summary>When the panel is destroyed, closed or not: takes back its registrations.</summary>
     protected virtual void OnDoDestroy() => State = EnumObjectState.None;
+
+    /// <summary>Gives the panel's public fields their widgets: those of its children, or on request of everything below.</summary>
+    protected virtual void InitComponent(bool isFindChild) => cop = WidgetFields.Bind(this, isFindChild);
 
     protected virtual void SetDepthToTop()
     {

@@ -18,7 +18,9 @@ public sealed class PanelEntrance : Component
     private Vector3 scale;
     private Vector3 shownScale;
     private float passed;
-    private bool grows;
+
+    /// <summary>Smaller than the screen, and without a motion of its own.</summary>
+    public bool IsWindow { get; private set; }
 
     protected override void OnEnabled()
     {
@@ -30,7 +32,7 @@ public sealed class PanelEntrance : Component
         }
 
         (passed, alpha) = (0, panel.Alpha);
-        grows = panel.Region.Z < Input.ScreenWidth && panel.Region.W < Input.ScreenHeight;
+        IsWindow = panel.Region.Z < Input.ScreenWidth && panel.Region.W < Input.ScreenHeight;
         panel.Alpha = shownAlpha = 0;
     }
 
@@ -57,7 +59,7 @@ public sealed class PanelEntrance : Component
         var left = 1 - Math.Min(1, passed / Seconds);
         var share = 1 - left * left;
         panel.Alpha = shownAlpha = alpha * share;
-        if (grows)
+        if (IsWindow)
             Object.LocalScale = shownScale = scale * (FirstSize + (1 - FirstSize) * share);
         if (left == 0)
             End(panel);

@@ -108,6 +108,9 @@ public abstract class GUIComponentBase : Component
         area.Resize(bounds.Size, bounds.Centre);
     }
 
+    /// <summary>The first text here or below that is shown; one that is hidden only when there is no other.</summary>
+    protected Label? FindLabel() => Object.GetComponentBelow<Label>() ?? Object.GetComponentBelow<Label>(withInactive: true);
+
     /// <summary>Sets the tint that tells a state.</summary>
     protected static void Tint(Sprite sprite, ButtonState state) => sprite.Colour = state switch
     {

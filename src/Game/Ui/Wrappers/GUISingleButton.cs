@@ -8,6 +8,8 @@ public class GUISingleButton : GUIComponentBase
 {
     private const float PressedGrowth = 0.1f;
 
+    private static readonly Colour DeadCaption = Colour.FromBytes(0xAE, 0xBD, 0xEB);
+
     public VoidSingleButtonClick? onItemClick;
     public VoidSingleButton? onClick;
     public VoidSingleButtonPress? onButtonPress;
@@ -21,6 +23,7 @@ public class GUISingleButton : GUIComponentBase
     private Vector3? _pos;
 
     private ButtonState _mButtonState;
+    private Colour? captionColour;
 
     /// <summary>Gets the button's index.</summary>
     public delegate void VoidSingleButtonClick(int index);
@@ -45,7 +48,7 @@ public class GUISingleButton : GUIComponentBase
         get
         {
             if (_label == null)
-                _label = Object.GetComponentBelow<Label>();
+                _label = FindLabel();
             return _label;
         }
     }
@@ -131,7 +134,16 @@ public class GUISingleButton : GUIComponentBase
             return;
         _mButtonState = state;
         Tint(Sprite, state);
+
+        // On dark greys the caption must stay readable.
+        if (Label is not { } label)
+            return;
+        captionColour ??= label.Colour;
+        label.Colour = state is ButtonState.Disabled or ButtonState.CanClickDisabled ? DeadCaption : captionColour.Value;
     }
+
+    /// <summary>Sounds a clip on each click.</summary>
+    public void Sound(string clip) => Object.GetOrAddComponent<ClickSound>().Clip = clip;
 
     public void InitUI() => Init();
 

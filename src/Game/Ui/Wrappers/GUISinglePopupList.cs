@@ -88,6 +88,10 @@ public class GUISinglePopupList : GUIComponentBase
         if (_floor == null)
             return;
         _floor.Object.Active = !IsOpen;
+
+        // The lines lie over what stands below the list.
+        if (Object.Parent is { } parent && parent.GetComponentAbove<Panel>() is { } around)
+            Object.GetOrAddComponent<Panel>().Depth = around.Depth + 1;
         if (_arrow != null)
             _arrow.LocalScale *= new Vector3(1, -1, 1);
         foreach (var item in _list)

@@ -54,7 +54,7 @@ public abstract class ProgressBarBase : GUIComponentBase
 
     protected override void Init()
     {
-        _label = Object.GetComponentBelow<Label>();
+        _label = FindLabel();
         maxWidth = GetComponent<Widget>() is { } own ? (int)own.Width : 0;
         state = ProgressState.FLOAT;
     }

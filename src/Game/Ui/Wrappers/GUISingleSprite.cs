@@ -96,7 +96,7 @@ public class GUISingleSprite : GUIComponentBase
         get
         {
             if (_label == null)
-                _label = Object.GetComponentBelow<Label>();
+                _label = FindLabel();
             return _label;
         }
     }
