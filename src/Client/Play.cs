@@ -10,14 +10,16 @@ public static class Play
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
         var hands = new InputDevice();
         using var window = options.HasWindow ? new Window("Silver Harbour") : null;
+        EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
             HasWindow = options.HasWindow,
             Seed = options.Seed ?? Environment.ProcessId,
             Home = options.Home,
             Start = options.HasWindow ? DateTime.UtcNow : null,
-        }, hands, new TouchRouter());
+        }, rooms);
 
+        Begin(options);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (steps is null)
@@ -29,7 +31,7 @@ public static class Play
 
         try
         {
-            new Driver(hands, nextFrame, window is null ? null : window.Screenshot).Play(steps);
+            new Driver(hands, nextFrame, loop is null ? null : loop.Save).Play(steps);
             return 0;
         }
         catch (DriveException fault)
@@ -37,5 +39,12 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
+    }
+
+    /// <summary>Enters the first scene, which brings the game to life.</summary>
+    private static void Begin(Options options)
+    {
+        Resources.Use(new PackIndex(options.Pack));
+        Scenes.Load("UI_Login");
     }
 }

@@ -1,8 +1,17 @@
 using Harbour.Client;
+using Harbour.Engine;
 
+var game = typeof(Harbour.Game.Game).Assembly;
+Statics.Cover(game);
+ComponentTypes.Add(game);
 try
 {
-    return args is ["--render", ..] ? Renders.Run(args[1..]) : Play.Run(Options.Read(args));
+    return args switch
+    {
+        ["--render", ..] => Renders.Run(args[1..]),
+        ["--skeleton", var panel] => PanelSkeleton.Write(panel),
+        _ => Play.Run(Options.Read(args)),
+    };
 }
 catch (ArgumentException fault)
 {

@@ -5,6 +5,10 @@ public static class PackSteps
 {
     public static PackStep[] All =>
     [
+        new ModelStep(),
+        new PlaceStep(),
+        new SceneStep(),
+        new UnitPrefabStep(),
         new SheetStep(),
         new AtlasStep(),
         new NameStep(),

@@ -16,6 +16,7 @@ public sealed class ContentTests : IDisposable
 
     public ContentTests()
     {
+        ComponentTypes.Add(typeof(Game.Game).Assembly);
         Resources.Use(pack);
         Log.Written += Hear;
     }

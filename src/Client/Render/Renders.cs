@@ -2,36 +2,42 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].</summary>
+/// <summary>
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// </summary>
 public static class Renders
 {
     private static readonly Dictionary<string, Action<string>> Pages = new()
     {
         ["widgets"] = _ => WidgetPage.Build(),
         ["template"] = ShowTemplate,
+        ["box"] = BoxPage.Open,
     };
 
     public static int Run(string[] args)
     {
         var words = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).ToArray();
+        var size = Option("--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
+        if (WorldPictures.Handles(words))
+            return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
-            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]");
+            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]\n{WorldPictures.Usage}");
             return 2;
         }
 
-        var size = Option("--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
-        Resources.Use(new PackIndex(Option("--pack") ?? PackFolder()));
+        Resources.Use(new PackIndex(Option("--pack") ?? new Options().Pack));
         using var window = new Window("Silver Harbour", size[0], size[1]);
         using var host = new Host(new HostOptions(), new WidgetRenderer());
         build(words[1]);
 
-        // The second picture is the settled one: starts have run and layouts are done.
-        for (var i = 0; i < 2; i++)
+        // Panels ease in: the last picture is the settled one.
+        const int frames = 10;
+        for (var i = 1; i <= frames; i++)
         {
             window.Begin();
             host.Frame();
-            if (i == 1)
+            if (i == frames)
                 window.Screenshot(Path.GetFullPath(words[^1]));
             window.End();
         }
@@ -45,16 +51,5 @@ public static class Renders
     {
         if (Resources.Load<SceneObject>(path) is { } template)
             template.Copy(UiRoot.Make().Object);
-    }
-
-    private static string PackFolder()
-    {
-        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
-        {
-            if (Directory.Exists(Path.Combine(folder, "out", "pack")))
-                return Path.Combine(folder, "out", "pack");
-        }
-
-        return Path.Combine("out", "pack");
     }
 }

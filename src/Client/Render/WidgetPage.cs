@@ -35,11 +35,11 @@ internal static class WidgetPage
         Sprite("frames/panel", 200, 44, 120, 56);
         Sprite("frames/row-selected", 200, 108, 120, 56);
         var x = 16f;
-        foreach (var (kind, text, colour) in new[] { ("primary", "Primary", Colour.FromBytes(0x4A, 0x1F, 8)), ("secondary", "Secondary", Ivory), ("danger", "Danger", Ivory) })
+        foreach (var kind in new[] { "primary", "secondary", "danger" })
         {
             Sprite("buttons/button-" + kind, x, 176, 140, 56);
-            var label = Label(text, x, 186, 140, 22, colour, Face.Strong, TextAlign.Centre);
-            label.Overflow = Overflow.Height;
+            var colour = kind == "primary" ? Colour.FromBytes(0x4A, 0x1F, 0x08) : Ivory;
+            Label(kind, x, 186, 140, 22, colour, Face.Strong, TextAlign.Centre).Overflow = Overflow.Height;
             x += 148;
         }
 
@@ -104,10 +104,11 @@ internal static class WidgetPage
     {
         Heading("Type", 16, 250);
         var great = Label("Victory 56", 16, 270, 0, 56, Ivory, Face.Title);
-        (great.HasGradient, great.GradientTop, great.GradientBottom) = (true, Colour.FromBytes(0xFF, 0xF8, 0xE2), Colour.FromBytes(0xE9, 0xB4, 0x4F));
+        great.HasGradient = true;
+        (great.GradientTop, great.GradientBottom) = (Colour.FromBytes(0xFF, 0xF8, 0xE2), Colour.FromBytes(0xE9, 0xB4, 0x4F));
         Label("Title 32", 330, 300, 0, 32, Gold, Face.Title);
-        Label("Value 20", 480, 312, 0, 20, Ivory, Face.Strong);
-        Label("Text 18 [7BE07A]+64[-] [FF8F82]Not enough[-] [u]under[/u] [i]slanted[/i] [b]strong[/b]", 580, 314, 0, 18, Ivory);
+        Label("Value 20", 450, 312, 0, 20, Ivory, Face.Strong);
+        Label("Text 18 [7BE07A]+64[-] [FF8F82]Not enough[-] [u]under[/u] [i]slanted[/i] [b]strong[/b]", 548, 314, 0, 18, Ivory);
         Label("Đấu trường anh hùng   Źródło łaski   英雄竞技场   بطل", 16, 350, 0, 24, Ivory, Face.Title);
         Label("Đấu trường   Źródło łaski   英雄竞技场 ▲   ساحة الأبطال", 16, 392, 0, 18, Ivory);
 
@@ -161,10 +162,12 @@ internal static class WidgetPage
         return sprite;
     }
 
-    private static Label Label(string text, float x, float y, float width, int size, Colour colour, Face face = Face.Text, TextAlign align = TextAlign.Left)
+    private static Label Label(string text, float x, float y, float width, int size, Colour colour,
+        Face face = Face.Text, TextAlign align = TextAlign.Left)
     {
         var label = Add<Label>(text, x, y);
-        (label.Pivot, label.Width, label.FontSize, label.Face, label.Align, label.Colour) = (Pivot.TopLeft, width, size, face, align, colour);
+        (label.Pivot, label.Width, label.Align, label.Colour) = (Pivot.TopLeft, width, align, colour);
+        (label.Face, label.FontSize) = (face, size);
         label.Overflow = width > 0 ? Overflow.Clamp : Overflow.Free;
         label.Text = text;
         return label;

@@ -22,6 +22,9 @@ public sealed class HitArea : Component
     [Content]
     public int? Depth { get; set; }
 
+    /// <summary>Place in the world's list; kept so that leaving it costs nothing.</summary>
+    private int slot;
+
     internal int EffectiveDepth => Depth ?? Object.GetComponent<Widget>()?.Depth ?? int.MinValue;
 
     /// <summary>Fixes the box to what it covers now, or to a size of the caller's.</summary>
@@ -33,6 +36,21 @@ public sealed class HitArea : Component
         if (FitsWidget && Object.GetComponent<Widget>() is { } widget)
             return (widget.LocalStart - new Vector2(Grow), new Vector2(widget.Width, widget.Height) + new Vector2(2 * Grow));
         return (Centre - Size / 2, Size);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        var all = World.Current.HitAreas;
+        slot = all.Count;
+        all.Add(this);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        var all = World.Current.HitAreas;
+        var last = all[^1];
+        (all[slot], last.slot) = (last, slot);
+        all.RemoveAt(all.Count - 1);
     }
 
     /// <summary>Whether a point of the screen lies on the box, under any turn and scale.</summary>

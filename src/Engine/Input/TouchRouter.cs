@@ -17,6 +17,9 @@ public sealed class TouchRouter : EngineRoom
     private float lastClickAt;
     private bool isDragging;
 
+    /// <summary>The list that the present touch scrolls.</summary>
+    private ScrollView? scrolled;
+
     /// <summary>The touch whose notices are running.</summary>
     public static TouchRecord Touch { get; private set; } = new();
 
@@ -44,15 +47,17 @@ public sealed class TouchRouter : EngineRoom
     public static SceneObject? Find(Vector2 point)
     {
         HitArea? best = null;
-        (int Panel, int Depth) bestOrder = default;
-        foreach (var area in World.FindComponents<HitArea>())
+        Panel? bestPanel = null;
+        var areas = World.Current.HitAreas;
+        for (var i = 0; i < areas.Count; i++)
         {
-            if (!area.Enabled || !area.Contains(point))
+            var area = areas[i];
+            if (!area.Contains(point))
                 continue;
-            var order = (area.Object.GetComponentAbove<Panel>()?.Depth ?? int.MinValue, area.EffectiveDepth);
-            if (best != null && order.CompareTo(bestOrder) < 0 || IsCutOff(area.Object, point))
+            var panel = area.Object.GetComponentAbove<Panel>();
+            if (best != null && !LiesAbove(area, panel, best, bestPanel) || IsCutOff(panel, point))
                 continue;
-            (best, bestOrder) = (area, order);
+            (best, bestPanel) = (area, panel);
         }
 
         return best == null ? null : best.Object;
@@ -83,21 +88,30 @@ public sealed class TouchRouter : EngineRoom
         if (Input.PointerWentUp)
             Release(under);
         if (Input.Wheel != 0)
-            Tell(under, "OnScroll", Input.Wheel);
+            Turn(under);
         foreach (var key in Input.KeysWentDown)
             Tell(Selected, "OnKey", key);
     }
 
-    private static bool IsCutOff(SceneObject at, Vector2 point)
+    /// <summary>By the order of drawing: panels by depth, then areas by depth; equal ones as they stand in the tree.</summary>
+    private static bool LiesAbove(HitArea area, Panel? panel, HitArea other, Panel? otherPanel)
     {
-        for (var panel = at.GetComponentAbove<Panel>(); panel != null; panel = panel.Object.Parent?.GetComponentAbove<Panel>())
+        var (depth, otherDepth) = (panel == null ? int.MinValue : panel.Depth, otherPanel == null ? int.MinValue : otherPanel.Depth);
+        if (depth != otherDepth)
+            return depth > otherDepth;
+        if (panel != null && otherPanel != null && panel != otherPanel)
+            return panel.Object.ComesAfter(otherPanel.Object);
+        (depth, otherDepth) = (area.EffectiveDepth, other.EffectiveDepth);
+        return depth != otherDepth ? depth > otherDepth : area.Object.ComesAfter(other.Object);
+    }
+
+    private static bool IsCutOff(Panel? panel, Vector2 point)
+    {
+        while (panel != null)
         {
-            if (panel.Clip is not (Clip.Hard or Clip.Soft))
-                continue;
-            var region = panel.Region;
-            var start = new Vector2(region.X - region.Z / 2, region.Y - region.W / 2) + panel.ClipOffset;
-            if (!ScreenSpace.IsInside(point, panel.Object, start, new Vector2(region.Z, region.W)))
+            if (panel.Clips && !panel.Contains(point))
                 return true;
+            panel = panel.Object.Parent is { } above ? above.GetComponentAbove<Panel>() : null;
         }
 
         return false;
@@ -124,11 +138,22 @@ public sealed class TouchRouter : EngineRoom
         isDragging = false;
         Select(under);
         Tell(under, "OnPress", true);
+        scrolled = ScrollView.Under(under, Touch.Position);
+        if (scrolled != null)
+            scrolled.Press(true);
     }
 
     private void Hold()
     {
+        Move();
+        Tell(Touch.Pressed, "OnLongPress", true);
+    }
+
+    private void Move()
+    {
         Touch.TotalDelta += Touch.Delta;
+        if (Touch.ClickRule == ClickRule.Near && Touch.TotalDelta.Length() > ClickThreshold)
+            Touch.ClickRule = ClickRule.Never;
         if (!isDragging && Touch.TotalDelta.Length() > DragThreshold)
         {
             isDragging = true;
@@ -136,31 +161,36 @@ public sealed class TouchRouter : EngineRoom
             Tell(Touch.Dragged, "OnDragStart");
         }
 
-        if (isDragging && Touch.Delta != Vector2.Zero)
-            Tell(Touch.Dragged, "OnDrag", Touch.Delta);
-        Tell(Touch.Pressed, "OnLongPress", true);
+        if (!isDragging || Touch.Delta == Vector2.Zero)
+            return;
+        Tell(Touch.Dragged, "OnDrag", Touch.Delta);
+        if (scrolled != null)
+            scrolled.Drag();
     }
 
     private void Release(SceneObject? under)
     {
+        Move();
         var pressed = Touch.Pressed;
         Tell(pressed, "OnLongPress", false);
         if (isDragging)
             Tell(Touch.Dragged, "OnDragEnd");
         Tell(pressed, "OnPress", false);
-        if (pressed != null && pressed == under && IsClick())
+        if (scrolled != null)
+            scrolled.Press(false);
+        if (pressed != null && pressed == under && Touch.ClickRule != ClickRule.Never)
             Click(pressed);
         else if (isDragging && under != null && Touch.Dragged != null)
             Tell(under, "OnDrop", Touch.Dragged);
-        (Touch.Pressed, Touch.Dragged, isDragging) = (null, null, false);
+        (Touch.Pressed, Touch.Dragged, scrolled, isDragging) = (null, null, null, false);
     }
 
-    private bool IsClick() => Touch.ClickRule switch
+    private static void Turn(SceneObject? under)
     {
-        ClickRule.Always => true,
-        ClickRule.Near => Touch.TotalDelta.Length() < ClickThreshold,
-        _ => false,
-    };
+        Tell(under, "OnScroll", Input.Wheel);
+        if (ScrollView.Under(under, Touch.Position) is { } view)
+            view.Scroll(Input.Wheel);
+    }
 
     private void Click(SceneObject target)
     {

@@ -110,10 +110,13 @@ internal sealed class TreeCopy
 {
     private readonly Dictionary<EngineObject, EngineObject> copies = [];
 
+    /// <summary>Which components are copied; null for all.</summary>
+    private Func<Component, bool>? wanted;
+
     /// <summary>A copy outside the world, whose hooks haven't run.</summary>
-    public static SceneObject Of(SceneObject original)
+    public static SceneObject Of(SceneObject original, Func<Component, bool>? wanted = null)
     {
-        var copy = new TreeCopy();
+        var copy = new TreeCopy { wanted = wanted };
         var root = copy.Objects(original);
         foreach (var (from, to) in copy.copies)
         {
@@ -133,13 +136,19 @@ internal sealed class TreeCopy
         to.CopyPlace(from);
         foreach (var component in from.Components)
         {
+            if (wanted?.Invoke(component) == false)
+                continue;
             var twin = ContentType.Of(component.GetType()).MakeComponent();
             to.Attach(twin);
             copies[component] = twin;
         }
 
         foreach (var child in from.Children)
-            to.AddChild(Objects(child));
+        {
+            if (wanted is null || child.Active)
+                to.AddChild(Objects(child));
+        }
+
         to.Active = from.Active;
         return to;
     }

@@ -14,6 +14,19 @@ public sealed partial class SceneObject
     /// <summary>A copy that already stands at a place in the world when its hooks run.</summary>
     public SceneObject Copy(Vector3 position, Quaternion rotation, SceneObject? parent = null) => Copy(parent, position, rotation);
 
+    /// <summary>A copy of what the object shows now, beside it: drawing panels and widgets that do nothing else.</summary>
+    public SceneObject CopyLook(string name)
+    {
+        var copy = TreeCopy.Of(this, static c => c is Panel or Sprite or Label or Picture);
+        copy.Name = name;
+        if (Parent is null)
+            World.Current.Adopt(copy);
+        else
+            Parent.AddChild(copy);
+        Life.Refresh(copy);
+        return copy;
+    }
+
     /// <summary>A copy that stays a template: nothing in it runs.</summary>
     public SceneObject CopyAsTemplate() => TreeCopy.Of(this);
 

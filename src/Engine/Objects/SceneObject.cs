@@ -93,6 +93,8 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
+    private int Level => Parent is null ? 0 : Parent.Level + 1;
+
     private List<SceneObject> Siblings => Parent is null ? World.Current.RootsBeside(this) : Parent.children;
 
     /// <summary>The root of a tree that is built to be copied: nothing in it runs.</summary>
@@ -244,6 +246,22 @@ public sealed partial class SceneObject : EngineObject
         }
 
         return false;
+    }
+
+    /// <summary>True when the tree's order has this object after another; what lies below an object comes after it.</summary>
+    public bool ComesAfter(SceneObject other)
+    {
+        var (own, its) = (this, other);
+        var (depth, otherDepth) = (Level, other.Level);
+        for (; depth > otherDepth; depth--)
+            own = own.Parent!;
+        for (; otherDepth > depth; otherDepth--)
+            its = its.Parent!;
+        if (ReferenceEquals(own, its))
+            return Level > other.Level;
+        while (!ReferenceEquals(own.Parent, its.Parent))
+            (own, its) = (own.Parent!, its.Parent!);
+        return own.SiblingIndex > its.SiblingIndex;
     }
 
     /// <summary>Calls an operation of that name on every component of this object. No receiver is no error.</summary>

@@ -37,6 +37,11 @@ public sealed class World
 
     internal List<EngineObject> Doomed { get; } = [];
 
+    /// <summary>What takes touches now, in no order.</summary>
+    internal List<HitArea> HitAreas { get; } = [];
+
+    internal List<ScrollView> ScrollViews { get; } = [];
+
     /// <summary>The first active object with that name, or at that path from a top object ("UI Root/Camera").</summary>
     public static SceneObject? Find(string nameOrPath)
     {

@@ -33,6 +33,8 @@ public static class Resources
         [typeof(Texture)] = Texture.Read,
         [typeof(SheetTexture)] = SheetTexture.Read,
         [typeof(Atlas)] = AtlasFile.Load,
+        [typeof(Model)] = Model.Read,
+        [typeof(Place)] = Place.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
@@ -75,6 +77,15 @@ public static class Resources
 
     /// <summary>Forgets every asset, so that the next load reads it anew. Those in use live on.</summary>
     public static void ForgetAll() => Loaded.Clear();
+
+    /// <summary>Ends an asset that code has made for itself. Loaded ones are shared and stay.</summary>
+    public static void Free(Asset made)
+    {
+        if (made.Destroyed)
+            return;
+        made.Free();
+        made.Destroyed = true;
+    }
 
     /// <summary>Raw bytes of a resource, or null.</summary>
     public static byte[]? Bytes(string path) => source.Find(KeyOf(path))?.Invoke();

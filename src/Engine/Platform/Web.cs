@@ -8,7 +8,7 @@ public static class Web
 {
     private static HttpClient client = new();
 
-    /// <summary>Answers requests in another way than over the network: with a server in the same process. None: the network.</summary>
+    /// <summary>Answers requests with a server in the same process. None: over the network.</summary>
     public static void Use(HttpMessageHandler? handler) =>
         client = handler is null ? new HttpClient() : new HttpClient(handler, disposeHandler: false);
 
@@ -16,8 +16,9 @@ public static class Web
         Send(() => new HttpRequestMessage(HttpMethod.Get, address), limitSeconds);
 
     /// <summary>Sends named values as a form.</summary>
-    public static WebReply PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields, float limitSeconds = 10) =>
-        Send(() => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(fields) }, limitSeconds);
+    public static WebReply PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields, float limitSeconds = 10) => Send(
+        () => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(fields) },
+        limitSeconds);
 
     /// <summary>Sends a text as it is, labelled as a form.</summary>
     public static WebReply PostText(string address, string text, float limitSeconds = 3)

@@ -90,7 +90,8 @@ public sealed class Window : IDisposable
         var (width, height, rgba) = Capture();
         fixed (byte* pixels = rgba)
         {
-            var image = new Image { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            const PixelFormat format = PixelFormat.UncompressedR8G8B8A8;
+            var image = new Image { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = format };
             if (!Raylib.ExportImage(image, file))
                 throw new IOException($"{file} can't be written");
         }

@@ -23,7 +23,20 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         while (Raylib.GetTime() < due)
             Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
         ReadHands();
+        Draw(null);
+    }
+
+    /// <summary>Runs one more frame and saves what it shows as PNG.</summary>
+    public void Save(string file) => Draw(file);
+
+    /// <summary>The picture can only be read before it is shown.</summary>
+    private void Draw(string? file)
+    {
+        window.Begin();
         host.Frame();
+        if (file is not null)
+            window.Screenshot(file);
+        window.End();
     }
 
     private void ReadHands()

@@ -29,7 +29,7 @@ public class Texture : Asset
     public int Height { get; protected set; }
 
     /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
-    public bool IsPremultiplied { get; private init; }
+    public bool IsPremultiplied { get; protected init; }
 
     /// <summary>Number on the graphics card; 0 until first drawn.</summary>
     protected uint Handle { get; set; }
@@ -40,6 +40,15 @@ public class Texture : Asset
         if (rgba.Length != width * height * 4)
             throw new ArgumentException($"{width} x {height} pixels take {width * height * 4} bytes, not {rgba.Length}");
         return new Texture { Width = width, Height = height, pixels = rgba, IsPremultiplied = premultiplied };
+    }
+
+    /// <summary>What the window shows, when called after the frame was drawn; null without a window.</summary>
+    public static Texture? OfScreen()
+    {
+        if (Window.Current is not { } window)
+            return null;
+        var (width, height, rgba) = window.Capture();
+        return FromPixels(width, height, rgba);
     }
 
     public static Texture Read(byte[] file, string path) => new(file, premultiplied: false);

@@ -54,6 +54,7 @@ public static class TemplateLoader
     {
         var to = SceneObject.NewTemplate(from.Name);
         nodes.Add((from, to));
+        UseOwnKinds(from.Parts);
         to.Tag = from.Tag;
         if (from.Layer.Length > 0)
             to.Layer = int.TryParse(from.Layer, out var number) ? number : Layers.Find(from.Layer);
@@ -70,6 +71,21 @@ public static class TemplateLoader
             to.AddChild(Objects(child, nodes));
         to.Active = from.Active;
         return to;
+    }
+
+    /// <summary>A widget of a kind that the game has derived takes the place of the plain one on the same object.</summary>
+    private static void UseOwnKinds(List<TreePart> parts)
+    {
+        for (var i = parts.Count - 1; i > 0; i--)
+        {
+            if (ComponentTypes.Find(parts[i].Class) is not { } own || !own.IsSubclassOf(typeof(Widget)))
+                continue;
+            if (parts.Find(p => ComponentTypes.Find(p.Class) is { } plain && own.IsSubclassOf(plain)) is not { } replaced)
+                continue;
+            replaced.Class = parts[i].Class;
+            replaced.Fields.AddRange(parts[i].Fields);
+            parts.RemoveAt(i);
+        }
     }
 
     private sealed class FieldReader(string path, List<(TreeNode From, SceneObject To)> nodes)

@@ -24,8 +24,9 @@ public sealed class AtlasFile
         var content = Read(file);
         return new Atlas([.. content.Sheets.Select(Open)], content.Sprites);
 
-        static AtlasSheet Open(Sheet sheet) => new(
-            Resources.Load<SheetTexture>(sheet.Path) ?? throw new InvalidDataException($"its sheet \"{sheet.Path}\" is missing"), sheet.Density);
+        static AtlasSheet Open(Sheet sheet) => Resources.Load<SheetTexture>(sheet.Path) is { } texture
+            ? new AtlasSheet(texture, sheet.Density)
+            : throw new InvalidDataException($"its sheet \"{sheet.Path}\" is missing");
     }
 
     public static AtlasFile Read(byte[] file)
@@ -54,7 +55,7 @@ public sealed class AtlasFile
             var own = Sprites.Where(s => s.Sheet == sheet).ToArray();
             if (own.Length == 0)
                 continue;
-            text.Append(SheetMark).Append('\t').Append(Sheets[sheet].Path).Append('\t').Append(NumberText.Of(Sheets[sheet].Density)).Append('\n');
+            text.Append($"{SheetMark}\t{Sheets[sheet].Path}\t{NumberText.Of(Sheets[sheet].Density)}\n");
             foreach (var sprite in own)
                 Write(sprite, text);
         }

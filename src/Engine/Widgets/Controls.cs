@@ -110,6 +110,17 @@ public class Slider : Component
     /// <summary>Only shows its value.</summary>
     [Content] public bool IsReadOnly { get; set; }
 
+    /// <summary>Fades the whole bar.</summary>
+    public float Alpha
+    {
+        get => GetComponent<Widget>() is { } widget ? widget.Alpha : 1;
+        set
+        {
+            if (GetComponent<Widget>() is { } widget)
+                widget.Alpha = value;
+        }
+    }
+
     protected bool IsUpright => From is FillFrom.Bottom or FillFrom.Top;
 
     /// <summary>The stretch along which the value runs: the background's, else the own widget's.</summary>
@@ -133,7 +144,7 @@ public class Slider : Component
     {
         if (Track is not { } track)
             return;
-        fullSize ??= new Vector2(bar.Width, bar.Height);
+        fullSize ??= FullSize(bar, track);
         var room = fullSize.Value;
         bar.Object.Active = end > start;
         var (from, to) = From is FillFrom.Right or FillFrom.Top ? (1 - end, 1 - start) : (start, end);
@@ -142,6 +153,12 @@ public class Slider : Component
         bar.Resize(IsUpright ? room.X : (to - from) * room.X, IsUpright ? (to - from) * room.Y : room.Y);
         bar.Object.Position = track.Object.ToWorld(new Vector3(low - bar.LocalStart, 0));
     }
+
+    /// <summary>Size of the bar when it covers everything.</summary>
+    protected virtual Vector2 FullSize(Widget bar, Widget track) => new(bar.Width, bar.Height);
+
+    /// <summary>The player holds the bar at a point of the screen.</summary>
+    protected virtual void Take(Vector2 point, bool begins) => Value = ValueAt(point);
 
     /// <summary>The value that a point of the screen stands for.</summary>
     protected float ValueAt(Vector2 point)
@@ -167,7 +184,7 @@ public class Slider : Component
         if (IsReadOnly || !IsActiveAndEnabled)
             return;
         if (down)
-            Value = ValueAt(Input.Pointer);
+            Take(Input.Pointer, begins: true);
         else
             Released?.Invoke();
     }
@@ -175,7 +192,7 @@ public class Slider : Component
     private void OnDrag(Vector2 delta)
     {
         if (!IsReadOnly && IsActiveAndEnabled)
-            Value = ValueAt(Input.Pointer);
+            Take(Input.Pointer, begins: false);
     }
 }
 

@@ -59,8 +59,10 @@ public class FrameAnimation : Component
             return;
         isListGiven = false;
         frames.Clear();
-        if (sprite.Atlas != null)
-            frames.AddRange(sprite.Atlas.Sprites.Select(s => s.Name).Where(n => n.StartsWith(prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal));
+        if (sprite.Atlas == null)
+            return;
+        var names = sprite.Atlas.Sprites.Select(s => s.Name).Where(n => n.StartsWith(prefix, StringComparison.Ordinal));
+        frames.AddRange(names.Order(StringComparer.Ordinal));
     }
 
     /// <summary>Plays from the first frame.</summary>

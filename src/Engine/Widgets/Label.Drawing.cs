@@ -65,7 +65,8 @@ public partial class Label
                 var (top, bottom) = colours(style);
                 if (isGradient)
                     (top, bottom) = (Shade(top, bottom, -image.Top), Shade(top, bottom, -image.Top - image.Height));
-                Add(image.Page, corner, new Vector2(image.Width, image.Height), new Vector2(image.X, image.Y), new Vector2(image.Width, image.Height), top, bottom);
+                var extent = new Vector2(image.Width, image.Height);
+                Add(image.Page, corner, extent, new Vector2(image.X, image.Y), extent, top, bottom);
             }
         }
 
@@ -82,7 +83,7 @@ public partial class Label
             }
         }
 
-        private float BaselineOf(int line) => line * (set.LineHeight + set.Settings.Spacing.Y) + set.Baseline;
+        private float BaselineOf(int line) => line * set.LineStep + set.Baseline;
 
         /// <summary>The gradient's colour so many pixels above the baseline.</summary>
         private Colour Shade(Colour top, Colour bottom, float above) =>
@@ -92,8 +93,8 @@ public partial class Label
         {
             const float share = 1f / GlyphPage.Size;
             var low = start + new Vector2(corner.X, -corner.Y - extent.Y) / pixels;
-            to.Add(page, low, low + extent / pixels, new Vector2(from.X, from.Y + part.Y) * share, new Vector2(from.X + part.X, from.Y) * share,
-                bottom, top, Label.Letters);
+            to.Add(page, low, low + extent / pixels,
+                new Vector2(from.X, from.Y + part.Y) * share, new Vector2(from.X + part.X, from.Y) * share, bottom, top, Label.Letters);
         }
     }
 }

@@ -25,7 +25,8 @@ public partial class Label
         get
         {
             var set = Layout();
-            return set.IsWhole && (overflow is Overflow.Free or Overflow.Height || (set.Size.X <= Width + 1 && set.Size.Y <= Height + 1));
+            var fits = overflow is Overflow.Free or Overflow.Height || (set.Size.X <= Width + 1 && set.Size.Y <= Height + 1);
+            return fits && set.IsWhole;
         }
     }
 

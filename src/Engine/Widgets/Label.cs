@@ -155,7 +155,7 @@ public partial class Label : Widget
     public static Vector2 Measure(string text, Face face, float fontSize, float room = 0)
     {
         var layout = new TextLayout();
-        layout.Set(text, new TextSettings(face, fontSize, room, TextAlign.Left, 0, Vector2.Zero));
+        layout.Set(text, new TextSettings(face, fontSize, room > 0 ? room : float.MaxValue, TextAlign.Left, 0, Vector2.Zero));
         return layout.Size;
     }
 

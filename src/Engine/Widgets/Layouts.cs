@@ -28,6 +28,8 @@ public abstract class Layout : Component
         isDue = false;
         var children = Object.Children.Where(c => !SkipsHidden || c.Active);
         Place(SortsByName ? [.. children.OrderBy(c => c.Name, StringComparer.Ordinal)] : [.. children]);
+        if (Object.GetComponentAbove<ScrollView>() is { } view)
+            view.UpdateScrollbars();
         Done?.Invoke();
     }
 
@@ -119,16 +121,29 @@ public readonly record struct Bounds2(Vector2 Min, Vector2 Max)
     public static Bounds2 Of(SceneObject tree, SceneObject space, bool withInactive = false)
     {
         var bounds = Empty;
-        foreach (var widget in tree.GetComponentsBelow<Widget>(withInactive))
-        {
-            if (!widget.Enabled)
-                continue;
-            foreach (var corner in widget.WorldCorners())
-                bounds = bounds.With(space.ToLocal(corner));
-        }
-
+        Add(tree, space, withInactive, ref bounds);
         return bounds;
     }
 
     public Bounds2 With(Vector3 point) => new(Vector2.Min(Min, new(point.X, point.Y)), Vector2.Max(Max, new(point.X, point.Y)));
+
+    private static void Add(SceneObject at, SceneObject space, bool withInactive, ref Bounds2 bounds)
+    {
+        if (!withInactive && !at.Active)
+            return;
+        for (var i = 0; i < at.Components.Count; i++)
+        {
+            if (at.Components[i] is not Widget { Enabled: true } widget)
+                continue;
+            var (start, width, height) = (widget.LocalStart, widget.Width, widget.Height);
+            for (var corner = 0; corner < 4; corner++)
+            {
+                var point = new Vector3(start.X + corner % 2 * width, start.Y + corner / 2 * height, 0);
+                bounds = bounds.With(space.ToLocal(at.ToWorld(point)));
+            }
+        }
+
+        for (var i = 0; i < at.ChildCount; i++)
+            Add(at.GetChild(i), space, withInactive, ref bounds);
+    }
 }

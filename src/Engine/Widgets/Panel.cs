@@ -63,6 +63,14 @@ public partial class Panel : Component
     /// <summary>What the drawing keeps of this panel.</summary>
     internal PanelDrawing? Drawing { get; set; }
 
+    /// <summary>Whether a point of the screen lies in the region.</summary>
+    public bool Contains(Vector2 point)
+    {
+        var region = FinalRegion;
+        var size = new Vector2(region.Z, region.W);
+        return ScreenSpace.IsInside(point, Object, new Vector2(region.X, region.Y) - size / 2, size);
+    }
+
     /// <summary>Corners of the region in the world: lower left, upper left, upper right, lower right.</summary>
     public Vector3[] WorldCorners()
     {

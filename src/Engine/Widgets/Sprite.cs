@@ -11,6 +11,10 @@ public enum FillFrom { Left, Right, Bottom, Top, Radial }
 /// <summary>A picture out of an atlas. Atlas and name may be set in either order; an unknown name draws nothing.</summary>
 public partial class Sprite : Widget
 {
+    private const string PlainArea = "white";
+
+    private static readonly Colour Locked = new(0.55f, 0.55f, 0.55f);
+
     private Atlas? atlas;
     private string spriteName = "";
     private SpriteKind kind;
@@ -111,6 +115,9 @@ public partial class Sprite : Widget
         var sheet = from.Sheets[sprite.Sheet];
         var share = sheet.UnitShare;
         var size = new Vector2(sprite.Width, sprite.Height + sprite.Over);
+
+        // Tinted pure black, a picture is locked or used up: it shows in dark greys. A plain area is simply black.
+        var isLocked = Colour is { R: 0, G: 0, B: 0 } && spriteName != PlainArea;
         new SpriteShape
         {
             Texture = sheet.Texture,
@@ -126,8 +133,8 @@ public partial class Sprite : Widget
             Invert = invert,
             FlipX = flipX,
             FlipY = flipY,
-            Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Colour = isLocked ? Locked.WithAlpha(Colour.A) : Colour,
+            Look = new QuadLook { Grey = grey || isLocked ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }
@@ -138,6 +145,7 @@ public partial class Picture : Widget
     private Texture? texture;
     private bool grey;
     private bool round;
+    private bool showsScene;
     private Vector2 textureOffset;
     private Vector2 textureScale = Vector2.One;
 
@@ -157,7 +165,11 @@ public partial class Picture : Widget
 
     /// <summary>Shows the scene behind the screen, out of focus, instead of a texture.</summary>
     [Content]
-    public bool ShowsScene { get; set; }
+    public bool ShowsScene
+    {
+        get => showsScene;
+        set => Set(ref showsScene, value);
+    }
 
     /// <summary>Cut to an ellipse: portraits.</summary>
     [Content]
@@ -192,18 +204,19 @@ public partial class Picture : Widget
 
     protected override void Draw(QuadList to, Lettering lettering)
     {
-        if (texture == null)
+        var shown = showsScene ? SceneBackdrop.Current : texture;
+        if (shown == null)
             return;
         new SpriteShape
         {
-            Texture = texture,
+            Texture = shown,
             Start = LocalStart,
             Size = new Vector2(Width, Height),
             UvStart = new Vector2(textureOffset.X, 1 - textureOffset.Y - textureScale.Y),
             UvSize = textureScale,
             Kind = round ? SpriteKind.Round : SpriteKind.Plain,
             Colour = Colour,
-            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Look = new QuadLook { Grey = grey ? (byte)1 : (byte)0, Straight = shown.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }

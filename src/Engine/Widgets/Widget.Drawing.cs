@@ -71,4 +71,8 @@ internal sealed class DrawnState
     public bool IsShown;
     public bool Alone;
     public float Alpha;
+
+    /// <summary>By depth, equal ones by their order in the tree.</summary>
+    public static int Compare(DrawnState a, DrawnState b) =>
+        a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Order.CompareTo(b.Order);
 }

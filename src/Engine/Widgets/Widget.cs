@@ -64,6 +64,9 @@ public partial class Widget : Component
     [Content]
     public float Alpha { get; set; } = 1;
 
+    /// <summary>Not wholly transparent by itself.</summary>
+    public bool IsVisible => Alpha * colour.A > 0.001f;
+
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
@@ -87,6 +90,14 @@ public partial class Widget : Component
         Redraw();
         OnResized();
         Resized?.Invoke();
+    }
+
+    /// <summary>Tells the position by another point of the widget; the rectangle stays where it is.</summary>
+    public void MovePivot(Pivot next)
+    {
+        var before = LocalStart;
+        Pivot = next;
+        Object.LocalPosition += Vector3.Transform(new Vector3(before - LocalStart, 0) * Object.LocalScale, Object.LocalRotation);
     }
 
     /// <summary>Corners in the world: lower left, upper left, upper right, lower right.</summary>

@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -10,7 +11,13 @@ public partial class GameLibrary
     /// <summary>Every item by its id, whichever table it comes from.</summary>
     public OrderedDictionary<long, ItemNodeState> ItemStateList = [];
 
+    /// <summary>The player's main hero.</summary>
+    public static long mainPlayer = 201000200;
+
     public static GameLibrary Instance() => instance ??= new GameLibrary();
+
+    /// <summary>The running battle is of this kind.</summary>
+    public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
 
     /// <summary>What a hero wears when the player has chosen nothing; null when there is none.</summary>
     public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode) =>

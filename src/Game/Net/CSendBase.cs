@@ -12,11 +12,11 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
     /// <summary>Sends a request without values of its own.</summary>
     public void NormalSend(uint msgId, C2SMessageType c2sType) => PackNormalKvpAndSend(msgId, [], c2sType);
 
-    /// <summary>Adds what every request carries, and sends it.</summary>
+    /// <summary>Adds what every request carries, and sends it. A request may name another player than the one logged in.</summary>
     public void PackNormalKvpAndSend(uint msgId, JsonMap dict, C2SMessageType c2sType)
     {
         dict["msgid"] = msgId;
-        dict["playerId"] = playerData.GetInstance().selfData.playerId;
+        dict.TryAdd("playerId", playerData.GetInstance().selfData.playerId);
         dict["account"] = Oremond.serverMgr.GetInstance().GetMobile();
         PacketDictAndSend(msgId, dict, c2sType);
     }
@@ -38,6 +38,8 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
         {
             if (type == C2SMessageType.ActiveWait)
                 ShowServerWait();
+            if (type == C2SMessageType.Ping)
+                ClientNetMgr.GetSingle().ExpectAnswer();
             m_Parent.SendPacket(packet);
             if (DataDefine.isPrintDebugInfo == DebugLevel.Message)
             {

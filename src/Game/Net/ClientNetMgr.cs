@@ -10,12 +10,18 @@ public sealed class ClientNetMgr
 {
     private static readonly TimeSpan ConnectLimit = TimeSpan.FromSeconds(2);
 
+    /// <summary>Two periods of the ping.</summary>
+    private const float SilenceSeconds = 20;
+
     private static ClientNetMgr? m_Singleton;
 
     private readonly byte[] m_byteDataList = new byte[DataDefine.MAX_PACKET_SIZE];
     private ITransport? transport;
     private string _currentIp = "";
     private int _currentPort;
+
+    /// <summary>When the first ping left that nothing has followed; none: below 0.</summary>
+    private float unansweredSince = -1;
 
     /// <summary>Opens the connections; none if the address can't be reached. Runs without sockets put their own here.</summary>
     public Func<string, int, ITransport?> Open { get; set; } = static (ip, port) => TcpTransport.Connect(ip, port, ConnectLimit);
@@ -32,6 +38,7 @@ public sealed class ClientNetMgr
         Close();
         _currentIp = strIp;
         _currentPort = nPort;
+        unansweredSince = -1;
         transport = strIp.Length == 0 ? null : Open(strIp, nPort);
         return IsConnect();
     }
@@ -63,15 +70,29 @@ public sealed class ClientNetMgr
         var isReadable = true;
         while (isReadable && current == transport && current.Receive(m_byteDataList) is > 0 and var count)
         {
+            unansweredSince = -1;
             isReadable = CHandleMgr.GetSingle().ReceiveByte(m_byteDataList, count);
             DisposeMessage();
         }
 
         // A handler may have connected elsewhere meanwhile.
-        if (current != transport || (isReadable && current.IsOpen))
+        if (current != transport)
             return;
-        Log.Info(isReadable ? "The game server has closed the connection" : "The game server sent a frame of impossible length");
+        var end = !isReadable ? "sent a frame of impossible length"
+            : !current.IsOpen ? "has closed the connection"
+            : unansweredSince >= 0 && Time.RealSeconds - unansweredSince > SilenceSeconds ? "doesn't answer any more"
+            : null;
+        if (end == null)
+            return;
+        Log.Info("The game server " + end);
         Close();
+    }
+
+    /// <summary>A ping has left: something must come back.</summary>
+    internal void ExpectAnswer()
+    {
+        if (unansweredSince < 0)
+            unansweredSince = Time.RealSeconds;
     }
 
     internal void SendWaiting()

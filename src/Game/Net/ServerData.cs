@@ -16,6 +16,13 @@ public sealed partial class serverMgr
 
     public static serverMgr GetInstance() => instance ??= new serverMgr();
 
+    /// <summary>The chosen picture quality: 0 automatic, 1 low, 2 middle, 3 high.</summary>
+    public int GetVideoNum()
+    {
+        NotYet.Built("serverMgr.GetVideoNum");
+        return 2;
+    }
+
     /// <summary>The account's number.</summary>
     public long GetMobile()
     {

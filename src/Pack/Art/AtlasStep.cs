@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Pack;
 
-/// <summary>Gathers sprites from the sheets into the atlases that templates and code name: one for each folder of the art.</summary>
+/// <summary>Gathers sprites from the sheets into the atlases that templates name: one for each folder of the art.</summary>
 public sealed class AtlasStep : PackStep
 {
     public override string Name => "Atlases";

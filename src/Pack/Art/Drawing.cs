@@ -39,12 +39,13 @@ internal sealed class Drawing : IDisposable
             var box = Numbers(root, "viewBox");
             var edges = Numbers(root, "data-slice");
             if (box is not [0, 0, > 0, > 0] || edges.Length is not (0 or 1 or 4))
-                throw new SourceException(file, 1, "A drawing needs viewBox=\"0 0 width height\", and one or four numbers in data-slice");
+                throw new SourceException(file, 1, "A drawing needs viewBox=\"0 0 width height\"; data-slice has one or four numbers");
             var svg = new SKSvg();
             if (svg.FromSvg(text) is null)
                 throw new SourceException(file, 1, "This can't be drawn");
-            var name = file[(file.IndexOf('/') + 1)..^4];
-            return new Drawing(name, svg, box[2], box[3], edges is [var all] ? [all, all, all, all] : edges is [] ? [0, 0, 0, 0] : edges);
+            if (edges.Length < 4)
+                edges = [.. Enumerable.Repeat(edges.FirstOrDefault(), 4)];
+            return new Drawing(file[(file.IndexOf('/') + 1)..^4], svg, box[2], box[3], edges);
         }
         catch (XmlException fault)
         {
@@ -63,14 +64,15 @@ internal sealed class Drawing : IDisposable
         using (plain)
         {
             using var ink = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(Ink, SKBlendMode.SrcIn) };
-            var reach = Width * OutlineShare;
+            var reach = Width * OutlineShare * density;
+            var soft = new SKSamplingOptions(SKFilterMode.Linear);
             return Draw(density, canvas =>
             {
                 canvas.Scale(1 / density);
                 for (var i = 0; i < OutlineSteps; i++)
                 {
                     var (sin, cos) = MathF.SinCos(i * MathF.Tau / OutlineSteps);
-                    canvas.DrawImage(plain, cos * reach * density, (sin + 0.4f) * reach * density, new SKSamplingOptions(SKFilterMode.Linear), ink);
+                    canvas.DrawImage(plain, cos * reach, (sin + 0.4f) * reach, soft, ink);
                 }
 
                 canvas.DrawImage(plain, 0, 0, SKSamplingOptions.Default);
@@ -82,8 +84,8 @@ internal sealed class Drawing : IDisposable
 
     private SKImage Draw(float density, Action<SKCanvas> draw)
     {
-        var info = new SKImageInfo((int)MathF.Ceiling(Width * density), (int)MathF.Ceiling(Height * density), SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(info);
+        var (width, height) = ((int)MathF.Ceiling(Width * density), (int)MathF.Ceiling(Height * density));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(density);
         draw(surface.Canvas);
         return surface.Snapshot();

@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Harbour.Pack;
 
-/// <summary>Lays pictures side by side in rows on one texture. Each one's border is repeated around it, so that its edges stay full when it is scaled.</summary>
+/// <summary>
+/// Lays pictures side by side in rows on one texture. Each one's border is repeated around it, so that its edges stay full
+/// when it is scaled.
+/// </summary>
 internal sealed class SheetPainter(float density)
 {
     private const int Width = 2048;
@@ -15,7 +18,7 @@ internal sealed class SheetPainter(float density)
     private int y = Gap;
     private int rowEnd;
 
-    /// <summary>Takes a picture over and tells its upper left corner in units. Rows stay full when the highest come first.</summary>
+    /// <summary>Takes a picture over and tells its upper left corner in units. Give the highest first: that fills the rows.</summary>
     public (int X, int Y) Add(SKImage image)
     {
         var (width, height) = ((int)MathF.Ceiling(image.Width / density), (int)MathF.Ceiling(image.Height / density));
@@ -66,7 +69,11 @@ internal sealed class SheetPainter(float density)
         Strip(0, height - 1, 1, 1, -1, 1);
         Strip(width - 1, height - 1, 1, 1, 1, 1);
 
-        void Strip(int fromX, int fromY, int stripWidth, int stripHeight, int moveX, int moveY) => canvas.DrawImage(image,
-            SKRect.Create(fromX, fromY, stripWidth, stripHeight), SKRect.Create(left + fromX + moveX, top + fromY + moveY, stripWidth, stripHeight), SKSamplingOptions.Default);
+        void Strip(int fromX, int fromY, int stripWidth, int stripHeight, int moveX, int moveY)
+        {
+            var from = SKRect.Create(fromX, fromY, stripWidth, stripHeight);
+            var to = SKRect.Create(left + fromX + moveX, top + fromY + moveY, stripWidth, stripHeight);
+            canvas.DrawImage(image, from, to, SKSamplingOptions.Default);
+        }
     }
 }

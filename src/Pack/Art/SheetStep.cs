@@ -31,15 +31,19 @@ public sealed class SheetStep : PackStep
     /// <summary>Where the list of a sheet's sprites lies.</summary>
     public static string ListOf(string sheet) => $"Art/{sheet}.list";
 
-    public static IEnumerable<string> Names(IEnumerable<string> files) => files.Select(SheetOf).Distinct().Order(StringComparer.Ordinal);
+    /// <summary>The sheets that these drawings lie on.</summary>
+    public static IEnumerable<string> Names(IEnumerable<string> files) =>
+        files.Select(SheetOf).Distinct().Order(StringComparer.Ordinal);
 
-    public override IEnumerable<PackItem> Items(PackSources sources) => Names(sources.Files(Folder, "*.svg")).Select(n => new PackItem(n));
+    public override IEnumerable<PackItem> Items(PackSources sources) =>
+        Names(sources.Files(Folder, "*.svg")).Select(n => new PackItem(n));
 
     public override void Build(PackItem item, PackBench bench)
     {
         var list = new AtlasFile { Sheets = { new($"Art/{item.Name}", Density) } };
         var sheet = new SheetPainter(Density);
-        var drawings = bench.Files(Folder, "*.svg").Where(f => SheetOf(f) == item.Name).Select(f => Read(bench, f)).OfType<Drawing>().ToArray();
+        var files = bench.Files(Folder, "*.svg").Where(f => SheetOf(f) == item.Name);
+        var drawings = files.Select(f => Read(bench, f)).OfType<Drawing>().ToArray();
         foreach (var drawing in drawings.OrderByDescending(d => d.Height).ThenBy(d => d.Name, StringComparer.Ordinal))
         {
             if (IsLarge(drawing))
@@ -83,7 +87,8 @@ public sealed class SheetStep : PackStep
         }
     }
 
-    private static AtlasSprite SpriteOf(Drawing drawing, (int X, int Y) place) => new(drawing.Name, place.X, place.Y, drawing.Width, drawing.Height,
+    private static AtlasSprite SpriteOf(Drawing drawing, (int X, int Y) place) => new(
+        drawing.Name, place.X, place.Y, drawing.Width, drawing.Height,
         drawing.Edges[0], drawing.Edges[1], drawing.Edges[2], drawing.Edges[3]);
 
     private static AtlasSprite White(SheetPainter sheet)
@@ -98,15 +103,21 @@ public sealed class SheetStep : PackStep
     private static void AddSteps(Drawing cell, SKImage image, Drawing[] drawings, SheetPainter sheet, AtlasFile list)
     {
         const int size = 16, apart = 14, over = 5;
-        if (drawings.FirstOrDefault(d => d.Name == cell.Name.Replace("cells/cell-", "badges/step-", StringComparison.Ordinal)) is not { } stone)
+        var stoneName = cell.Name.Replace("cells/cell-", "badges/step-", StringComparison.Ordinal);
+        if (Array.Find(drawings, d => d.Name == stoneName) is not { } stone)
             return;
         using var stoneImage = stone.Draw(Density * size / stone.Width);
         for (var count = 1; count <= MostSteps; count++)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(image.Width, image.Height + (int)(over * Density), SKColorType.Rgba8888, SKAlphaType.Premul));
+            var height = image.Height + (int)(over * Density);
+            using var surface = SKSurface.Create(new SKImageInfo(image.Width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
             surface.Canvas.DrawImage(image, 0, over * Density, SKSamplingOptions.Default);
             for (var i = 0; i < count; i++)
-                surface.Canvas.DrawImage(stoneImage, (cell.Width / 2f - count * apart / 2f + i * apart - 1) * Density, 0, SKSamplingOptions.Default);
+            {
+                var left = (cell.Width - count * apart) / 2f + i * apart - 1;
+                surface.Canvas.DrawImage(stoneImage, left * Density, 0, SKSamplingOptions.Default);
+            }
+
             var (x, y) = sheet.Add(surface.Snapshot());
             list.Sprites.Add(new AtlasSprite($"{cell.Name}+{count}", x, y + over, cell.Width, cell.Height, Over: over));
         }

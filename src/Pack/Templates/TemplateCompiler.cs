@@ -86,7 +86,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         if (node.Kind is not ("Label" or "Table"))
             return Pivot.Centre;
         var across = AlignOf(node) switch { TextAlign.Left => 0, TextAlign.Right => 2, _ => 1 };
-        var down = node["y"] is not null && node["bottom"] is null ? 0 : node["bottom"] is not null && node["y"] is null ? 2 : 1;
+        var down = node["height"] is not null ? 1 : node["y"] is not null && node["bottom"] is null ? 0 : node["bottom"] is not null && node["y"] is null ? 2 : 1;
         return (Pivot)(down * 3 + across);
     }
 
@@ -137,14 +137,22 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
             panel.Set("Alpha", alpha);
         if ((node["clip"] ?? (node.Kind == "Scroll" ? "Soft" : null)) is { } clip)
             panel.Set("Clip", clip);
-        if (node["softness"] is { } softness)
+        if ((node["softness"] ?? EdgeOf(node)) is { } softness)
             panel.Set("Softness", softness);
         return panel;
     }
 
+    /// <summary>A list fades where it goes on, not along its sides.</summary>
+    private static string? EdgeOf(Node node) => node.Kind != "Scroll" ? null : node["move"] switch
+    {
+        "Horizontal" => "4 0",
+        "Both" => "4 4",
+        _ => "0 4",
+    };
+
     private void FillWidget(TreePart widget, Node node)
     {
-        var colour = node.Kind == "Label" ? LabelText.Style(node, look).Colour : node["colour"];
+        var colour = node.Kind == "Label" ? LabelText.Tint(node, look) : node["colour"];
         if (node["alpha"] is { } alpha)
             widget.Set("Alpha", alpha);
         if (colour is not null && !look.KnowsColour(colour))
@@ -214,6 +222,13 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         widget.Set("Text", LabelText.English(node));
         if (texts.KeyOf(node) is { } key)
             widget.Set("Key", key);
+        if (LabelText.IsGilded(style))
+        {
+            widget.Set("HasGradient", "yes");
+            widget.Set("GradientTop", "FFF8E2");
+            widget.Set("GradientBottom", "E9B44F");
+        }
+
         if (node["lines"] is { } lines)
             widget.Set("MaxLines", lines);
         if (node["outline"] == "yes")
@@ -224,7 +239,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         // A width of its own is kept, and the text wraps in it. Else the text takes what it needs, up to the room there was.
         var hasWidth = node["width"] is not null || (node["x"] is not null && node["right"] is not null);
         widget.Set("Overflow", node["overflow"] ?? (hasWidth ? "Height" : "Free"));
-        if (!hasWidth && node.Parent is { } parent)
+        if (!hasWidth && node["overflow"] is null && node.Parent is { } parent)
             Set(widget, "MaxWidth", Math.Max(node.Size.X, parent.Size.X - (AlignOf(node) == TextAlign.Right ? parent.Size.X - node.Start.X - node.Size.X : node.Start.X)));
     }
 
@@ -245,6 +260,8 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 Copy("steps", "Steps");
                 Copy("fore", "Fore");
                 Copy("thumb", "Thumb");
+                if (kind == "ScrollBar" && given("from") is null && owner.Size.Y > owner.Size.X)
+                    part.Set("From", "Top");
                 Copy("from", "From");
                 if (kind == "Meter")
                     part.Set("IsReadOnly", "yes");
@@ -255,11 +272,13 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 Copy("group", "Group");
                 break;
             case "Scroll":
-                part.Set("Movement", given("move") ?? "Vertical");
-                Copy("drag", "DragEffect");
-                Copy("bar", "Bar");
-                Copy("start", "ContentPivot");
-                Copy("fit", "RestsWhenFits");
+                var move = given("move") ?? "Vertical";
+                part.Set("movement", move == "Both" ? "Unrestricted" : move);
+                if (given("drag") is "Momentum" or "None")
+                    part.Set("dragEffect", given("drag")!);
+                Copy("bar", move == "Horizontal" ? "horizontalScrollBar" : "verticalScrollBar");
+                Copy("start", "contentPivot");
+                Copy("fit", "disableDragIfFits");
                 break;
             case "Grid":
                 var cell = Arranger.Cell(owner);
@@ -310,7 +329,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 yield return Renamed("FrameAnimation", ("prefix", "Prefix"), ("rate", "Rate"), ("repeat", "Repeat"));
                 break;
             case "Drag":
-                yield return Renamed("DragForwarder", ("view", "View"));
+                yield return Renamed("DragForwarder", ("view", "scrollView"));
                 break;
             case "Press":
                 yield return Renamed("Button", ("hover", "HoverSprite"), ("pressed", "PressedSprite"), ("disabled", "DisabledSprite"), ("target", "Target"));

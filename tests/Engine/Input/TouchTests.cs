@@ -32,6 +32,19 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void Of_equal_depths_the_later_in_the_tree_lies_above()
+    {
+        var first = Box("first", 0, 0, 100, depth: 1);
+        var second = Box("second", 0, 0, 100, depth: 1);
+        var inside = Box("inside", 0, 0, 50, depth: 1, first);
+        Assert.Same(second, TouchRouter.Find(new(640, 360)));
+        second.SiblingIndex = 0;
+        Assert.Same(inside, TouchRouter.Find(new(640, 360)));
+        inside.Active = false;
+        Assert.Same(first, TouchRouter.Find(new(640, 360)));
+    }
+
+    [Fact]
     public void Turned_and_mirrored_objects_are_hit_where_the_eye_sees_them()
     {
         var box = Box("wide", 100, 0, 200, depth: 1);

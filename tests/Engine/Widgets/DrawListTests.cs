@@ -45,7 +45,7 @@ public sealed class DrawListTests : IDisposable
         var chance = new Random(7);
         for (var i = 0; i < 250; i++)
         {
-            var sprite = Add(panel, i, Colour.FromBytes((byte)i, 0, 0));
+            var sprite = Add(panel, i, Colour.FromBytes((byte)i, 0, 1));
             sprite.Atlas = chance.Next(2) == 0 ? plates : icons;
             sprite.Resize(chance.Next(10, 90), chance.Next(10, 90));
             sprite.Object.LocalPosition = new Vector3(chance.Next(-640, 640), chance.Next(-1500, 360), 0);
@@ -92,6 +92,7 @@ public sealed class DrawListTests : IDisposable
         var panel = AddPanel(0);
         var widgets = Enumerable.Range(0, 200).Select(i => Add(panel, i, Colour.White)).ToList();
         var drawing = Update(panel);
+        widgets[0].Object.LocalPosition = Vector3.One;
         list.Update();
         var before = GC.GetAllocatedBytesForCurrentThread();
         var version = drawing.Version;
@@ -102,8 +103,16 @@ public sealed class DrawListTests : IDisposable
             list.Update();
         }
 
+        var afterMoves = drawing.Version;
+        for (var i = 0; i < 50; i++)
+        {
+            widgets[i].Object.LocalPosition = new Vector3(i, 1, 0);
+            list.Update();
+        }
+
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(version, drawing.Version);
+        Assert.Equal((version, version + 50), (afterMoves, drawing.Version));
+        version += 50;
 
         foreach (var change in new Action[]
         {
@@ -145,9 +154,14 @@ public sealed class DrawListTests : IDisposable
         var inner = AddPanel(1, outer.Object);
         (inner.Clip, inner.Region, inner.ClipOffset) = (Clip.Hard, new Vector4(0, 0, 100, 1000), new Vector2(50, 0));
         outer.Object.LocalAngles = new Vector3(0, turn, 0);
-        var drawing = Update(inner);
-        Assert.Equal([0f, 1f, 0f, 0.5f, 0f], new[] { (-1, 0), (1, 0), (101, 0), (50, 95), (50, 101) }
-            .Select(p => MathF.Round(drawing.Clips.Aggregate(1f, (share, clip) => share * clip.ShareAt(outer.Object.ToWorld(new Vector3(p.Item1, p.Item2, 0)))), 3)));
+        var clips = Update(inner).Clips;
+        Assert.Equal([0f, 1f, 0f, 0.5f, 0f], new[] { (-1, 0), (1, 0), (101, 0), (50, 95), (50, 101) }.Select(p => ShareAt(p.Item1, p.Item2)));
+
+        float ShareAt(float x, float y)
+        {
+            var point = outer.Object.ToWorld(new Vector3(x, y, 0));
+            return MathF.Round(clips.Aggregate(1f, (share, clip) => share * clip.ShareAt(point)), 3);
+        }
     }
 
     [Fact]
@@ -161,6 +175,23 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal(new Vector3(-40, -50, 0), Update(panel).Corners[0].Position);
         sprite.Object.LocalPosition = new Vector3(10000, 10000, 10000);
         Assert.Empty(Update(panel).Batches);
+    }
+
+    /// <summary>Letters may be made anew, for another window size, while a panel is hidden.</summary>
+    [Fact]
+    public void A_panel_shown_again_has_the_present_letters()
+    {
+        var panel = AddPanel(0);
+        var label = new SceneObject("Label", panel.Object).AddComponent<Label>();
+        label.Text = "Harbour";
+        Update(panel);
+        panel.Object.Active = false;
+        list.Update(2);
+        panel.Object.Active = true;
+        list.Update(2);
+        var fresh = label.Quads(list.Lettering).Corners[0].Uv;
+        Assert.Equal(fresh, list.Panels.Single(p => p.Panel == panel).Corners[0].Uv);
+        Assert.Equal(2, list.Panels.Single(p => p.Panel == panel).Version);
     }
 
     [Fact]

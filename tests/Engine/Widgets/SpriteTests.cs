@@ -49,15 +49,14 @@ public sealed class SpriteTests : IDisposable
     {
         sprite.Resize(MathF.Sqrt(5000), MathF.Sqrt(5000));
         (sprite.Kind, sprite.From, sprite.Fill) = (SpriteKind.Filled, FillFrom.Radial, fill);
-        var list = new QuadList();
         sprite.SpriteName = "coin";
-        list = sprite.Quads(new Lettering());
+        var list = sprite.Quads(new Lettering());
         var sum = 0f;
         for (var q = 0; q < list.Count; q++)
         {
             var corners = list.Corners.Slice(q * 4, 4);
             for (var i = 0; i < 4; i++)
-                sum -= (corners[i].Position.X * corners[(i + 1) % 4].Position.Y - corners[(i + 1) % 4].Position.X * corners[i].Position.Y) / 2;
+                sum -= Vector3.Cross(corners[i].Position, corners[(i + 1) % 4].Position).Z / 2;
         }
 
         Assert.InRange(sum, area - 150, area + 150);
@@ -98,7 +97,8 @@ public sealed class SpriteTests : IDisposable
         byte[] head = [0x89, .. "PNG"u8, .. new byte[12], 0, 0, 0, 128, 0, 0, 0, 64];
         Resources.Use(new Fixed(new() { ["atlas/kit"] = file.Write(), ["art/page"] = head, ["art/large"] = head }));
         var atlas = Resources.Load<Atlas>("Atlas/Kit")!;
-        Assert.Equal(("Kit", 128, 64, 1.5f), (atlas.Name, atlas.Sheets[1].Texture.Width, atlas.Sheets[1].Texture.Height, atlas.Sheets[1].Density));
+        var large = atlas.Sheets[1];
+        Assert.Equal(("Kit", 128, 64, 1.5f), (atlas.Name, large.Texture.Width, large.Texture.Height, large.Density));
         Assert.Equal([.. sprite.Atlas.Sprites, new AtlasSprite("Sprite (1)", 0, 8, 40, 40, Sheet: 1, Over: 5)], atlas.Sprites);
     }
 

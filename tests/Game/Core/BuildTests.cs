@@ -10,7 +10,9 @@ public class BuildTests : IDisposable
     public void Dispose()
     {
         host.Dispose();
-        (DataDefine.platformType, DataDefine.isOutLine, DataDefine.isPrintDebugInfo) = (PLATFOEMTYPE.Sevrin, true, DebugLevel.None);
+        DataDefine.platformType = PLATFOEMTYPE.Sevrin;
+        DataDefine.isOutLine = true;
+        DataDefine.isPrintDebugInfo = DebugLevel.None;
         ServiceHosts.OfChannel.Clear();
     }
 
@@ -33,7 +35,8 @@ public class BuildTests : IDisposable
     [Fact]
     public void Every_channel_has_the_number_that_the_servers_know()
     {
-        int[] expected = [1000, 1002, 1001, 1003, 1004, 1005, 1006, 1007, 1008, 2000, 2001, 2003, 1009, 1000, 2001, 1010, 1011, 1000];
+        int[] expected =
+            [1000, 1002, 1001, 1003, 1004, 1005, 1006, 1007, 1008, 2000, 2001, 2003, 1009, 1000, 2001, 1010, 1011, 1000];
         Assert.Equal(expected, Enumerable.Range(0, 18).Select(Global.GetChannelMC));
     }
 
@@ -90,7 +93,8 @@ public class BuildTests : IDisposable
     [Fact]
     public void A_design_is_fitted_to_the_screen()
     {
-        Assert.Equal((1.5f, new Vector2(-480, -270), new Vector2(-640, -360)), ScreenAdaptor.Fit(new(1280, 720), new(1920, 1080)));
+        var fitted = ScreenAdaptor.Fit(new Vector2(1280, 720), new Vector2(1920, 1080));
+        Assert.Equal((1.5f, new Vector2(-480, -270), new Vector2(-640, -360)), fitted);
 
         var (rect, adaptor) = Place(new Vector2(2560, 720));
         Assert.Equal(0.5f, adaptor.Object.LocalScale.X);
@@ -109,6 +113,15 @@ public class BuildTests : IDisposable
         Assert.Same(deep, BrevikUtil.FindObjectRecursively(root, "x", isFindChild: true));
         Assert.Same(direct, BrevikUtil.FindObjectRecursively(root, "x", isFindChild: false));
         Assert.Null(BrevikUtil.FindCtrl<Sprite>(root, "x", isFindChild: true));
+    }
+
+    [Fact]
+    public void Every_layer_of_the_game_exists()
+    {
+        var fields = typeof(LayerDefine).GetFields().Where(static f => !f.IsLiteral);
+        var numbers = fields.Select(static f => (int)f.GetValue(null)!).ToList();
+        Assert.Equal(15, numbers.Distinct().Count());
+        Assert.DoesNotContain(-1, numbers);
     }
 
     private static (Widget Rect, ScreenAdaptor Adaptor) Place(Vector2 design)

@@ -41,13 +41,15 @@ public class TextTests : IDisposable
     [InlineData("a), Secret(1")]
     [InlineData("\uFFFF0\uFFFE")]
     [InlineData("\uFFFF7\uFFFE")]
-    public void What_a_player_typed_is_never_expanded(string name)
+    [InlineData("[ff0000]red[-]")]
+    public void What_a_player_typed_is_never_expanded_nor_read_as_marks(string name)
     {
+        var shown = Label.Escape(name);
         enricher.RegisterStringGetter(_ => name);
         enricher.RegisterFunction("Secret", static (int _) => "secret");
         enricher.RegisterFunction("Bold", static (string text) => $"<{text}>");
-        Assert.Equal($"<{name}> wins, {name}!", enricher.EnrichString("[@Bold([@$name])] wins, [@$name]!"));
-        Assert.Equal($"<{name}>", enricher.EnrichString("[@Bold($name)]"));
+        Assert.Equal($"<{shown}> wins, {shown}!", enricher.EnrichString("[@Bold([@$name])] wins, [@$name]!"));
+        Assert.Equal($"<{shown}>", enricher.EnrichString("[@Bold($name)]"));
     }
 
     [Theory]
@@ -65,7 +67,11 @@ public class TextTests : IDisposable
         enricher.RegisterFunction("Twice", static (long number) => (number * 2).ToString());
         Assert.Equal("count, , .", enricher.EnrichString("[@$count], [@Twice(abc)], [@Nothing(1)]."));
         Assert.Equal(
-            ["Cannot find string value of 'count' !", "fail to parse 'abc' into Long", "cannot find matched command : Nothing(1)"],
+            [
+                "Cannot find string value of 'count' !",
+                "fail to parse 'abc' into Long",
+                "cannot find matched command : Nothing(1)",
+            ],
             log.Errors);
 
         enricher.calculator = static _ => 21.9;

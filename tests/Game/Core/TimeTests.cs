@@ -74,6 +74,21 @@ public class TimeTests : IDisposable
     [InlineData(86400 * 3, 3)]
     [InlineData(86400 * 65, 2)]
     [InlineData(86400 * 800, 2)]
-    public void Past_times_are_told_in_their_largest_unit(long ago, int number) =>
-        Assert.Equal(number.ToString(CultureInfo.InvariantCulture), FerrowUtil.GetTimeDayBeforByTimestamp(Auxiliary.GetNowTime() - ago));
+    public void Past_times_are_told_in_their_largest_unit(long ago, int number)
+    {
+        var told = FerrowUtil.GetTimeDayBeforByTimestamp(Auxiliary.GetNowTime() - ago);
+        Assert.Equal(number.ToString(CultureInfo.InvariantCulture), told);
+    }
+
+    [Theory]
+    [InlineData(90061, TimeType.All, "101")]
+    [InlineData(90061, TimeType.Day, "1")]
+    [InlineData(93600, TimeType.Hour, "2")]
+    [InlineData(3605, TimeType.All, "1")]
+    [InlineData(4200, TimeType.All, "110")]
+    [InlineData(65, TimeType.All, "105")]
+    [InlineData(65, TimeType.Day, "105")]
+    [InlineData(0, TimeType.All, "")]
+    public void Durations_are_told_in_two_units_at_most(long seconds, TimeType type, string numbers) =>
+        Assert.Equal(numbers, string.Concat(DataUtil.GetTimeString(seconds, type).Where(char.IsAsciiDigit)));
 }

@@ -2,7 +2,11 @@ using System.Text;
 
 namespace Harbour.Game.Tests;
 
-public class FrameTests
+public sealed class MemoryFrameTests() : FrameTests(false);
+
+public sealed class SocketFrameTests() : FrameTests(true);
+
+public abstract class FrameTests(bool overSockets)
 {
     private const uint First = MessageID.common_backpack_list_ret;
     private const uint Second = MessageID.common_player_hero_list_ret;
@@ -11,7 +15,7 @@ public class FrameTests
     public void Frames_arrive_whole_wherever_the_stream_is_cut()
     {
         byte[] stream = [.. Wire.Frame(First, """{"n":1,"t":"霜"}"""), .. Wire.Frame(Second, """{"n":2}"""), .. Wire.Frame(First, """{"n":3}""")];
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         wire.Listen(First, Second);
         for (var cut = 1; cut < stream.Length; cut++)
         {
@@ -26,7 +30,7 @@ public class FrameTests
     public void What_cannot_be_read_costs_nothing_else()
     {
         using var log = new LogLines();
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         wire.Listen(First);
         wire.Send(
             Wire.Frame(60000, """{"n":0}"""), // nobody knows this id
@@ -46,7 +50,7 @@ public class FrameTests
     [InlineData(DataDefine.MAX_PACKET_SIZE + 1)]
     public void An_impossible_length_ends_the_connection_and_spoils_no_other(int length)
     {
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         wire.Listen(First);
         wire.Send(Wire.Frame(First, """{"n":1}"""), Wire.Frame(First, """{"n":2}""", length), Wire.Frame(First, """{"n":3}"""));
         Assert.False(wire.Net.IsConnect());
@@ -60,7 +64,7 @@ public class FrameTests
     {
         const int room = DataDefine.MAX_PACKET_SIZE - CPacket.HeaderSize;
         var largest = "{\"n\":1" + new string(' ', room - 8) + "}";
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         wire.Listen(First);
         wire.Send(Wire.Frame(First, """{"n":0}"""), Wire.Frame(First, largest), Wire.Frame(First, """{"n":2}"""));
         Assert.Equal([$"{First}:0", $"{First}:1", $"{First}:2"], wire.Handled);
@@ -84,7 +88,7 @@ public class FrameTests
     [Fact]
     public void The_body_may_name_another_message()
     {
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         wire.Listen(First, Second);
         wire.Send(Wire.Frame(First, $$"""{"msgid":{{Second}},"n":1}"""));
         Assert.Equal([$"{Second}:1"], wire.Handled);
@@ -106,7 +110,7 @@ public class FrameTests
     [InlineData(2147483647, "[1]", 0, 0)]
     public void Info_words_are_kept_where_the_server_puts_them(int at, string info, uint word, uint next)
     {
-        using var wire = new Wire();
+        using var wire = new Wire(overSockets);
         CHandleMgr.GetSingle().RegistAllHandle();
         wire.Send(Wire.Frame(MessageID.c_plsyer_Fixed_info_ret, $$"""{"sPos":{{at}},"info":{{info}}}"""));
         var words = playerData.GetInstance().infodata;

@@ -1,25 +1,34 @@
 using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Harbour.Engine;
 
 namespace Harbour.Game.Tests;
 
-/// <summary>A fresh game whose connections lead to the test, which plays the server.</summary>
+/// <summary>A fresh game whose connections lead to the test, which plays the server: in memory or over sockets.</summary>
 internal sealed class Wire : IDisposable
 {
-    private readonly Host host;
-    private MemoryTransport? server;
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(5);
 
-    public Wire()
+    private readonly Host host;
+    private readonly TcpListener? listener;
+    private CountedTransport? client;
+    private ITransport? server;
+    private int sent;
+
+    public Wire(bool overSockets = false)
     {
         Statics.Cover(typeof(ClientNetMgr).Assembly);
         host = new Host();
         Net = ClientNetMgr.GetSingle();
-        Net.Open = (_, _) =>
+        if (overSockets)
         {
-            (var client, server) = MemoryTransport.Pair();
-            return client;
-        };
+            listener = new TcpListener(IPAddress.Loopback, 0);
+            listener.Start();
+        }
+
+        Net.Open = (_, _) => Connect();
         Net.StartConnect("game", 1);
     }
 
@@ -50,19 +59,22 @@ internal sealed class Wire : IDisposable
         }
     }
 
-    /// <summary>The server sends these bytes, and a frame of the game passes.</summary>
+    /// <summary>The server sends these bytes, and the game takes them.</summary>
     public void Send(params byte[][] frames)
     {
-        foreach (var frame in frames)
-            server!.Send(frame);
-        Net.Update();
+        var connection = client!;
+        Push(frames);
+        Until(() => connection.Received == sent || client != connection || !Net.IsConnect());
     }
 
     /// <summary>The requests that have reached the server since the last call.</summary>
     public List<(uint Id, JsonMap Body)> Requests()
     {
-        var bytes = new byte[DataDefine.MAX_PACKET_SIZE];
-        var rest = bytes.AsSpan(0, server!.Receive(bytes));
+        var bytes = new byte[client!.Sent];
+        var count = 0;
+        Until(() => (count += server!.Receive(bytes.AsSpan(count))) == bytes.Length);
+        client.Sent = 0;
+        var rest = bytes.AsSpan();
         var requests = new List<(uint, JsonMap)>();
         while (!rest.IsEmpty)
         {
@@ -78,10 +90,9 @@ internal sealed class Wire : IDisposable
     /// <summary>The server closes the connection right after these bytes.</summary>
     public void HangUp(params byte[][] lastWords)
     {
-        foreach (var frame in lastWords)
-            server!.Send(frame);
+        Push(lastWords);
         server!.Dispose();
-        Net.Update();
+        Until(() => !Net.IsConnect());
     }
 
     public void Pass(float seconds)
@@ -90,5 +101,71 @@ internal sealed class Wire : IDisposable
         Net.Update();
     }
 
-    public void Dispose() => host.Dispose();
+    public void Dispose()
+    {
+        Net.Close();
+        listener?.Dispose();
+        host.Dispose();
+    }
+
+    private ITransport Connect()
+    {
+        sent = 0;
+        if (listener == null)
+        {
+            (var near, server) = MemoryTransport.Pair();
+            return client = new CountedTransport(near);
+        }
+
+        var socket = TcpTransport.Connect("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port, Limit)!;
+        server = new TcpTransport(listener.AcceptSocket());
+        return client = new CountedTransport(socket);
+    }
+
+    private void Push(byte[][] frames)
+    {
+        foreach (var frame in frames)
+        {
+            sent += frame.Length;
+            for (var left = 0; left < frame.Length && Net.IsConnect();)
+            {
+                var count = server!.Send(frame.AsSpan(left));
+                left += count;
+                if (count == 0)
+                    Net.Update();
+            }
+        }
+    }
+
+    private void Until(Func<bool> reached) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Net.Update();
+        return reached();
+    }, Limit));
+
+    /// <summary>Counts what passes, so that a test knows when all of it has.</summary>
+    private sealed class CountedTransport(ITransport inner) : ITransport
+    {
+        public int Received { get; private set; }
+
+        public int Sent { get; set; }
+
+        public bool IsOpen => inner.IsOpen;
+
+        public int Receive(Span<byte> into)
+        {
+            var count = inner.Receive(into);
+            Received += count;
+            return count;
+        }
+
+        public int Send(ReadOnlySpan<byte> bytes)
+        {
+            var count = inner.Send(bytes);
+            Sent += count;
+            return count;
+        }
+
+        public void Dispose() => inner.Dispose();
+    }
 }

@@ -23,12 +23,15 @@ public sealed class ArtTests : IDisposable
         Resources.Use(new PackIndex(Path.Combine(root, "pack")));
         var frames = Resources.Load<Atlas>("Atlas/frames")!;
         Assert.Equal(["sea", "white", "window"], frames.Sprites.Select(s => s.Name).Order());
-        Assert.Equal((96, 96, 32, 32), (frames.Find("window")!.Width, frames.Find("window")!.Height, frames.Find("window")!.Left, frames.Find("window")!.Bottom));
-        Assert.Equal((1920, 1110), (frames.Sheets[frames.Find("sea")!.Sheet].Texture.Width, frames.Sheets[frames.Find("sea")!.Sheet].Texture.Height));
+        var window = frames.Find("window")!;
+        Assert.Equal((96, 96, 32, 32), (window.Width, window.Height, window.Left, window.Bottom));
+        var sea = frames.Sheets[frames.Find("sea")!.Sheet].Texture;
+        Assert.Equal((1920, 1110), (sea.Width, sea.Height));
 
         var cells = Resources.Load<Atlas>("Atlas/cells")!;
-        Assert.Equal((80, 80, 5), (cells.Find("cell-blue+4")!.Width, cells.Find("cell-blue+4")!.Height, cells.Find("cell-blue+4")!.Over));
-        Assert.Same(cells.Sheets[0].Texture, frames.Sheets[frames.Find("window")!.Sheet].Texture);
+        var cell = cells.Find("cell-blue+4")!;
+        Assert.Equal((80, 80, 5), (cell.Width, cell.Height, cell.Over));
+        Assert.Same(cells.Sheets[0].Texture, frames.Sheets[window.Sheet].Texture);
     }
 
     [Fact]
@@ -74,9 +77,16 @@ public sealed class ArtTests : IDisposable
     {
         var file = Path.Combine(root, "content/art", name + ".svg");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" data-slice="{edges}"><path fill="#FF0000" d="M4 4H9V9Z"/></svg>""");
+        File.WriteAllText(file, $"""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" data-slice="{edges}">
+              <path fill="#FF0000" d="M4 4H9V9Z"/>
+            </svg>
+            """);
     }
 
-    private int Run(Action<string>? say = null) =>
-        new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), [new SheetStep(), new AtlasStep()], say ?? (_ => { })).Run(false, null);
+    private int Run(Action<string>? say = null)
+    {
+        PackStep[] steps = [new SheetStep(), new AtlasStep()];
+        return new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), steps, say ?? (_ => { })).Run(false, null);
+    }
 }

@@ -37,14 +37,16 @@ internal sealed class BatchBuilder
     {
         var isStraight = MathF.Abs(MathF.Abs(way.M11) - 1) < 1e-3f && MathF.Abs(way.M22 - 1) < 1e-3f
             && MathF.Abs(way.M12) < 1e-4f && MathF.Abs(way.M21) < 1e-4f;
+        var flat = new Matrix3x2(way.M11, way.M12, way.M21, way.M22, way.M41, way.M42);
         var last = 0;
-        foreach (var stretch in from.Stretches)
+        for (var s = 0; s < from.Stretches.Count; s++)
         {
+            var stretch = from.Stretches[s];
             var corners = from.Corners.Slice(stretch.First * 4, stretch.Count * 4);
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             foreach (ref readonly var corner in corners)
             {
-                var point = Vector2.Transform(new Vector2(corner.Position.X, corner.Position.Y), new Matrix3x2(way.M11, way.M12, way.M21, way.M22, way.M41, way.M42));
+                var point = Vector2.Transform(new Vector2(corner.Position.X, corner.Position.Y), flat);
                 (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
             }
 

@@ -13,7 +13,6 @@ public sealed class DrawList
     private World? world;
     private UiRoot? root;
     private int treeVersion;
-    private int lettersVersion;
 
     /// <summary>The letters that its texts are made of.</summary>
     public Lettering Lettering { get; } = new();
@@ -26,12 +25,10 @@ public sealed class DrawList
     {
         Lettering.Begin(pixelsPerUnit);
         Collect();
-        var isNew = lettersVersion != Lettering.Version;
-        lettersVersion = Lettering.Version;
         var camera = root == null ? null : root.Camera;
         var layers = camera == null ? -1 : camera.LayerMask;
         foreach (var panel in found)
-            panel.Drawing.Update(panel.Around, panel.Above, layers, Lettering, isNew);
+            panel.Drawing.Update(panel.Around, panel.Above, layers, Lettering);
 
         SortPanels();
         var queue = FirstQueue;
@@ -42,9 +39,10 @@ public sealed class DrawList
     /// <summary>Walks the tree, when something in it changed: which widgets belong to which panel.</summary>
     private void Collect()
     {
-        if (ReferenceEquals(world, World.Current) && treeVersion == World.Current.TreeVersion && ReferenceEquals(root, UiRoot.Current))
+        var (now, top) = (World.Current, UiRoot.Current);
+        if (ReferenceEquals(world, now) && treeVersion == now.TreeVersion && ReferenceEquals(root, top))
             return;
-        (world, root, treeVersion) = (World.Current, UiRoot.Current, World.Current.TreeVersion);
+        (world, root, treeVersion) = (now, top, now.TreeVersion);
         found.Clear();
         panels.Clear();
         if (root != null && root.Object.ActiveInTree)

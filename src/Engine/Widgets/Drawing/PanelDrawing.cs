@@ -58,12 +58,13 @@ public sealed class PanelDrawing
     /// <summary>A panel is clipped by at most so many areas: its own and those around it.</summary>
     public const int MostClips = 3;
 
-    private readonly QuadList quads = new();
     private readonly BatchBuilder builder = new();
     private List<Widget> members = [];
     private List<Widget> collected = [];
+    private readonly List<Widget> sorted = [];
     private bool isStale = true;
     private bool isUnsorted = true;
+    private int letters;
 
     internal PanelDrawing(Panel panel) => Panel = panel;
 
@@ -117,25 +118,23 @@ public sealed class PanelDrawing
         sorted.AddRange(members);
     }
 
-    private readonly List<Widget> sorted = [];
-
     /// <summary>Works out what changed since the last frame, and puts the quads together anew only if something did.</summary>
-    internal void Update(PanelDrawing? around, DrawnState? above, int layers, Lettering lettering, bool everythingChanged)
+    internal void Update(PanelDrawing? around, DrawnState? above, int layers, Lettering lettering)
     {
         Matrix = Panel.Object.Matrix;
         Depth = Panel.Depth;
         Alpha = Panel.Alpha * (above?.Alpha ?? 1) * (around?.Alpha ?? 1);
         UpdateClips(around);
-        isStale |= everythingChanged;
+        isStale |= letters != lettering.Version;
         var place = Panel.Object.PlaceVersion;
         foreach (var widget in members)
             isStale |= HasChanged(widget, place, layers);
         if (!isStale)
             return;
 
-        isStale = false;
+        (isStale, letters) = (false, lettering.Version);
         if (isUnsorted)
-            sorted.Sort(static (a, b) => a.Drawn.Depth != b.Drawn.Depth ? a.Drawn.Depth.CompareTo(b.Drawn.Depth) : a.Drawn.Order.CompareTo(b.Drawn.Order));
+            sorted.Sort(static (a, b) => DrawnState.Compare(a.Drawn, b.Drawn));
         isUnsorted = false;
         Assemble(lettering);
         Version++;

@@ -79,12 +79,15 @@ public sealed class QuadList
     }
 
     /// <summary>Adds an upright rectangle. The texture's part is given by its lower left and upper right point.</summary>
-    public void Add(Texture texture, Vector2 from, Vector2 to, Vector2 uvFrom, Vector2 uvTo, Rgba bottom, Rgba top, QuadLook look)
+    public void Add(Texture texture, Vector2 low, Vector2 high, Vector2 uvFrom, Vector2 uvTo, Rgba bottom, Rgba top, QuadLook look)
     {
         var quad = Add(texture);
-        quad[0] = new QuadCorner { Position = new Vector3(from, 0), Uv = uvFrom, Colour = bottom, Look = look };
-        quad[1] = new QuadCorner { Position = new Vector3(from.X, to.Y, 0), Uv = uvFrom with { Y = uvTo.Y }, Colour = top, Look = look };
-        quad[2] = new QuadCorner { Position = new Vector3(to, 0), Uv = uvTo, Colour = top, Look = look };
-        quad[3] = new QuadCorner { Position = new Vector3(to.X, from.Y, 0), Uv = uvTo with { Y = uvFrom.Y }, Colour = bottom, Look = look };
+        quad[0] = Corner(low, uvFrom, bottom);
+        quad[1] = Corner(low with { Y = high.Y }, uvFrom with { Y = uvTo.Y }, top);
+        quad[2] = Corner(high, uvTo, top);
+        quad[3] = Corner(high with { Y = low.Y }, uvTo with { Y = uvFrom.Y }, bottom);
+
+        QuadCorner Corner(Vector2 at, Vector2 uv, Rgba colour) =>
+            new() { Position = new Vector3(at, 0), Uv = uv, Colour = colour, Look = look };
     }
 }

@@ -123,7 +123,8 @@ internal ref struct SpriteShape
             if (to <= from)
                 continue;
             var share = (piece.ShareTo - piece.ShareFrom) / (piece.To - piece.From);
-            pieces[count++] = new Piece(from, to, piece.ShareFrom + (from - piece.From) * share, piece.ShareFrom + (to - piece.From) * share);
+            var start = piece.ShareFrom - piece.From * share;
+            pieces[count++] = new Piece(from, to, start + from * share, start + to * share);
         }
 
         return pieces[..count];
@@ -165,8 +166,9 @@ internal ref struct SpriteShape
         for (var i = 0; i < RoundSteps; i++)
         {
             var (from, to) = (Direction(i), Direction(i + 1));
-            AddFan(quads, middle, middle + from * inner, middle + to * inner, middle + to * inner);
-            AddFan(quads, middle + from * inner, middle + from * middle, middle + to * middle, middle + to * inner, softRim: true);
+            var (low, high) = (middle + from * inner, middle + to * inner);
+            AddFan(quads, middle, low, high, high);
+            AddFan(quads, low, middle + from * middle, middle + to * middle, high, softRim: true);
         }
 
         static Vector2 Direction(int step)

@@ -10,10 +10,13 @@ public sealed class WidgetRenderer : EngineRoom
     private readonly Dictionary<PanelDrawing, PanelBuffer> buffers = [];
     private readonly List<PanelDrawing> unused = [];
     private WidgetShader? shader;
+    private SceneBackdrop? backdrop;
     private int frame;
 
     /// <summary>What is drawn.</summary>
     public DrawList List { get; } = new();
+
+    public override void Begin(Host host) => SceneBackdrop.Current = backdrop = new SceneBackdrop();
 
     public override void Draw()
     {
@@ -21,12 +24,17 @@ public sealed class WidgetRenderer : EngineRoom
             return;
         window.UseViewport();
         var view = window.Viewport;
+        if (view.Height <= 0)
+            return;
         List.Update(view.Height / (UiRoot.CurrentHeight));
+        if (backdrop != null)
+            backdrop.Update(List, window);
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
-        foreach (var panel in List.Panels)
+        for (var i = 0; i < List.Panels.Count; i++)
         {
+            var panel = List.Panels[i];
             if (panel.Panel.Enabled && panel.Alpha > 0 && panel.Batches.Count > 0)
                 Draw(panel, shader);
         }
@@ -43,6 +51,8 @@ public sealed class WidgetRenderer : EngineRoom
         shader?.Free();
         shader = null;
         List.Lettering.Free();
+        backdrop.Alive()?.Free();
+        SceneBackdrop.Current = backdrop = null;
     }
 
     private void Draw(PanelDrawing panel, WidgetShader with)
@@ -52,11 +62,11 @@ public sealed class WidgetRenderer : EngineRoom
         buffer.LastFrame = frame;
         buffer.Fill(panel);
         with.Use(panel);
-        foreach (var batch in panel.Batches)
+        for (var i = 0; i < panel.Batches.Count; i++)
         {
-            var texture = batch.Texture.Upload();
+            var texture = panel.Batches[i].Texture.Upload();
             if (texture != 0)
-                buffer.Draw(batch, texture);
+                buffer.Draw(panel.Batches[i], texture);
         }
     }
 

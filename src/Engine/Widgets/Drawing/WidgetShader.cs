@@ -53,7 +53,11 @@ internal sealed unsafe class WidgetShader
 
         void main()
         {
-            vec4 texel = texture(picture, texturePoint);
+            // The middle of a sliced sprite may be squeezed along one axis: the other one tells how fine the picture must be.
+            vec2 size = vec2(textureSize(picture, 0));
+            vec2 right = dFdx(texturePoint) * size;
+            vec2 above = dFdy(texturePoint) * size;
+            vec4 texel = textureLod(picture, texturePoint, 0.5 * log2(max(min(dot(right, right), dot(above, above)), 1.0)));
             if (how.y > 0.5)
                 texel = vec4(texel.r);
             else if (how.z > 0.5)

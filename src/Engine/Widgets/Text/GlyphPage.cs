@@ -49,7 +49,8 @@ internal sealed class GlyphPage : Texture
         Shelf? best = null;
         foreach (var shelf in shelves)
         {
-            if (shelf.Height >= height && shelf.Height <= height * 1.3f + 2 && shelf.Used + width <= Size && (best is null || shelf.Height < best.Height))
+            var fits = shelf.Height >= height && shelf.Height <= height * 1.3f + 2 && shelf.Used + width <= Size;
+            if (fits && (best is null || shelf.Height < best.Height))
                 best = shelf;
         }
 
@@ -89,7 +90,8 @@ internal sealed class GlyphPage : Texture
         }
         else
         {
-            Rlgl.UpdateTexture(Handle, 0, firstDirty, Size, endDirty - firstDirty, PixelFormat.UncompressedGrayscale, pixels + firstDirty * Size);
+            Rlgl.UpdateTexture(Handle, 0, firstDirty, Size, endDirty - firstDirty,
+                PixelFormat.UncompressedGrayscale, pixels + firstDirty * Size);
         }
 
         (firstDirty, endDirty) = (Size, 0);

@@ -47,7 +47,8 @@ public sealed class Lettering
     /// <summary>The picture of a glyph that begins at a point between two pixels.</summary>
     internal GlyphImage Find(FontFace font, ushort id, float pixels, float offset, float outline, bool isItalic)
     {
-        var key = new GlyphKey(font, id, (int)MathF.Round(pixels * 8), (int)(offset * Steps) % Steps, (int)MathF.Round(outline * 8), isItalic);
+        var (size, edge) = ((int)MathF.Round(pixels * 8), (int)MathF.Round(outline * 8));
+        var key = new GlyphKey(font, id, size, (int)(offset * Steps) % Steps, edge, isItalic);
         if (known.TryGetValue(key, out var image))
             return image;
         return known[key] = Make(key);

@@ -40,7 +40,8 @@ internal sealed class TextLayout
     private byte[] levels = [];
 
     /// <summary>One glyph in reading order, before lines are broken.</summary>
-    private readonly record struct Shaped(FontFace Font, ushort Id, int Character, float Advance, Vector2 Shift, byte Style, byte Level);
+    private readonly record struct Shaped(
+        FontFace Font, ushort Id, int Character, float Advance, Vector2 Shift, byte Style, byte Level);
 
     public IReadOnlyList<PlacedGlyph> Glyphs => glyphs;
 
@@ -51,6 +52,9 @@ internal sealed class TextLayout
     public TextSettings Settings { get; private set; }
 
     public float LineHeight { get; private set; }
+
+    /// <summary>From one line to the next.</summary>
+    public float LineStep => LineHeight + Settings.Spacing.Y;
 
     /// <summary>From a line's upper edge to where its letters stand.</summary>
     public float Baseline { get; private set; }
@@ -90,15 +94,19 @@ internal sealed class TextLayout
         var width = 0f;
         foreach (var line in lines)
             width = Math.Max(width, line.Width);
-        Size = new Vector2(MathF.Ceiling(width - 0.01f), lines.Count * LineHeight + Math.Max(0, lines.Count - 1) * settings.Spacing.Y);
+        var height = lines.Count == 0 ? 0 : lines.Count * LineStep - settings.Spacing.Y;
+        Size = new Vector2(MathF.Ceiling(width - 0.01f), height);
         Align();
     }
 
-    /// <summary>Where each character of the raw text stands, and its end: x from the left edge, y from the top, to the line's middle.</summary>
+    /// <summary>
+    /// Where each character of the raw text stands, and its end: from the text's upper left corner to its left edge and the
+    /// middle of its line, y downwards.
+    /// </summary>
     public IEnumerable<CharacterPosition> Characters()
     {
         foreach (var (place, line, x) in characters)
-            yield return new CharacterPosition(marks.Places[place], new Vector2(x + ShiftOf(line), line * (LineHeight + Settings.Spacing.Y) + LineHeight / 2));
+            yield return new CharacterPosition(marks.Places[place], new Vector2(x + ShiftOf(line), line * LineStep + LineHeight / 2));
     }
 
     private void SetParagraph(int start, int end)
@@ -236,7 +244,8 @@ internal sealed class TextLayout
                 characters.Add((glyph.Character, line, x));
             if (i < last - first)
             {
-                glyphs.Add(new PlacedGlyph(glyph.Font, glyph.Id, x + glyph.Shift.X, -glyph.Shift.Y, glyph.Style, line, glyph.Advance));
+                var (left, down) = (x + glyph.Shift.X, -glyph.Shift.Y);
+                glyphs.Add(new PlacedGlyph(glyph.Font, glyph.Id, left, down, glyph.Style, line, glyph.Advance));
                 width = x + glyph.Advance;
             }
 
@@ -245,7 +254,9 @@ internal sealed class TextLayout
 
         if (paragraphEnd is { } lastCharacter)
             characters.Add((lastCharacter, line, x));
-        lines.Add(new TextLine(firstGlyph, glyphs.Count - firstGlyph, Math.Max(0, width - (order.Length > 0 ? Settings.Spacing.X : 0))));
+        if (width > 0)
+            width = Math.Max(0, width - Settings.Spacing.X);
+        lines.Add(new TextLine(firstGlyph, glyphs.Count - firstGlyph, width));
     }
 
     /// <summary>From the highest level down, each stretch of at least that level is turned around.</summary>

@@ -25,7 +25,7 @@ public enum PLATFOEMTYPE
 /// <summary>The languages of the game; the numbers are stored.</summary>
 public enum LanguageType { None = -1, chinese = 0, english = 1, vietnam = 2, arabic = 3, polish = 4, cChinese = 5 }
 
-/// <summary>What this build is set to. The publisher's services and developers may change some of it while the game runs.</summary>
+/// <summary>What this build is set to. The publisher's services and developers may change some of it in play.</summary>
 public static class DataDefine
 {
     public const string version = "1.0.1";

@@ -23,7 +23,7 @@ public static class DataHelp
 
     public static string CheckLimit(IEnumerable<int>? limits) => string.Concat((limits ?? []).Select(CheckLimit));
 
-    /// <summary>A line for each attribute that the equipment raises. The list is in the order of <see cref="AttrType"/>.</summary>
+    /// <summary>A line for each attribute that is raised. The list is in the order of <see cref="AttrType"/>.</summary>
     public static string GetEquipSiteArr(float[]? values, bool isIntensify)
     {
         var texts = HeroAttributeData.Instance;

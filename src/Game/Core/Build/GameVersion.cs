@@ -86,5 +86,6 @@ public sealed class GameVersion : IEquatable<GameVersion>
 
     public override string ToString() => $"{main}.{sub}.{tiny}.{little}";
 
-    private int Compare(GameVersion other) => (main, sub, tiny, little).CompareTo((other.main, other.sub, other.tiny, other.little));
+    private int Compare(GameVersion other) =>
+        (main, sub, tiny, little).CompareTo((other.main, other.sub, other.tiny, other.little));
 }

@@ -10,7 +10,8 @@ public sealed record ServiceHosts(string Api, string Records, string Log, string
     public static ServiceHosts Common = On("http://127.0.0.1:8460");
 
     /// <summary>Of test builds.</summary>
-    public static ServiceHosts Test = new("http://127.0.0.1:1083/", "http://127.0.0.1:1085", "http://127.0.0.1:1084", "http://127.0.0.1:1083/");
+    public static ServiceHosts Test =
+        On("http://127.0.0.1:1083") with { Records = "http://127.0.0.1:1085", Log = "http://127.0.0.1:1084" };
 
     /// <summary>Of channels with services of their own.</summary>
     public static Dictionary<PLATFOEMTYPE, ServiceHosts> OfChannel = [];

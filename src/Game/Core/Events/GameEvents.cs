@@ -104,7 +104,7 @@ public sealed class EventGameSpeed : EventBase<EventGameSpeed>
     }
 }
 
-/// <summary>The send path hands a request to the connection. The object is used again after the call: copy what you need.</summary>
+/// <summary>A request goes to the connection. The object is used again after the call: copy what you need.</summary>
 public sealed class Evt_SendMessage : EventArgs
 {
     public C2SMessageType SendType;

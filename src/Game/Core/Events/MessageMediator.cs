@@ -59,7 +59,8 @@ public static class MessageMediator
 
     public static void RemoveListener<T1, T2, T3>(MessageMediatType type, Act<T1, T2, T3> listener) => Remove(type, listener);
 
-    public static void RemoveListener<T1, T2, T3, T4>(MessageMediatType type, Act<T1, T2, T3, T4> listener) => Remove(type, listener);
+    public static void RemoveListener<T1, T2, T3, T4>(MessageMediatType type, Act<T1, T2, T3, T4> listener) =>
+        Remove(type, listener);
 
     /// <summary>Removes the listeners of every owner.</summary>
     public static void RemoveAllListener(MessageMediatType type) => messageTable.Remove(type);

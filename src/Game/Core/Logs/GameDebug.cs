@@ -76,7 +76,8 @@ public static class GameDebug
             Engine.Log.Exception(exception);
     }
 
-    public static void LogException(Exception exception, EngineObject? context, DebugLevel level) => LogException(exception, level);
+    public static void LogException(Exception exception, EngineObject? context, DebugLevel level) =>
+        LogException(exception, level);
 
     private static bool IsPrinted(DebugLevel level) => level != DebugLevel.None && level == DataDefine.isPrintDebugInfo;
 

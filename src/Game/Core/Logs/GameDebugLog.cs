@@ -39,7 +39,8 @@ public static class GameDebugLog
     {
         if (logs.Count >= Most)
             logs.RemoveAt(0);
-        logs.Add(new LogContent(values.Length == 0 ? format : string.Format(CultureInfo.InvariantCulture, format, values), level));
+        var text = values.Length == 0 ? format : string.Format(CultureInfo.InvariantCulture, format, values);
+        logs.Add(new LogContent(text, level));
     }
 
     public sealed record LogContent(string Msg, LogLevel Level);

@@ -25,8 +25,8 @@ public static partial class Algorithm
             ArgumentNullException.ThrowIfNull(getSuccessorKeysFunc);
             ArgumentNullException.ThrowIfNull(sccs);
             sccs.Clear();
-            new TarjanSccExecutor<K, V>(
-                vertices, keyEqualFunc ?? EqualityComparer<K>.Default.Equals, getSuccessorKeysFunc, includeSingleVertices, sccs).Run();
+            keyEqualFunc ??= EqualityComparer<K>.Default.Equals;
+            new TarjanSccExecutor<K, V>(vertices, keyEqualFunc, getSuccessorKeysFunc, includeSingleVertices, sccs).Run();
         }
 
         private sealed class TarjanSccExecutor<K, V>(IDictionary<K, V> vertices, Func<K, K, bool> keyEqual,

@@ -77,7 +77,7 @@ public static class MathUtils
 
     public static Vector2 InterpolateFromCatmullRomSpline(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, float t)
     {
-        var point = InterpolateFromCatmullRomSpline(new Vector3(p0, 0), new Vector3(p1, 0), new Vector3(p2, 0), new Vector3(p3, 0), t);
+        var point = InterpolateFromCatmullRomSpline(new(p0, 0), new(p1, 0), new(p2, 0), new Vector3(p3, 0), t);
         return new Vector2(point.X, point.Y);
     }
 }

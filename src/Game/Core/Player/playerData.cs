@@ -24,6 +24,9 @@ public sealed partial class Roledata
     public uint accountId;
     public int vip;
 
+    /// <summary>The map that the role is on; at first the main city.</summary>
+    public int mapID = 20000;
+
     public uint playerId { get; set; }
 
     public int level { get; set; } = -1;

@@ -7,7 +7,8 @@ namespace Harbour.Game;
 public static class BrevikUtil
 {
     /// <summary>Moves the object by an offset.</summary>
-    public static void SetLocalVector3(SceneObject trans, float x, float y, float z) => trans.LocalPosition += new Vector3(x, y, z);
+    public static void SetLocalVector3(SceneObject trans, float x, float y, float z) =>
+        trans.LocalPosition += new Vector3(x, y, z);
 
     /// <summary>Scales the object by factors; -1 mirrors.</summary>
     public static void ReverScale(SceneObject trans, int x, int y, int z) => trans.LocalScale *= new Vector3(x, y, z);

@@ -40,18 +40,21 @@ public static partial class FerrowUtil
     public static bool IsChinaString(string text) => text.Any(static c => c >= '\u0080');
 
     /// <summary>Whether the text keeps to a length; all but ASCII letters and digits count twice.</summary>
-    public static bool strLengthLegal(string text, int length) => length >= text.Sum(static c => char.IsAsciiLetterOrDigit(c) ? 1 : 2);
+    public static bool strLengthLegal(string text, int length) =>
+        length >= text.Sum(static c => char.IsAsciiLetterOrDigit(c) ? 1 : 2);
 
     /// <summary>The file name of a resource bundle.</summary>
     public static string SerializedABEctension(string name) =>
         name.EndsWith(".vorrel", StringComparison.Ordinal) ? name : name + ".vorrel";
 
     /// <summary>The values in their order; none when there is no map.</summary>
-    public static List<TValue> GetListByDictionary<TKey, TValue>(IReadOnlyDictionary<TKey, TValue>? map) => [.. map?.Values ?? []];
+    public static List<TValue> GetListByDictionary<TKey, TValue>(IReadOnlyDictionary<TKey, TValue>? map) =>
+        [.. map?.Values ?? []];
 
     /// <summary>Writes a coloured line on the developers' screen log.</summary>
-    public static void DebugLog(DebugNetMessageColorType colour, string text) => GameDebugLog.Log($"<color={colour}>{text}</color>");
+    public static void DebugLog(DebugNetMessageColorType colour, string text) =>
+        GameDebugLog.Log($"<color={colour}>{text}</color>");
 
-    /// <summary>Uploads a text to the store of records. Nobody waits for it: a failure is one line in the log.</summary>
+    /// <summary>Uploads a text to the store of records. Nobody waits for it or hears whether it arrived.</summary>
     public static void HttpSendStr(string fileName, string recordData) => Web.PostText(Global.replayNetUrl, recordData);
 }

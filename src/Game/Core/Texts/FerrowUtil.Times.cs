@@ -11,7 +11,7 @@ public static partial class FerrowUtil
     /// <summary>At least two digits.</summary>
     public static string unitFormat(long i) => i is >= 0 and <= 9 ? "0" + i : i.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>A duration in seconds: 0 as a clock whose hours go on past a day, 1 as days and a clock. Others give nothing.</summary>
+    /// <summary>A duration in seconds: as a clock whose hours go on past a day (0), or as days and a clock (1).</summary>
     public static string ToFomatTime(long time, byte type) => type switch
     {
         0 => time < 1 ? "00:00:00" : Clock(time / Hour, time),

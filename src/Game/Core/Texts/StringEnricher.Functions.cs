@@ -45,7 +45,8 @@ public sealed partial class StringEnricher
         if (Array.Find(types, static t => KindOf(t) is null) is { } other)
             return Refuse("type not supportted : " + other.Name);
 
-        if (!mFunctions.TryAdd($"{name}:{types.Length}{(hasArray ? "+" : "")}", new FunctionData(target, method, types, hasArray)))
+        var key = $"{name}:{types.Length}{(hasArray ? "+" : "")}";
+        if (!mFunctions.TryAdd(key, new FunctionData(target, method, types, hasArray)))
             Log.Error("method with same name, param amount but different para type is not supportted");
         return true;
 

@@ -8,7 +8,8 @@ namespace Harbour.Game;
 /// <summary>
 /// Fills the placeholders of a text: "[@$name]" takes a value by its name, "[@GetItemName(param1)]" calls a function, and
 /// placeholders may stand in each other. The owner says what names and functions there are. What was filled in is only ever
-/// text: a player's name that looks like a placeholder, a variable or a call stays what it is.
+/// text: a player's name that looks like a placeholder, a variable or a call stays what it is, and labels read no marks in
+/// the values of variables. What functions return may carry marks.
 /// </summary>
 public sealed partial class StringEnricher
 {
@@ -18,7 +19,7 @@ public sealed partial class StringEnricher
     private const char ValueStart = '\uFFFF';
     private const char ValueEnd = '\uFFFE';
 
-    /// <summary>Tells the number that an argument stands for; NaN when it stands for none. Without it arguments are numbers.</summary>
+    /// <summary>Tells the number that an argument stands for, or NaN. Without it arguments are numbers themselves.</summary>
     public CalculateDelegate? calculator;
 
     private readonly List<StringGetterDelegate> mVariableStringGetters = [];
@@ -39,7 +40,8 @@ public sealed partial class StringEnricher
         return true;
     }
 
-    public bool UnregisterStringGetter(StringGetterDelegate? getter) => getter is not null && mVariableStringGetters.Remove(getter);
+    public bool UnregisterStringGetter(StringGetterDelegate? getter) =>
+        getter is not null && mVariableStringGetters.Remove(getter);
 
     /// <summary>
     /// Adds a function by its name. It returns a text and takes numbers, booleans and texts; its last parameter may be an array.
@@ -162,7 +164,7 @@ public sealed partial class StringEnricher
         foreach (var getter in mVariableStringGetters)
         {
             if (getter(name) is { } value)
-                return value;
+                return Label.Escape(value);
         }
 
         Log.Error($"Cannot find string value of '{name}' !");

@@ -112,7 +112,8 @@ public static partial class StringUtil
     }
 
     /// <summary>Letters and digits of any script and "_", at least one.</summary>
-    public static bool IsLegal(string? text) => !string.IsNullOrEmpty(text) && text.All(static c => char.IsLetterOrDigit(c) || c == '_');
+    public static bool IsLegal(string? text) =>
+        !string.IsNullOrEmpty(text) && text.All(static c => char.IsLetterOrDigit(c) || c == '_');
 
     /// <summary>The length in bytes as the server counts it.</summary>
     public static int GetStringLength(string text) => Encoding.UTF8.GetByteCount(text);

@@ -25,7 +25,8 @@ public static class DataUtil
     /// Each unit's texts follow each other: after a leading zero, after a number, and alone. The large unit's key is that after
     /// a number, the small one's that after a leading zero.
     /// </summary>
-    private static string Tell(TimeType wanted, (TimeType Unit, long Value, int Key) large, (TimeType Unit, long Value, int Key) small)
+    private static string Tell(
+        TimeType wanted, (TimeType Unit, long Value, int Key) large, (TimeType Unit, long Value, int Key) small)
     {
         if (wanted == large.Unit)
             return large.Value + TI18N.GetLang(large.Key + 1);

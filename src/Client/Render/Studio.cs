@@ -1,0 +1,75 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>A game that only holds one place and some units, from which pictures are taken.</summary>
+internal sealed class Studio : IDisposable
+{
+    /// <summary>Pictures are drawn larger and shrunk: edges become smooth.</summary>
+    private const int Smoothing = 2;
+
+    private readonly PackIndex index;
+    private readonly Window window;
+    private readonly Host host;
+    private readonly RenderTexture canvas;
+    private readonly Camera camera;
+    private SceneObject set;
+
+    public Studio(string pack, int width, int height)
+    {
+        if (!File.Exists(Path.Combine(pack, PackIndex.FileName)))
+            throw new FileNotFoundException($"There is no content pack at {pack}: run src/Pack first");
+        Resources.Use(index = new PackIndex(pack));
+        window = new Window("Silver Harbour", width, height, visible: false);
+        host = new Host(new HostOptions(), new SceneRenderer());
+        canvas = new RenderTexture(width * Smoothing, height * Smoothing);
+        camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Target = canvas;
+        set = new SceneObject("Set");
+    }
+
+    public IEnumerable<string> Paths => index.Paths;
+
+    public Model Unit(string name) => Load<Model>("models/" + name);
+
+    public Place Place(string name) => Load<Place>("places/" + name);
+
+    /// <summary>Begins a new picture.</summary>
+    public void Begin(Place place, Viewpoint from, float shadowSpan, float placeSize = 1)
+    {
+        set.DestroyNow();
+        set = new SceneObject("Set");
+        new SceneObject("Place", set) { LocalScale = new Vector3(placeSize) }.AddComponent<PlaceRenderer>().Place = place;
+        camera.Object.Angles = new Vector3(from.Pitch, from.Turn, 0);
+        camera.Object.Position = from.Target - camera.Object.Forward * from.Distance;
+        camera.FieldOfView = from.FieldOfView;
+        camera.ShadowSpan = shadowSpan;
+    }
+
+    /// <summary>Puts a unit there, in a moment of a clip; in its stance when it has no such clip.</summary>
+    public void Stand(Model unit, string clip, float time, Vector3 at, float turn)
+    {
+        var stand = new SceneObject(unit.Name, set) { Position = at, Angles = new Vector3(0, turn, 0) };
+        var shown = stand.AddComponent<ModelRenderer>();
+        shown.Model = unit;
+        shown.StopClip();
+        shown.Stone = clip == "statue" ? 1 : 0;
+        unit.Clip(clip)?.Sample(time, shown.Pose);
+    }
+
+    public void Save(string file)
+    {
+        host.Frame();
+        canvas.Read().Shrink(Smoothing).Save(file);
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        window.Dispose();
+    }
+
+    private static T Load<T>(string path) where T : Asset =>
+        Resources.Load<T>(path) ?? throw new FileNotFoundException($"There is no \"{path}\" in the pack");
+}

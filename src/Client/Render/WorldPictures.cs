@@ -1,0 +1,107 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// Pictures of units and places: a unit in its movements, a place from its most telling side, or a gallery of all.
+/// </summary>
+internal static class WorldPictures
+{
+    public const string Usage = "--render unit|scene NAME FILE   or   --render gallery FOLDER";
+
+    /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
+    private static readonly (string Clip, float Time, float Turn)[] Movements =
+    [
+        ("idle", 0, 165), ("idle", 1.2f, 20), ("run", 0.05f, 120), ("attack", 0.3f, 130), ("attack", 0.45f, 130),
+        ("hurt", 0.1f, 200),
+        ("victory", 1, 180), ("down", 1, 110),
+    ];
+
+    public static bool Handles(string[] words) => words is ["unit" or "scene", _, _] or ["gallery", _];
+
+    public static int Run(string[] words, string pack, int width, int height)
+    {
+        try
+        {
+            using var studio = new Studio(pack, width, height);
+            if (words is [var kind, var name, var file])
+                Save(studio, kind, name, file);
+            else
+                SaveAll(studio, words[1]);
+            return 0;
+        }
+        catch (IOException mistake)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
+        }
+    }
+
+    private static void SaveAll(Studio studio, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        foreach (var path in studio.Paths)
+        {
+            if (path.Split('/') is ["models" or "places", var name])
+                Save(studio, path[0] == 'm' ? "unit" : "scene", name, Path.Combine(folder, name + ".png"));
+        }
+    }
+
+    private static void Save(Studio studio, string kind, string name, string file)
+    {
+        if (kind == "unit")
+            ShowUnit(studio, name);
+        else
+            ShowPlace(studio, name);
+        studio.Save(file);
+        Console.WriteLine(file);
+    }
+
+    private static void ShowUnit(Studio studio, string name)
+    {
+        var unit = studio.Unit(name);
+        Vector3 low = unit.Plain.Low, high = unit.Plain.High;
+        var size = MathF.Max(0.5f, MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f));
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, size * 0.35f, 0), 0, 32, size * 8, 26), size * 9,
+            MathF.Max(1, size));
+        for (var i = 0; i < Movements.Length; i++)
+        {
+            var (clip, time, turn) = Movements[i];
+            var at = new Vector3((i % 4 - 1.5f) * size * 1.4f, 0.04f * size, (i < 4 ? -0.8f : 0.9f) * size);
+            studio.Stand(unit, clip, time, at, turn);
+        }
+    }
+
+    private static void ShowPlace(Studio studio, string name)
+    {
+        var place = studio.Place(name);
+        var stands = place.Spots.Where(spot => spot.Name.StartsWith("stand ", StringComparison.Ordinal)).ToList();
+        studio.Begin(place, place.View, place.View.Distance * 2.2f);
+        foreach (var stand in stands)
+        {
+            var words = stand.Name.Split(' ');
+            studio.Stand(studio.Unit(words[1]), words.ElementAtOrDefault(2) ?? "", stand.Size, stand.Position, stand.Turn);
+        }
+
+        if (stands.Count == 0)
+            AddFighters(studio, place.View);
+    }
+
+    /// <summary>A few fighters give the measure.</summary>
+    private static void AddFighters(Studio studio, Viewpoint view)
+    {
+        (string Unit, float X, float Z, float Turn)[] fighters =
+        [
+            ("yx_010", -0.42f, -0.24f, 40), ("yx_017", -1.08f, -0.9f, 30), ("yx_003", 0.75f, -1.1f, -10),
+            ("gw_001", 0.24f, 0.6f, 210), ("gw_010", -0.7f, 1.3f, 170), ("gw_030", 1.04f, 1.1f, 200),
+        ];
+        var isLevel = view.Pitch < 20;
+        var ground = view.Target - new Vector3(0, isLevel ? 1.26f : 0.22f, 0);
+        foreach (var (unit, x, z, turn) in fighters.Take(isLevel ? 1 : fighters.Length))
+        {
+            var at = ground + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(view.Turn, Vector3.UnitY));
+            studio.Stand(studio.Unit(unit), "", 0, at, turn + view.Turn);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Harbour.Engine;
+
+/// <summary>What is known about the machine that the game runs on.</summary>
+public static class Device
+{
+    /// <summary>Names this installation; drawn once, and the same in every later run.</summary>
+    public static string Id
+    {
+        get
+        {
+            if (!Settings.Has("deviceId"))
+                Settings.Set("deviceId", Guid.NewGuid().ToString("N"));
+            return Settings.Get("deviceId", "");
+        }
+    }
+}

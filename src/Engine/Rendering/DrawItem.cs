@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// One thing that a <see cref="WorldRenderer"/> draws: a mesh with its place or the bones that move it, and its colouring. Who
+/// shows something keeps its item and changes it.
+/// </summary>
+public sealed class DrawItem
+{
+    private readonly Vector4[] rows;
+    private readonly Vector3 ownMiddle;
+
+    /// <summary>A thing without bones: it stands still, so that its shadow is kept.</summary>
+    public DrawItem(Mesh mesh)
+    {
+        Mesh = mesh;
+        rows = new Vector4[3];
+        ownMiddle = (mesh.Low + mesh.High) / 2;
+        Place(Matrix4x4.Identity);
+    }
+
+    /// <summary>A unit. It is drawn more finely where it is large in the picture.</summary>
+    public DrawItem(Model model)
+    {
+        Mesh = model.Plain;
+        Fine = model.Fine;
+        IsMoving = true;
+        rows = new Vector4[Skeleton.BoneCount * 3];
+        ownMiddle = (model.Plain.Low + model.Plain.High) / 2;
+    }
+
+    public Mesh Mesh { get; }
+
+    public Mesh? Fine { get; }
+
+    /// <summary>Carried by bones.</summary>
+    public bool IsMoving { get; }
+
+    public int Layer { get; set; }
+
+    public bool CastsShadow { get; set; } = true;
+
+    /// <summary>Multiplies all colours; alpha makes it see-through, 0 hides it.</summary>
+    public Colour Tint { get; set; } = Colour.White;
+
+    /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
+    public Colour Flash { get; set; } = Colour.Clear;
+
+    /// <summary>1 turns it to stone.</summary>
+    public float Stone { get; set; }
+
+    /// <summary>The ball around it.</summary>
+    public Vector3 Middle { get; private set; }
+
+    public float Radius { get; private set; }
+
+    /// <summary>Where it stands on the ground.</summary>
+    internal Vector3 Foot { get; private set; }
+
+    internal float Scale { get; private set; } = 1;
+
+    /// <summary>Grows when a thing without bones is moved.</summary>
+    internal int Version { get; private set; }
+
+    internal ReadOnlySpan<Vector4> Rows => rows;
+
+    /// <summary>Puts a thing without bones somewhere.</summary>
+    public void Place(Matrix4x4 world)
+    {
+        Write(0, world);
+        PlaceBall(world);
+        Version++;
+    }
+
+    /// <summary>Poses a unit: its bones in its own space, and where it stands.</summary>
+    public void Place(ReadOnlySpan<Matrix4x4> bones, Matrix4x4 world)
+    {
+        for (var i = 0; i < bones.Length; i++)
+            Write(i * 3, bones[i] * world);
+        PlaceBall(world);
+    }
+
+    private void PlaceBall(Matrix4x4 world)
+    {
+        Foot = world.Translation;
+        Middle = Vector3.Transform(ownMiddle, world);
+        // A leap or a fall takes a unit out of the box of its stance.
+        Scale = MathF.Sqrt(MathF.Max(Row(world, 0), MathF.Max(Row(world, 1), Row(world, 2))));
+        Radius = Vector3.Distance(Mesh.Low, Mesh.High) / 2 * Scale * (IsMoving ? 1.5f : 1);
+
+        static float Row(Matrix4x4 m, int i) => m[i, 0] * m[i, 0] + m[i, 1] * m[i, 1] + m[i, 2] * m[i, 2];
+    }
+
+    private void Write(int row, Matrix4x4 m)
+    {
+        rows[row] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        rows[row + 1] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        rows[row + 2] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+    }
+}

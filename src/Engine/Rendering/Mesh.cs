@@ -1,0 +1,89 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Harbour.Engine;
+
+/// <summary>One corner of a mesh as the graphics card reads it: 16 bytes.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+public struct MeshVertex
+{
+    /// <summary>Place in grains from the mesh's origin.</summary>
+    public ushort X, Y, Z;
+
+    /// <summary>The <see cref="Harbour.Engine.Bone"/> that carries it.</summary>
+    public byte Bone;
+
+    /// <summary>The surface: see <see cref="GlossByte"/>.</summary>
+    public byte Gloss;
+
+    public sbyte NormalX, NormalY, NormalZ, Spare;
+
+    /// <summary>The painted tone.</summary>
+    public byte Red, Green, Blue;
+
+    /// <summary>How much of the sky reaches this place: 255 in the open, less in corners.</summary>
+    public byte Open;
+
+    /// <summary>0 is cloth, 1 polished metal; below 0 the surface shines by itself, down to -4.</summary>
+    public static byte GlossByte(float gloss) => (byte)Math.Clamp(MathF.Round(gloss * 40 + 160), 0, 255);
+}
+
+/// <summary>
+/// A piece of surface that is drawn in one go. Places are whole numbers of grains, each a power of two, so that neighbouring
+/// meshes meet without a gap. Triangles run clockwise seen from outside.
+/// </summary>
+public sealed class Mesh
+{
+    public Mesh(Vector3 origin, float grain, MeshVertex[] vertices, ushort[] triangles)
+    {
+        (Origin, Grain, Vertices, Triangles) = (origin, grain, vertices, triangles);
+    }
+
+    public Vector3 Origin { get; }
+
+    public float Grain { get; }
+
+    public MeshVertex[] Vertices { get; }
+
+    /// <summary>Three vertex numbers a triangle.</summary>
+    public ushort[] Triangles { get; }
+
+    /// <summary>The box around it, in the space where it stands: of a unit in its usual pose.</summary>
+    public Vector3 Low { get; init; }
+
+    public Vector3 High { get; init; }
+
+    /// <summary>Darkens what lies behind it in the sun. Ground and grass don't.</summary>
+    public bool CastsShadow { get; init; } = true;
+
+    /// <summary>Its buffers on the graphics card, once it was drawn.</summary>
+    internal MeshBuffers? Buffers { get; set; }
+
+    internal void Write(BinaryWriter to)
+    {
+        DataFormat.Write(to, Origin);
+        to.Write(Grain);
+        DataFormat.Write(to, Low);
+        DataFormat.Write(to, High);
+        to.Write(CastsShadow);
+        DataFormat.Write<MeshVertex>(to, Vertices);
+        DataFormat.Write<ushort>(to, Triangles);
+    }
+
+    internal static Mesh Read(ref DataReader from)
+    {
+        var (origin, grain, low, high) = (from.Vector(), from.Float(), from.Vector(), from.Vector());
+        var casts = from.Bool();
+        return new Mesh(origin, grain, from.Array<MeshVertex>(), from.Array<ushort>())
+        {
+            Low = low, High = high, CastsShadow = casts,
+        };
+    }
+
+    /// <summary>Takes it from the graphics card, until it is drawn again.</summary>
+    public void Free()
+    {
+        Buffers?.Free();
+        Buffers = null;
+    }
+}

@@ -1,0 +1,49 @@
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>A mesh on the graphics card.</summary>
+internal sealed class MeshBuffers
+{
+    private const int Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403;
+
+    private readonly uint array;
+    private readonly uint vertices;
+    private readonly uint triangles;
+    private readonly int count;
+
+    public unsafe MeshBuffers(Mesh mesh)
+    {
+        count = mesh.Triangles.Length;
+        array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(array);
+        fixed (MeshVertex* start = mesh.Vertices)
+            vertices = Rlgl.LoadVertexBuffer(start, mesh.Vertices.Length * sizeof(MeshVertex), false);
+        Attribute(0, 3, UnsignedShort, false, 0);
+        Attribute(1, 2, UnsignedByte, false, 6);
+        Attribute(2, 3, Byte, true, 8);
+        Attribute(3, 4, UnsignedByte, true, 12);
+        fixed (ushort* start = mesh.Triangles)
+            triangles = Rlgl.LoadVertexBufferElement(start, mesh.Triangles.Length * sizeof(ushort), false);
+        Rlgl.DisableVertexArray();
+
+        static void Attribute(uint place, int size, int type, bool isShare, int offset)
+        {
+            Rlgl.SetVertexAttribute(place, size, type, isShare, sizeof(MeshVertex), offset);
+            Rlgl.EnableVertexAttribute(place);
+        }
+    }
+
+    public unsafe void Draw()
+    {
+        Rlgl.EnableVertexArray(array);
+        Rlgl.DrawVertexArrayElements(0, count, null);
+    }
+
+    public void Free()
+    {
+        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexBuffer(vertices);
+        Rlgl.UnloadVertexBuffer(triangles);
+    }
+}

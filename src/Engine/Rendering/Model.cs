@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
+public sealed class Model : Asset
+{
+    private const uint Kind = 0x31_4D_48; // "HM1"
+
+    private readonly Dictionary<string, PoseClip> clips;
+
+    public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
+    {
+        (Skeleton, Stance, Fine, Plain) = (skeleton, stance, fine, plain);
+        this.clips = clips.ToDictionary(clip => clip.Name);
+    }
+
+    public Skeleton Skeleton { get; }
+
+    /// <summary>How it stands when nothing moves it.</summary>
+    public Pose Stance { get; }
+
+    /// <summary>For portraits and showcases.</summary>
+    public Mesh Fine { get; }
+
+    /// <summary>For battles: the same figure from a third to half as many triangles.</summary>
+    public Mesh Plain { get; }
+
+    public IReadOnlyDictionary<string, PoseClip> Clips => clips;
+
+    /// <summary>The clip of that name, or null.</summary>
+    public PoseClip? Clip(string name) => clips.GetValueOrDefault(name);
+
+    public static Model Read(byte[] file, string path)
+    {
+        var from = new DataReader(DataFormat.Open(file, Kind));
+        var skeleton = new Skeleton(from.Array<Vector3>());
+        var poses = new Pose[from.Count(Pose.TrackCount * 12)];
+        for (var i = 0; i < poses.Length; i++)
+        {
+            poses[i] = new Pose();
+            foreach (ref var track in poses[i].Tracks)
+                track = from.Vector();
+        }
+
+        var stance = poses[from.Int()];
+        var clips = new PoseClip[from.Count()];
+        for (var i = 0; i < clips.Length; i++)
+        {
+            var (name, loops) = (from.Text(), from.Bool());
+            var keys = new PoseKey[from.Count(9)];
+            for (var key = 0; key < keys.Length; key++)
+                keys[key] = new PoseKey(poses[from.Int()], from.Float(), from.Bool());
+            clips[i] = new PoseClip(name, loops, keys);
+        }
+
+        return new Model(skeleton, stance, Mesh.Read(ref from), Mesh.Read(ref from), clips);
+    }
+
+    public byte[] Write() => DataFormat.File(Kind, to =>
+    {
+        var poses = new List<Pose> { Stance };
+        foreach (var clip in clips.Values)
+            foreach (var key in clip.Keys)
+                if (!poses.Contains(key.Pose))
+                    poses.Add(key.Pose);
+
+        DataFormat.Write(to, Skeleton.Joints);
+        DataFormat.Write(to, poses, pose =>
+        {
+            foreach (var track in pose.Tracks)
+                DataFormat.Write(to, track);
+        });
+        to.Write(0);
+        DataFormat.Write(to, clips.Values, clip =>
+        {
+            to.Write(clip.Name);
+            to.Write(clip.Loops);
+            to.Write(clip.Keys.Length);
+            foreach (var key in clip.Keys)
+            {
+                to.Write(poses.IndexOf(key.Pose));
+                to.Write(key.Time);
+                to.Write(key.IsBlow);
+            }
+        });
+        Fine.Write(to);
+        Plain.Write(to);
+    });
+
+    protected internal override void Free()
+    {
+        Fine.Free();
+        Plain.Free();
+    }
+}

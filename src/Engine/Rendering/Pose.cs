@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// What a pose says. Hands count from the shoulder in arm lengths, feet from their rest in leg lengths, both outwards, up and
+/// forwards; each is followed by where it points. Turns are degrees.
+/// </summary>
+public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Count }
+
+/// <summary>One attitude of a body, the same for every build. Poses can be blended before the bones are solved.</summary>
+public sealed class Pose
+{
+    public const int TrackCount = (int)Track.Count;
+
+    private readonly Vector3[] tracks = new Vector3[TrackCount];
+
+    public Vector3 this[Track track]
+    {
+        get => tracks[(int)track];
+        set => tracks[(int)track] = value;
+    }
+
+    /// <summary>The tracks in their order, to read and write them as a whole.</summary>
+    public Span<Vector3> Tracks => tracks;
+
+    public void CopyFrom(Pose other) => other.tracks.CopyTo(tracks, 0);
+
+    /// <summary>Goes a share of the way from this pose to another: for cross-fades.</summary>
+    public void Approach(Pose other, float share)
+    {
+        for (var i = 0; i < tracks.Length; i++)
+            tracks[i] = Vector3.Lerp(tracks[i], other.tracks[i], share);
+    }
+}
+
+/// <summary>A pose at a time of a clip. A blow runs through its keys, everything else slows down at them.</summary>
+public readonly record struct PoseKey(Pose Pose, float Time, bool IsBlow = false);
+
+/// <summary>A movement: poses on a time line. Sampling it for the same time always gives the same pose.</summary>
+public sealed class PoseClip
+{
+    /// <summary>Follow-through: what hangs on a joint reads the same curve a little later.</summary>
+    private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f];
+
+    private readonly PoseKey[] keys;
+
+    public PoseClip(string name, bool loops, params PoseKey[] keys)
+    {
+        if (keys.Length == 0 || keys[0].Time != 0)
+            throw new ArgumentException($"Clip {name} needs a key at 0");
+        (Name, Loops, this.keys) = (name, loops, keys);
+    }
+
+    public string Name { get; }
+
+    /// <summary>Begins again at its end; first and last key are alike.</summary>
+    public bool Loops { get; }
+
+    /// <summary>Seconds.</summary>
+    public float Length => keys[^1].Time;
+
+    public ReadOnlySpan<PoseKey> Keys => keys;
+
+    /// <summary>Writes the pose at a time into another. After its end a clip that doesn't loop holds its last pose.</summary>
+    public void Sample(float time, Pose into)
+    {
+        for (var track = 0; track < Pose.TrackCount; track++)
+            into.Tracks[track] = Sample(track, time - Late[track]);
+    }
+
+    private Vector3 Sample(int track, float time)
+    {
+        if (keys.Length == 1)
+            return keys[0].Pose.Tracks[track];
+        if (Loops)
+            time -= MathF.Floor(time / Length) * Length;
+        else if (time >= Length)
+            return keys[^1].Pose.Tracks[track];
+
+        var next = 1;
+        while (next < keys.Length - 1 && keys[next].Time <= time)
+            next++;
+        var (from, to) = (keys[next - 1], keys[next]);
+        var share = Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
+        if (!to.IsBlow)
+            share = share * share * (3 - 2 * share);
+        return Spline(At(next - 2), At(next - 1), At(next), At(next + 1), share);
+
+        Vector3 At(int key)
+        {
+            if (Loops)
+                key = key < 0 ? key + keys.Length - 1 : key >= keys.Length ? key - keys.Length + 1 : key;
+            return keys[Math.Clamp(key, 0, keys.Length - 1)].Pose.Tracks[track];
+        }
+    }
+
+    /// <summary>A curve from b to c that keeps the pace of its neighbours.</summary>
+    private static Vector3 Spline(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+        0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+}

@@ -1,0 +1,60 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>A texture that cameras draw into, with its own distances. Colours are multiplied by alpha.</summary>
+public sealed class RenderTexture : Texture
+{
+    private uint depth;
+    private uint buffer;
+
+    public RenderTexture(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        IsPremultiplied = true;
+    }
+
+    /// <summary>Its number as a place to draw to. Only with a window.</summary>
+    internal uint Buffer
+    {
+        get
+        {
+            Upload();
+            return buffer;
+        }
+    }
+
+    public override unsafe uint Upload()
+    {
+        if (Handle != 0 || Destroyed)
+            return Handle;
+        Handle = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        depth = Rlgl.LoadTextureDepth(Width, Height, true);
+        buffer = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(buffer);
+        Rlgl.FramebufferAttach(buffer, Handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(buffer, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        Rlgl.DisableFramebuffer();
+        Smooth(withMipmaps: false);
+        return Handle;
+    }
+
+    /// <summary>What was drawn into it, with premultiplied colours.</summary>
+    public unsafe Pixels Read()
+    {
+        var pixels = Rlgl.ReadTexturePixels(Upload(), Width, Height, PixelFormat.UncompressedR8G8B8A8);
+        var rgba = new byte[Width * Height * 4];
+        Marshal.Copy((nint)pixels, rgba, 0, rgba.Length);
+        Raylib.MemFree(pixels);
+        return new Pixels(Width, Height, rgba);
+    }
+
+    protected internal override void Free()
+    {
+        if (buffer != 0)
+            Rlgl.UnloadFramebuffer(buffer); // with its distances
+        (buffer, depth) = (0, 0);
+        base.Free();
+    }
+}

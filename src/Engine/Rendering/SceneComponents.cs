@@ -1,0 +1,223 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Shows a place: its ground, buildings and lamps. Its light becomes that of the scene.</summary>
+public sealed class PlaceRenderer : Component
+{
+    private readonly List<DrawItem> items = [];
+    private readonly List<Lamp> lamps = [];
+    private Place? place;
+    private int placeVersion = -1;
+
+    [Content]
+    public Place? Place
+    {
+        get => place;
+        set
+        {
+            Hide();
+            place = value;
+            if (Object is not null && IsActiveAndEnabled)
+                Show();
+        }
+    }
+
+    internal List<Lamp> Lamps => lamps;
+
+    /// <summary>Takes over where the object stands now.</summary>
+    internal void Update()
+    {
+        if (placeVersion == Object.PlaceVersion)
+            return;
+        placeVersion = Object.PlaceVersion;
+        var matrix = Object.Matrix;
+        foreach (var item in items)
+            item.Place(matrix);
+        lamps.Clear();
+        foreach (var lamp in place!.Lamps)
+            lamps.Add(lamp with { Position = Vector3.Transform(lamp.Position, matrix) });
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled() => Hide();
+
+    private void Show()
+    {
+        if (place == null)
+            return;
+        var scenery = Scenery.Current;
+        foreach (var mesh in place.Meshes)
+            items.Add(new DrawItem(mesh) { Layer = Object.Layer });
+        scenery.Items.AddRange(items);
+        scenery.Places.Add(this);
+        scenery.Light = place.Light;
+        placeVersion = -1;
+    }
+
+    private void Hide()
+    {
+        if (items.Count == 0)
+            return;
+        Scenery.Current.Places.Remove(this);
+        Scenery.Current.Items.RemoveAll(items.Contains);
+        items.Clear();
+        lamps.Clear();
+    }
+}
+
+/// <summary>
+/// Shows a unit. It plays one clip over and over until somebody else writes its <see cref="Pose"/>; the bones follow from the
+/// pose whenever they are needed.
+/// </summary>
+public sealed class ModelRenderer : Component
+{
+    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private Model? model;
+    private DrawItem? item;
+    private PoseClip? clip;
+    private float clipStart;
+
+    [Content]
+    public Model? Model
+    {
+        get => model;
+        set
+        {
+            if (ReferenceEquals(model, value))
+                return;
+            Hide();
+            model = value;
+            if (model == null)
+                return;
+            Pose.CopyFrom(model.Stance);
+            Play("idle");
+            if (Object is not null && IsActiveAndEnabled)
+                Show();
+        }
+    }
+
+    /// <summary>How the unit stands now. Written by its clip, or by an animation after <see cref="StopClip"/>.</summary>
+    public Pose Pose { get; } = new();
+
+    /// <summary>Multiplies all colours; alpha makes the unit see-through, 0 hides it.</summary>
+    [Content]
+    public Colour Tint { get; set; } = Colour.White;
+
+    /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
+    public Colour Flash { get; set; } = Colour.Clear;
+
+    /// <summary>1 turns the unit to stone.</summary>
+    [Content]
+    public float Stone { get; set; }
+
+    [Content]
+    public bool CastsShadow { get; set; } = true;
+
+    /// <summary>Plays a clip from its start. False when the unit has none of that name.</summary>
+    public bool Play(string name)
+    {
+        if (model.Alive()?.Clip(name) is not { } found)
+            return false;
+        (clip, clipStart) = (found, Time.Seconds);
+        return true;
+    }
+
+    /// <summary>Leaves the pose to others.</summary>
+    public void StopClip() => clip = null;
+
+    /// <summary>Where a bone is in the world: for what a hand holds, and for the places where spells begin and hit.</summary>
+    public Matrix4x4 PlaceOf(Bone bone)
+    {
+        if (model == null)
+            return Object.Matrix;
+        Solve(model);
+        return bones[(int)bone] * Object.Matrix;
+    }
+
+    internal void Update()
+    {
+        if (item is null || model == null)
+            return;
+        (item.Layer, item.Tint, item.Flash, item.Stone, item.CastsShadow) = (Object.Layer, Tint, Flash, Stone, CastsShadow);
+        Solve(model);
+        item.Place(bones, Object.Matrix);
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled() => Hide();
+
+    private void Solve(Model of)
+    {
+        clip?.Sample(Time.Seconds - clipStart, Pose);
+        of.Skeleton.Solve(Pose, bones);
+    }
+
+    private void Show()
+    {
+        if (model == null || item is not null)
+            return;
+        item = new DrawItem(model);
+        Scenery.Current.Items.Add(item);
+        Scenery.Current.Models.Add(this);
+    }
+
+    private void Hide()
+    {
+        if (item is null)
+            return;
+        Scenery.Current.Items.Remove(item);
+        Scenery.Current.Models.Remove(this);
+        item = null;
+    }
+}
+
+/// <summary>Keeps its object at a bone of the unit above it: a named point where spells begin, or a thing in the hand.</summary>
+[StageOrder(100)]
+public sealed class BoneFollower : Component
+{
+    private ModelRenderer? unit;
+
+    [Content]
+    public Bone Bone { get; set; }
+
+    /// <summary>Place in the bone's own space.</summary>
+    [Content]
+    public Vector3 Offset { get; set; }
+
+    protected internal override void OnStarted() => OnLateFrame();
+
+    protected internal override void OnLateFrame()
+    {
+        if (unit == null)
+            unit = Object.GetComponentAbove<ModelRenderer>();
+        if (unit == null)
+            return;
+        var place = unit.PlaceOf(Bone);
+        Object.Position = Vector3.Transform(Offset, place);
+        if (Matrix4x4.Decompose(place, out _, out var rotation, out _))
+            Object.Rotation = rotation;
+    }
+}
+
+/// <summary>A lamp that moves with its object: torches that are carried, spells that light the ground and their target.</summary>
+public sealed class LampLight : Component
+{
+    [Content]
+    public Colour Colour { get; set; } = Colour.White;
+
+    /// <summary>Multiplies the colour; it may exceed 1 and change every frame.</summary>
+    [Content]
+    public float Strength { get; set; } = 1;
+
+    [Content]
+    public float Reach { get; set; } = 1.5f;
+
+    internal Lamp Now => new(Object.Position, Reach, new Vector3(Colour.R, Colour.G, Colour.B) * Strength);
+
+    protected internal override void OnEnabled() => Scenery.Current.MovingLamps.Add(this);
+
+    protected internal override void OnDisabled() => Scenery.Current.MovingLamps.Remove(this);
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Everything solid that the running game shows, and its light. Components keep their part of it up to date.</summary>
+public sealed class Scenery
+{
+    private static Scenery current = new(World.Current);
+
+    private readonly World world;
+
+    private Scenery(World world) => this.world = world;
+
+    /// <summary>That of the running game; a fresh game gets a fresh one.</summary>
+    public static Scenery Current => ReferenceEquals(current.world, World.Current)
+        ? current : current = new Scenery(World.Current);
+
+    /// <summary>The light that all cameras see by. The place that was shown last brings its own; code may change it.</summary>
+    public LightSetup Light { get; set; } = new();
+
+    /// <summary>Off: the distance is as clear as what is near.</summary>
+    public bool HasFog { get; set; } = true;
+
+    internal List<DrawItem> Items { get; } = [];
+
+    internal List<LampLight> MovingLamps { get; } = [];
+
+    internal List<PlaceRenderer> Places { get; } = [];
+
+    internal List<ModelRenderer> Models { get; } = [];
+
+    internal List<Camera> Cameras { get; } = [];
+
+    /// <summary>All lamps as they are now.</summary>
+    internal void CollectLamps(List<Lamp> into)
+    {
+        into.Clear();
+        foreach (var lamp in MovingLamps) // spells first: they matter more than torches
+            into.Add(lamp.Now);
+        foreach (var place in Places)
+            into.AddRange(place.Lamps);
+    }
+}
+
+/// <summary>Draws the solid world for every camera, before the interface comes over it.</summary>
+public sealed class SceneRenderer : EngineRoom
+{
+    private readonly List<Camera> order = [];
+    private readonly List<Lamp> lamps = [];
+    private WorldRenderer? renderer;
+    private ScreenPicture? screen;
+
+    /// <summary>Off on slow machines.</summary>
+    public bool HasShadows { get; set; } = true;
+
+    public bool HasSmoothEdges { get; set; } = true;
+
+    /// <summary>Pixels drawn for one of the window, along each side: below 1 is faster, 2 the finest.</summary>
+    public float Sharpness { get; set; } = 1;
+
+    public override void Draw()
+    {
+        if (Window.Current is not { } window || Scenery.Current.Cameras.Count == 0 || window.Viewport.Height <= 0)
+            return;
+        var scenery = Scenery.Current;
+        renderer ??= new WorldRenderer();
+        renderer.HasShadows = HasShadows;
+        foreach (var place in scenery.Places)
+            place.Update();
+        foreach (var model in scenery.Models)
+            model.Update();
+        scenery.CollectLamps(lamps);
+        var light = scenery.HasFog ? scenery.Light : scenery.Light with { FogDensity = 0 };
+
+        order.Clear();
+        order.AddRange(scenery.Cameras);
+        order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
+        RenderTexture? picture = null;
+        foreach (var camera in order)
+        {
+            if (camera.LayerMask == 0)
+                continue;
+            if (camera.Target == null && picture == null)
+                picture = (screen ??= new ScreenPicture())
+                    .Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
+            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), camera.LightIn(light),
+                lamps, scenery.Items);
+        }
+
+        window.UseViewport();
+        if (picture != null)
+            screen!.Show(HasSmoothEdges);
+    }
+
+    public override void End()
+    {
+        renderer?.Dispose();
+        screen?.Free();
+        (renderer, screen) = (null, null);
+    }
+
+    private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(
+        (int)(part.X * target.Width), (int)(part.Y * target.Height), (int)(part.Z * target.Width), (int)(part.W * target.Height),
+        target);
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// What the cameras see of the screen, before it goes to the window: drawn smaller on slow machines, larger for the finest
+/// picture, with smoothed edges.
+/// </summary>
+internal sealed class ScreenPicture
+{
+    private readonly Shader shader = new("present");
+    private readonly uint nothing = Rlgl.LoadVertexArray();
+    private RenderTexture? texture;
+
+    /// <summary>The texture to draw into, empty.</summary>
+    public RenderTexture Begin(int width, int height)
+    {
+        if (texture == null || texture.Width != width || texture.Height != height)
+        {
+            texture.Alive()?.Free();
+            texture = new RenderTexture(width, height);
+        }
+
+        Rlgl.EnableFramebuffer(texture.Buffer);
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
+        return texture;
+    }
+
+    /// <summary>Fills the window's viewport with it.</summary>
+    public void Show(bool hasSmoothEdges)
+    {
+        shader.Use();
+        Shader.Set(shader.Find("picture"), 0);
+        Shader.Set(shader.Find("pixel"), new Vector4(1f / texture!.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(texture.Upload());
+        Rlgl.DisableColorBlend();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(nothing);
+        Rlgl.DrawVertexArray(0, 3);
+        Rlgl.DisableVertexArray();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+    }
+
+    public void Free()
+    {
+        texture.Alive()?.Free();
+        shader.Free();
+        Rlgl.UnloadVertexArray(nothing);
+    }
+}

@@ -1,0 +1,8 @@
+in vec2 at;
+out vec4 result;
+
+void main()
+{
+    float dark = 0.42 * (1.0 - smoothstep(0.35, 1.0, length(at)));
+    result = vec4(vec3(0.07, 0.05, 0.16) * dark, dark);
+}

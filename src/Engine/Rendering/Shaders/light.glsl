@@ -1,0 +1,48 @@
+// The light of the world in one place: ground and buildings compute it once a vertex, since their faces are flat, units once a
+// pixel.
+uniform vec3 eye;
+uniform vec3 sunWay;
+uniform vec3 sunColour;
+uniform vec3 skyColour;
+uniform vec3 groundColour;
+uniform vec3 rimColour;
+uniform vec4 fog; // colour, haze a unit
+uniform float fogFrom;
+
+// Splits the light of a spot into what the sun gives, which shadows take away, and the rest.
+void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct, out vec3 rest)
+{
+    vec3 paint = tone.rgb * tone.rgb; // near enough from screen colours to light
+    vec3 toEye = eye - at;
+    float far = length(toEye);
+    vec3 v = toEye / far;
+    direct = vec3(0.0);
+    if (gloss < 0.0)
+    {
+        rest = paint * (-gloss) * (0.75 + 0.25 * dot(n, v));
+    }
+    else
+    {
+        float sun = smoothstep(-0.15, 0.6, dot(n, sunWay));
+        float edge = 1.0 - max(dot(n, v), 0.0);
+        vec3 rim = rimColour * (edge * edge * edge) * smoothstep(-0.3, 0.6, n.y) * tone.a;
+        vec3 around = mix(groundColour, skyColour, n.y * 0.5 + 0.5) * (0.25 + 0.75 * tone.a);
+        direct = paint * sunColour * (sun * (0.6 + 0.4 * tone.a)) + rim * (0.7 * sun);
+        rest = paint * (around + lamps) + rim * 0.3;
+        if (gloss > 0.0)
+        {
+            float spark = max(dot(n, normalize(v + sunWay)), 0.0);
+            spark *= spark;
+            spark *= spark;
+            spark *= spark;
+            spark *= spark;
+            vec3 shine = (paint * 0.7 + 0.3) * gloss;
+            direct += shine * (spark * sun * 0.9);
+            rest += shine * (spark * 0.18 + edge * 0.22 * skyColour);
+        }
+    }
+
+    float haze = 1.0 - exp(-fog.w * max(far - fogFrom, 0.0));
+    direct *= 1.0 - haze;
+    rest = mix(rest, fog.rgb * fog.rgb, haze);
+}

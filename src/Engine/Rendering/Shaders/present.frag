@@ -1,0 +1,37 @@
+in vec2 at;
+uniform sampler2D picture;
+uniform vec4 pixel; // width and height of a pixel of the picture; z: 1 smooths edges
+out vec4 result;
+
+float bright(vec3 colour)
+{
+    return dot(colour, vec3(0.3, 0.6, 0.1));
+}
+
+vec3 read(vec2 way)
+{
+    return texture(picture, at + way * pixel.xy).rgb;
+}
+
+void main()
+{
+    vec3 here = read(vec2(0.0));
+    result = vec4(here, 1.0);
+    if (pixel.z == 0.0)
+        return;
+
+    // Where brightness jumps, the colours along the edge are mixed.
+    float a = bright(read(vec2(-1.0, -1.0))), b = bright(read(vec2(1.0, -1.0)));
+    float c = bright(read(vec2(-1.0, 1.0))), d = bright(read(vec2(1.0, 1.0)));
+    float middle = bright(here);
+    float low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
+    if (high - low < max(0.04, high * 0.1))
+        return;
+    vec2 along = vec2(c + d - a - b, a + c - b - d);
+    float steep = min(abs(along.x), abs(along.y)) + max((a + b + c + d) * 0.03, 0.008);
+    along = clamp(along / steep, -6.0, 6.0);
+    vec3 near = 0.5 * (read(along * -0.17) + read(along * 0.17));
+    vec3 wide = 0.5 * near + 0.25 * (read(along * -0.5) + read(along * 0.5));
+    float mixed = bright(wide);
+    result.rgb = mixed < low || mixed > high ? near : wide;
+}

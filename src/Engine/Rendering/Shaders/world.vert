@@ -1,0 +1,49 @@
+#include place.glsl
+uniform vec4 view[4]; // world to screen, by rows
+uniform vec4 sunRows[3]; // world to shadow map
+uniform int lampCount;
+uniform vec4 lamps[16]; // place and reach, colour: torches and spells
+out vec3 inSun;
+#ifdef MOVING
+out vec3 at;
+out vec3 normal;
+out vec4 tone;
+out vec4 lampsAndGloss;
+#else
+out vec3 direct;
+out vec3 rest;
+#include light.glsl
+#endif
+
+vec3 lampLight(vec3 at, vec3 n)
+{
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < lampCount; i++)
+    {
+        vec3 way = lamps[i * 2].xyz - at;
+        float far = length(way);
+        float fall = max(0.0, 1.0 - far / lamps[i * 2].w);
+        sum += lamps[i * 2 + 1].rgb * (fall * fall) * (0.35 + 0.65 * max(0.0, dot(n, way / far)));
+    }
+
+    return sum;
+}
+
+void main()
+{
+    float gloss = (surface.y - 160.0) / 40.0;
+#ifdef MOVING
+    at = place();
+    normal = turned();
+    tone = vertexTone;
+    lampsAndGloss = vec4(lampLight(at, normal), gloss);
+#else
+    vec3 at = place();
+    vec3 normal = turned();
+    light(at, normal, vertexTone, gloss, lampLight(at, normal), direct, rest);
+#endif
+    vec4 world = vec4(at + normal * 0.014, 1.0);
+    inSun = vec3(dot(sunRows[0], world), dot(sunRows[1], world), dot(sunRows[2], world));
+    world = vec4(at, 1.0);
+    gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
+}

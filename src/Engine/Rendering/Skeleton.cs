@@ -1,0 +1,127 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Harbour.Engine;
+
+/// <summary>The bones that all units share. What hangs loose (cape, hair, tail, companion) has its own.</summary>
+public enum Bone
+{
+    Root, Hips, Chest, Head, ArmR, ForeR, HandR, ArmL, ForeL, HandL, LegR, ShinR, FootR, LegL, ShinL, FootL,
+    Cape, Cape2, Hair, Tail, Pet, Count,
+}
+
+/// <summary>
+/// The joints of one unit, and the way from a pose to its bones. A pose only says where hands and feet are and how the body
+/// turns; elbows and knees follow, so feet stay on the ground for every build.
+/// </summary>
+public sealed class Skeleton
+{
+    public const int BoneCount = (int)Bone.Count;
+
+    private readonly Vector3[] joints;
+    private readonly float reach;
+    private readonly float stride;
+
+    /// <param name="joints">Where each bone begins while the unit stands straight, in its own space.</param>
+    public Skeleton(Vector3[] joints)
+    {
+        if (joints.Length != BoneCount)
+            throw new ArgumentException($"A skeleton has {BoneCount} joints, not {joints.Length}");
+        this.joints = joints;
+        reach = Vector3.Distance(joints[(int)Bone.ArmL], joints[(int)Bone.HandL]);
+        stride = Vector3.Distance(joints[(int)Bone.LegL], joints[(int)Bone.FootL]);
+    }
+
+    public ReadOnlySpan<Vector3> Joints => joints;
+
+    /// <summary>Places every bone for a pose: from the bone's space to the unit's.</summary>
+    public void Solve(Pose pose, Span<Matrix4x4> bones)
+    {
+        bones[(int)Bone.Root] = Matrix4x4.Identity;
+        var hips = Turned(pose[Track.Turn]);
+        Put(bones, Bone.Hips, hips, joints[(int)Bone.Hips] + pose[Track.Hips] * stride);
+        var chest = Turned(pose[Track.Chest]) * hips;
+        Put(bones, Bone.Chest, chest, From(bones, Bone.Hips, Bone.Chest));
+        var head = Turned(pose[Track.Head]); // looks where the pose says, however the body twists
+        Put(bones, Bone.Head, head, From(bones, Bone.Chest, Bone.Head));
+
+        var (flow, sway) = (pose[Track.Flow].X, pose[Track.Flow].Y);
+        var heading = Matrix4x4.CreateRotationY(Atan2(chest.M31, chest.M33));
+        Put(bones, Bone.Cape, Turned(new Vector3(flow, 0, sway)) * heading, From(bones, Bone.Chest, Bone.Cape));
+        Put(bones, Bone.Cape2, Turned(new Vector3(flow * 1.5f, 0, sway * 1.6f)) * heading, From(bones, Bone.Cape, Bone.Cape2));
+        Put(bones, Bone.Hair, Turned(new Vector3(flow * 0.8f, 0, sway)) * head, From(bones, Bone.Head, Bone.Hair));
+        Put(bones, Bone.Tail, Turned(new Vector3(flow * 0.5f, sway * 2, 0)) * hips, From(bones, Bone.Hips, Bone.Tail));
+        Put(bones, Bone.Pet, Matrix4x4.Identity, joints[(int)Bone.Pet] + pose[Track.Pet]);
+
+        SolveArm(pose, bones, Bone.ArmR, Track.HandR, 1);
+        SolveArm(pose, bones, Bone.ArmL, Track.HandL, -1);
+        SolveLeg(pose, bones, Bone.LegR, Track.FootR, 1);
+        SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
+    }
+
+    /// <summary>Degrees about x, y and z.</summary>
+    private static Matrix4x4 Turned(Vector3 degrees)
+    {
+        var angles = degrees * Maths.Radians;
+        return Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+    }
+
+    private static void Put(Span<Matrix4x4> bones, Bone bone, Matrix4x4 turn, Vector3 at)
+    {
+        turn.Translation = at;
+        bones[(int)bone] = turn;
+    }
+
+    /// <summary>Where a joint is when the bone that carries it has moved.</summary>
+    private Vector3 From(Span<Matrix4x4> bones, Bone carrier, Bone joint) =>
+        Vector3.Transform(joints[(int)joint] - joints[(int)carrier], bones[(int)carrier]);
+
+    private void SolveArm(Pose pose, Span<Matrix4x4> bones, Bone arm, Track hand, float side)
+    {
+        var outwards = new Vector3(side, 1, 1);
+        var shoulder = From(bones, Bone.Chest, arm);
+        var elbow = new Vector3(side * 0.6f, -0.5f, -0.8f);
+        Limb(bones, arm, shoulder, shoulder + pose[hand] * outwards * reach, elbow, -elbow);
+        var aim = pose[hand + 1] * outwards;
+        if (aim == Vector3.Zero)
+            return;
+        aim = Vector3.Normalize(aim); // a level blade shows its flat side to the camera above
+        Put(bones, arm + 2, Basis(aim, Abs(aim.Y) > 0.7f ? Vector3.UnitZ : Vector3.UnitY), bones[(int)arm + 2].Translation);
+    }
+
+    private void SolveLeg(Pose pose, Span<Matrix4x4> bones, Bone leg, Track foot, float side)
+    {
+        var toe = pose[foot + 1];
+        var sole = Turned(new Vector3(toe.X, toe.Y * side, 0));
+        var at = joints[(int)leg + 2] + pose[foot] * new Vector3(side, 1, 1) * stride;
+        var knee = new Vector3(sole.M31 + side * 0.15f, 0, sole.M33);
+        Limb(bones, leg, From(bones, Bone.Hips, leg), at, knee, knee);
+        Put(bones, leg + 2, sole, bones[(int)leg + 2].Translation);
+    }
+
+    /// <summary>Two bones that reach for a point and bend to one side.</summary>
+    private void Limb(Span<Matrix4x4> bones, Bone first, Vector3 from, Vector3 to, Vector3 bendTo, Vector3 front)
+    {
+        var upper = Vector3.Distance(joints[(int)first + 1], joints[(int)first]);
+        var lower = Vector3.Distance(joints[(int)first + 2], joints[(int)first + 1]);
+        var way = to - from;
+        var far = Math.Clamp(way.Length(), Abs(upper - lower) + 0.01f, (upper + lower) * 0.999f);
+        var along = way.LengthSquared() < 1e-10f ? -Vector3.UnitY : Vector3.Normalize(way);
+        var share = (upper * upper - lower * lower + far * far) / (2 * far);
+        var aside = Vector3.Normalize(bendTo - along * Vector3.Dot(bendTo, along));
+        var bend = from + along * share + aside * Sqrt(Max(0, upper * upper - share * share));
+        var end = from + along * far;
+        var lowerTurn = Basis(Vector3.Normalize(bend - end), front);
+        Put(bones, first, Basis(Vector3.Normalize(from - bend), front), from);
+        Put(bones, first + 1, lowerTurn, bend);
+        Put(bones, first + 2, lowerTurn, end);
+    }
+
+    /// <summary>A turn whose y runs along a direction and whose z comes as near to another as it can.</summary>
+    private static Matrix4x4 Basis(Vector3 y, Vector3 z)
+    {
+        z = Vector3.Normalize(z - y * Vector3.Dot(y, z));
+        var x = Vector3.Cross(y, z);
+        return new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
+    }
+}

@@ -1,0 +1,343 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>Where a picture goes: a part of the window or of a texture, in pixels from the lower left corner.</summary>
+/// <param name="Texture">None for the window.</param>
+public readonly record struct PictureArea(int X, int Y, int Width, int Height, RenderTexture? Texture = null);
+
+/// <summary>
+/// Draws solid things for a camera: first into the sun's shadow map, then lit. Near things come first, see-through ones last. It
+/// allocates nothing once it is warm.
+/// </summary>
+public sealed class WorldRenderer : IDisposable
+{
+    private const int ShadowSlot = 10;
+    private const int MostLamps = 8;
+
+    /// <summary>From this height in pixels on, units are drawn finely.</summary>
+    private const float FineFrom = 260;
+
+    private readonly Kind moving = new("MOVING");
+    private readonly Kind still = new("");
+    private readonly Shader sky = new("sky");
+    private readonly Shader blob = new("blob");
+    private readonly ShadowMap shadows = new();
+    private readonly uint nothing = Rlgl.LoadVertexArray();
+    private readonly Vector4[] viewRows = new Vector4[4];
+    private readonly Vector4[] lampRows = new Vector4[MostLamps * 2];
+    private DrawItem[] seen = new DrawItem[256];
+    private ulong[] order = new ulong[256];
+    private int seenCount;
+
+    /// <summary>Off on slow machines: units stand on a soft round shadow instead, and nothing else throws any.</summary>
+    public bool HasShadows { get; set; } = true;
+
+    /// <summary>Of the last picture.</summary>
+    public int TriangleCount { get; private set; }
+
+    /// <summary>Draws one picture.</summary>
+    /// <param name="view">The camera.</param>
+    /// <param name="area">Where the picture goes.</param>
+    /// <param name="light">The light of the place.</param>
+    /// <param name="lamps">All lamps; only those near a thing light it.</param>
+    /// <param name="items">Everything that may be seen.</param>
+    public void Draw(View view, PictureArea area, LightSetup light, List<Lamp> lamps, List<DrawItem> items)
+    {
+        Rlgl.DrawRenderBatchActive();
+        if (area.Texture != null)
+            area = area with { Y = area.Texture.Height - area.Y - area.Height }; // its rows begin at the top
+        view.Aspect = area.Width / (float)Math.Max(1, area.Height);
+        var hasShadows = HasShadows && view.ShadowSpan > 0;
+        if (hasShadows)
+            DrawShadows(view, light, items);
+
+        if (area.Texture == null)
+            Rlgl.DisableFramebuffer();
+        else
+            Rlgl.EnableFramebuffer(area.Texture.Buffer);
+        Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
+        Clear(view, area, light);
+        Rlgl.EnableDepthTest();
+        Rlgl.ActiveTextureSlot(ShadowSlot);
+        Rlgl.EnableTexture(shadows.Texture);
+
+        // The world is left-handed, and a texture is drawn upside down.
+        Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
+        view.Rows(viewRows, area.Texture != null);
+        moving.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
+        still.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
+
+        Choose(view, items);
+        Rlgl.DisableColorBlend();
+        var i = 0;
+        for (; i < seenCount && seen[i].Tint.A >= 1; i++)
+            Draw(seen[i], view, area, lamps);
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        if (!hasShadows)
+            DrawBlobs();
+        for (; i < seenCount; i++)
+            DrawFaint(seen[i], view, area, lamps);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+
+        Array.Clear(seen, 0, seenCount);
+        End();
+    }
+
+    public void Dispose()
+    {
+        moving.Free();
+        still.Free();
+        sky.Free();
+        blob.Free();
+        shadows.Free();
+        Rlgl.UnloadVertexArray(nothing);
+    }
+
+    /// <summary>Leaves the drawing library as it expects itself to be.</summary>
+    private static void End()
+    {
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.DisableTexture();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.SetCullFace(1);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableFramebuffer();
+    }
+
+    private void DrawShadows(View view, LightSetup light, List<DrawItem> items)
+    {
+        shadows.Aim(light.SunWay, view.ShadowCentre, view.ShadowSpan);
+        Rlgl.DisableColorBlend();
+        Rlgl.SetCullFace(0); // faces away from the sun throw the shadow: no speckles on lit ones
+        var version = 17;
+        foreach (var item in items)
+        {
+            if (!item.IsMoving && IsCasting(item, view))
+                version = HashCode.Combine(version, RuntimeHelpers.GetHashCode(item), item.Version);
+        }
+
+        if (shadows.BeginStill(version))
+            Cast(still, false);
+        shadows.BeginMoving();
+        Cast(moving, true);
+        Rlgl.EnableColorBlend();
+
+        void Cast(Kind kind, bool areMoving)
+        {
+            kind.Shadow.Use();
+            Shader.Set(kind.ShadowSun, shadows.Rows);
+            foreach (var item in items)
+            {
+                if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Radius))
+                    kind.Cast(item);
+            }
+        }
+    }
+
+    private static bool IsCasting(DrawItem item, View view) =>
+        item.CastsShadow && item.Mesh.CastsShadow && item.Tint.A > 0.5f && (view.Mask >> item.Layer & 1) != 0;
+
+    private void Clear(View view, PictureArea area, LightSetup light)
+    {
+        if (view.Clear == ClearKind.Nothing)
+            return;
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
+        var (colour, isDepthOnly) = (view.Background, view.Clear == ClearKind.Depth);
+        if (isDepthOnly)
+            Rlgl.ColorMask(false, false, false, false);
+        Rlgl.ClearColor(Part(colour.R), Part(colour.G), Part(colour.B), Part(colour.A));
+        Rlgl.ClearScreenBuffers();
+        if (isDepthOnly)
+            Rlgl.ColorMask(true, true, true, true);
+        Rlgl.DisableScissorTest();
+        if (view.Clear == ClearKind.Sky)
+            DrawSky(view, light, area.Texture != null);
+
+        static byte Part(float value) => (byte)Math.Clamp(value * 255 + 0.5f, 0, 255);
+    }
+
+    private void DrawSky(View view, LightSetup light, bool upsideDown)
+    {
+        var half = view.HalfHeight;
+        sky.Use();
+        Shader.Set(sky.Find("fog"), new Vector4(light.Fog, 0));
+        Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect), view.Up * (upsideDown ? -half : half)]);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(nothing);
+        Rlgl.DrawVertexArray(0, 3);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>
+    /// Collects what is in the picture: units first, then what stands still, each from near to far; faint things last.
+    /// </summary>
+    private void Choose(View view, List<DrawItem> items)
+    {
+        seenCount = 0;
+        TriangleCount = 0;
+        foreach (var item in items)
+        {
+            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || !view.Sees(item.Middle, item.Radius))
+                continue;
+            if (seenCount == seen.Length)
+            {
+                Array.Resize(ref seen, seenCount * 2);
+                Array.Resize(ref order, seenCount * 2);
+            }
+
+            var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
+            var isFaint = item.Tint.A < 1;
+            var group = isFaint ? 2UL : item.IsMoving ? 0UL : 1UL;
+            var bits = BitConverter.SingleToUInt32Bits(far);
+            seen[seenCount] = item;
+            order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);
+        }
+
+        Array.Sort(order, seen, 0, seenCount);
+    }
+
+    private void Draw(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
+    {
+        var kind = item.IsMoving ? moving : still;
+        var mesh = item.Mesh;
+        if (item.Fine is not null)
+        {
+            var far = view.OrthographicSize > 0 ? 1 : MathF.Max(0.01f, Vector3.Dot(item.Middle - view.Position, view.Forward));
+            if (item.Radius / (view.HalfHeight * far) * area.Height > FineFrom * 1.5f)
+                mesh = item.Fine;
+        }
+
+        TriangleCount += mesh.Triangles.Length / 3;
+        kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
+    }
+
+    private void DrawBlobs()
+    {
+        blob.Use();
+        Shader.Set(blob.Find("view"), viewRows);
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(nothing);
+        for (var i = 0; i < seenCount; i++)
+        {
+            var item = seen[i];
+            if (!item.IsMoving || !item.CastsShadow || item.Tint.A <= 0.5f)
+                continue;
+            var size = item.Mesh.High - item.Mesh.Low;
+            var radius = (size.X + size.Z) * 0.3f * item.Scale;
+            Shader.Set(blob.Find("spot"), new Vector4(item.Foot + new Vector3(0, 0.04f, 0), radius));
+            Rlgl.DrawVertexArray(0, 6);
+        }
+
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableDepthMask();
+    }
+
+    /// <summary>Draws only the nearest surface of a see-through thing: its inside doesn't show.</summary>
+    private void DrawFaint(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
+    {
+        Rlgl.ColorMask(false, false, false, false);
+        Draw(item, view, area, lamps);
+        Rlgl.ColorMask(true, true, true, true);
+        Draw(item, view, area, lamps);
+    }
+
+    private int ChooseLamps(DrawItem item, List<Lamp> lamps)
+    {
+        var count = 0;
+        foreach (var lamp in lamps)
+        {
+            var reach = lamp.Reach + item.Radius;
+            if (Vector3.DistanceSquared(lamp.Position, item.Middle) >= reach * reach)
+                continue;
+            lampRows[count * 2] = new Vector4(lamp.Position, lamp.Reach);
+            lampRows[count * 2 + 1] = new Vector4(lamp.Colour, 0);
+            if (++count == MostLamps)
+                break;
+        }
+
+        return count;
+    }
+
+    /// <summary>The shaders of things with bones, or of those that stand still, and where their values live.</summary>
+    private sealed class Kind
+    {
+        private readonly Shader lit;
+        private readonly int mesh, bones, tint, flash, stone, lampCount, lamps;
+        private readonly int shadowMesh, shadowBones;
+        private readonly int view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogFrom, screen;
+
+        public Kind(string word)
+        {
+            lit = new Shader("world", word);
+            Shadow = new Shader("shadow", word);
+            (mesh, bones, tint, flash, stone) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
+                lit.Find("stone"));
+            (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
+                lit.Find("eye"));
+            (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
+            (groundColour, rimColour, fog, fogFrom, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
+                lit.Find("fogFrom"), lit.Find("screen"));
+            (ShadowSun, shadowMesh, shadowBones) = (Shadow.Find("sunRows"), Shadow.Find("mesh"), Shadow.Find("bones"));
+            lit.Use();
+            Shader.Set(lit.Find("shadows"), ShadowSlot);
+        }
+
+        public Shader Shadow { get; }
+
+        public int ShadowSun { get; }
+
+        public void Begin(View from, PictureArea area, LightSetup light, ReadOnlySpan<Vector4> viewRows,
+            ReadOnlySpan<Vector4> sunRows)
+        {
+            lit.Use();
+            Shader.Set(view, viewRows);
+            // Without shadows everything lies beside the map.
+            Shader.Set(sun, sunRows.IsEmpty ? [new(0, 0, 0, 9), default, default] : sunRows);
+            Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
+            Shader.Set(sunWay, light.SunWay);
+            Shader.Set(sunColour, light.Sun);
+            Shader.Set(skyColour, light.Sky);
+            Shader.Set(groundColour, light.Ground);
+            Shader.Set(rimColour, light.Rim);
+            Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
+            Shader.Set(fogFrom, light.FogFrom);
+            Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
+        }
+
+        public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near)
+        {
+            lit.Use();
+            Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
+            Shader.Set(bones, item.Rows);
+            Shader.Set(tint, item.Tint.ToVector());
+            Shader.Set(flash, item.Flash.ToVector());
+            Shader.Set(stone, item.Stone);
+            Shader.Set(lampCount, near.Length / 2);
+            if (near.Length > 0)
+                Shader.Set(lamps, near);
+            (shape.Buffers ??= new MeshBuffers(shape)).Draw();
+        }
+
+        public void Cast(DrawItem item)
+        {
+            Shader.Set(shadowMesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
+            Shader.Set(shadowBones, item.Rows);
+            (item.Mesh.Buffers ??= new MeshBuffers(item.Mesh)).Draw();
+        }
+
+        public void Free()
+        {
+            lit.Free();
+            Shadow.Free();
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Harbour.Game;
+
+public sealed partial class playerData
+{
+    public readonly GuideData guideData = new();
+}
+
+/// <summary>Where the player is in the guide for newcomers.</summary>
+public sealed class GuideData
+{
+    public int scripId;
+    public int typeId;
+    public int stepId;
+
+    /// <summary>The current step; 0 when none is active.</summary>
+    public int uId;
+}

@@ -1,0 +1,28 @@
+namespace Harbour.Game;
+
+/// <summary>Captions and questions that callers still give in Chinese get the player's language.</summary>
+public static partial class FerrowUtil
+{
+    private const int Confirm = 88888;
+    private const int Cancel = 88889;
+    private const int Need = 88890;
+    private const int NoNeed = 88891;
+    private const int NoDiamonds = 101808;
+    private const int NoGold = 101809;
+
+    /// <summary>Outside Chinese every such button says the same.</summary>
+    public static string ToLocalizationConfrim(string caption) =>
+        DataDefine.languageType != LanguageType.chinese || caption == "确认" ? TI18N.GetLang(Confirm) : caption;
+
+    public static string ToLocalizationCancel(string caption) => caption == "取消" ? TI18N.GetLang(Cancel) : caption;
+
+    public static string ToLocalizationNeed(string caption) => caption == "需要" ? TI18N.GetLang(Need) : caption;
+
+    public static string ToLocalizationNoNedd(string caption) => caption == "不需要" ? TI18N.GetLang(NoNeed) : caption;
+
+    public static string ToLocalizationRecharge(string text) =>
+        text == "您的[ffbc17]钻石不足[-]，是否需要前往充值？" ? TI18N.GetLang(NoDiamonds) : text;
+
+    public static string ToLocalizationRechargeGold(string text) =>
+        text == "您的[ffbc17]金币不足[-]，是否需要去兑换一些金币呢？" ? TI18N.GetLang(NoGold) : text;
+}

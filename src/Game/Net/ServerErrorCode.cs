@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Harbour.Engine;
+using Oremond;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>Tells the player why the server refused something.</summary>
+public static partial class ServerErrorCode
+{
+    /// <summary>Marks a text that is shown as a tip.</summary>
+    private const int TipChannel = 5;
+    private const int UnknownCode = 101987;
+
+    /// <summary>Shows the text of the code. Values go where the text names them as param0, param1 and so on.</summary>
+    public static void ShowServerErrorTip(int errorCode, params object?[]? parmes)
+    {
+        if (errorCode == 0)
+        {
+            GameDebug.LogError("回复不应该为0", DebugLevel.Exception);
+            return;
+        }
+
+        if (QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(errorCode) is not { } row)
+        {
+            Show(TI18N.GetLang(UnknownCode) + errorCode);
+        }
+        else if (row.chat_type1 == TipChannel && row.chat_type2 == TipChannel)
+        {
+            Show(GetErrorTipNodeDes(row.chat_describe, parmes));
+
+            // The team panel's models would cover the tip.
+            if (Control.GetUIObject(UIPanelID.UITeamPanel) != null && Control.GetUIObject(UIPanelID.UITooltips).Alive() is { } tip)
+                tip.LocalPosition = new Vector3(0, 0, -800);
+        }
+    }
+
+    /// <summary>Shows the text of the body's "code", with the body's values in it.</summary>
+    public static void ShowServerErrorTip(JsonMap? data)
+    {
+        if (QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(data, "code", 0)) is not { } row)
+            return;
+        var text = new StringEnricher();
+        text.RegisterStringGetter(name => Json.TextOf(data?.GetValueOrDefault(name)));
+        Show(text.EnrichString(row.chat_describe));
+    }
+
+    /// <summary>The text with the values in it. What was filled in is never read as a placeholder itself.</summary>
+    public static string GetErrorTipNodeDes(string chat_describe, params object?[]? parmes) =>
+        Placeholder().Replace(chat_describe, match =>
+        {
+            if (!int.TryParse(match.Groups["at"].ValueSpan, CultureInfo.InvariantCulture, out var at) || at >= (parmes?.Length ?? 0))
+                return match.Value;
+            var value = Json.TextOf(parmes![at]);
+            return match.Groups["function"].Value switch
+            {
+                "" => value,
+                "GetItemName" => GetItemName(FerrowUtil.StringToLong(value)),
+                "GetMapName" => GetMapName(FerrowUtil.StringToInt(value)),
+                "GetSceneName" => GetSceneName(FerrowUtil.StringToInt(value)),
+                "GetAchieveName" => GetAchieveName(FerrowUtil.StringToInt(value)),
+                "GetJJCStageName" => GetJJCStageName(FerrowUtil.StringToInt(value)),
+                "GetASByGrade" => SystemNotifyUtil.GetASByGrade(FerrowUtil.StringToInt(value)),
+                "GetItemGradeStrByGrady" => SystemNotifyUtil.GetItemGradeStrByGrady(FerrowUtil.StringToInt(value)),
+                _ => match.Value,
+            };
+        });
+
+    /// <summary>The coloured name of a hero or an item.</summary>
+    public static string GetItemName(long id)
+    {
+        if (DatasManager.Instance.GetData<HeroPbData>(id) is { } hero)
+            return $"[9c35fe]{FerrowUtil.GetLanguageConfigValue(hero.name)}[-]";
+        return GameLibrary.Instance().ItemStateList.TryGetValue(id, out var item)
+            ? $"{FerrowUtil.Get16BitColorByGrade(item.grade)}{item.name}[-]"
+            : "";
+    }
+
+    public static string GetMapName(int mapId) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(mapId)?.MapName ?? "";
+
+    public static string GetSceneName(int sceneId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(sceneId)?.SceneName ?? "";
+
+    public static string GetAchieveName(int id) =>
+        QvDataNodeTable<AchieveAllNode>.GetSingleton().FindDataByType(id)?.achievements_name ?? "";
+
+    public static string GetJJCStageName(int id) => QvDataNodeTable<GrandNode>.GetSingleton().FindDataByType(id)?.levelname ?? "";
+
+    public static string GetASByGrade(int grade) => grade switch { 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "A" };
+
+    [GeneratedRegex(@"\[@(?:\$param(?<at>\d+)|(?<function>\w+)\(param(?<at>\d+)\))\]")]
+    private static partial Regex Placeholder();
+
+    private static void Show(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+}

@@ -1,0 +1,10 @@
+namespace Harbour.Game;
+
+/// <summary>Runs the battle of a scene; each kind of battle has its own.</summary>
+public partial class SceneBaseManager
+{
+    /// <summary>The running battle's; null outside battles.</summary>
+    public static SceneBaseManager? instance;
+
+    public SceneType sceneType { get; set; }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The game's usual short message: comes, stays long enough to be read, and fades.</summary>
+public sealed class UITooltips : GUIBase
+{
+    private const float HoldSeconds = 0.5f;
+
+    private static UITooltips? instance;
+
+    public GUISingleLabel titleTxt;
+
+    /// <summary>Fades the message out.</summary>
+    public FadeTween selfTween_c;
+
+    /// <summary>Lets it rise into its place.</summary>
+    public MoveTween tweenP;
+
+    public float delayHideTime = 3;
+
+    private string str = "";
+
+    /// <summary>Lengths of messages for which there are backgrounds.</summary>
+    public enum BlackerBottomType { TenWords = 1, twentyWords = 2, thirtyWords = 3 }
+
+    /// <summary>The latest message, while it is there.</summary>
+    public static UITooltips? Instance => instance.Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UITooltips;
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        base.OnCreated();
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        selfTween_c.Finished = () => Control.HideGUI(GetUIKey());
+    }
+
+    /// <summary>Text; then on request a number of seconds, a place, and the name of a layer.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        selfTween_c.ResetToStart();
+        if (uiParams?.ElementAtOrDefault(0) is { } text)
+        {
+            str = Convert.ToString(text, CultureInfo.InvariantCulture) ?? "";
+            if (uiParams.ElementAtOrDefault(1) is { } seconds)
+                delayHideTime = FerrowUtil.StringToFloat(Convert.ToString(seconds, CultureInfo.InvariantCulture));
+            if (uiParams.ElementAtOrDefault(2) is Vector3 place)
+                (tweenP.From, tweenP.To) = (place + tweenP.From - tweenP.To, place);
+            if (uiParams.ElementAtOrDefault(3) is string layer && Layers.Find(layer) is >= 0 and var number)
+                Object.SetLayerOfTree(number);
+            base.SetUI(uiParams);
+        }
+
+        tweenP.ResetToStart();
+        tweenP.PlayForward();
+        GUIManager.Instance.Set2Top(Object);
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        Show();
+    }
+
+    protected override void ShowHandler()
+    {
+        titleTxt.text = str;
+        StartRoutine(HideLater());
+    }
+
+    private IEnumerator HideLater()
+    {
+        yield return Wait.Seconds(HoldSeconds);
+        selfTween_c.PlayForward();
+    }
+}

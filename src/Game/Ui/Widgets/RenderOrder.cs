@@ -1,0 +1,92 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Gives what its object shows a place in a panel: among its widgets, or above them all.</summary>
+public sealed class SetRenderQueue : Component
+{
+    /// <summary>The panel; the nearest one above unless given.</summary>
+    public Panel? m_Panel;
+
+    public bool m_OnTopOfPanel;
+
+    /// <summary>Place after the panel's first widgets.</summary>
+    public int m_Depth;
+
+    /// <summary>The object takes the panel's layer too.</summary>
+    public bool m_UsePanelLayer = true;
+
+    /// <summary>Place without a panel.</summary>
+    public int m_queue = 3000;
+
+    private int shown;
+
+    public void AttachPanel(Panel panel)
+    {
+        m_Panel = panel;
+        Follow();
+    }
+
+    protected override void OnStarted()
+    {
+        if (m_Panel == null)
+            m_Panel = Object.GetComponentAbove<Panel>();
+        Follow();
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (m_Panel != null && Place(m_Panel) != shown)
+            Follow();
+    }
+
+    private void Follow()
+    {
+        if (GetComponent<IQueued>() is not { } drawn)
+            return;
+        if (m_Panel != null && m_UsePanelLayer)
+            Object.Layer = m_Panel.Object.Layer;
+        drawn.RenderQueue = shown = m_Panel == null ? m_queue : Place(m_Panel);
+    }
+
+    private int Place(Panel panel) => m_OnTopOfPanel ? panel.LastQueue + 1 : panel.FirstQueue + m_Depth;
+}
+
+/// <summary>Keeps what its object shows in one place, whatever panels do.</summary>
+public sealed class SZUIRenderQueue : Component
+{
+    public int renderQueue = 3000;
+    public bool runOnlyOnce;
+
+    protected override void OnFrame()
+    {
+        if (GetComponent<IQueued>() is { } drawn)
+            drawn.RenderQueue = renderQueue;
+        Enabled = !runOnlyOnce;
+    }
+}
+
+/// <summary>Moves what its object shows some places on.</summary>
+public sealed class RenderOffset : Component
+{
+    public int m_RenderOffset = 1;
+
+    protected override void OnCreated()
+    {
+        if (GetComponent<IQueued>() is { } drawn)
+            drawn.RenderQueue += m_RenderOffset;
+    }
+}
+
+/// <summary>Draws everything below its object one after the other.</summary>
+public sealed class Layer3D : Component
+{
+    public int StartRenderQueue;
+
+    protected override void OnCreated()
+    {
+        var queue = StartRenderQueue;
+        foreach (var drawn in Object.GetComponentsBelow<IQueued>())
+            drawn.RenderQueue = queue++;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A text with emotions in it: each code such as "{12}" makes room for its picture, which stands in the line.</summary>
+public partial class SymbolsLabel : Label
+{
+    private const string SpriteObject = "(clone)emotion_sprite";
+    private const int FramesPerSecond = 3;
+
+    /// <summary>Where the pictures are; without it they are found by their name alone.</summary>
+    public Atlas? mAtlas;
+
+    private readonly List<EmotionData> m_spriteList = [];
+    private string tempText = "";
+
+    /// <summary>Setting it puts the pictures in; reading gives the text with room for them.</summary>
+    public string faceText
+    {
+        get => Text;
+        set
+        {
+            if (value == tempText)
+                return;
+            tempText = value;
+            ShowEmotionLabel();
+        }
+    }
+
+    /// <summary>Sets the text anew.</summary>
+    public void ShowEmotionLabel()
+    {
+        foreach (var old in m_spriteList)
+        {
+            if (old.go != null)
+                old.go.DestroyNow();
+        }
+
+        m_spriteList.Clear();
+        Text = tempText;
+        for (var code = Code().Match(Text); code.Success; code = Code().Match(Text, code.Index + 1))
+        {
+            var emotion = new EmotionData(code.Value, InfoType.Face, FontSize);
+            if (emotion.isHaveID)
+                MakeRoom(emotion, code.Index);
+        }
+
+        var places = CharacterPositions();
+        var lines = places.Select(p => p.Position.Y).Distinct().ToList();
+        foreach (var emotion in m_spriteList)
+        {
+            var at = PlaceOf(places, emotion.start_index);
+            emotion.line_index = lines.IndexOf(at.Y);
+            emotion.pos = new Vector3(at, 0);
+            emotion.go = MakeSprite(emotion);
+        }
+    }
+
+    /// <summary>In an interface that is turned round, texts at the left stand at the right.</summary>
+    public void CoverPivot()
+    {
+        if (Mirroring.CoverUIByHorizontally && Align is TextAlign.Left or TextAlign.Right)
+            Align = Align == TextAlign.Left ? TextAlign.Right : TextAlign.Left;
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (DataDefine.languageType == LanguageType.english)
+            Spacing = new Vector2(0, Spacing.Y);
+    }
+
+    /// <summary>Blanks take the code's place. Those that a line's end would part begin a new line.</summary>
+    private void MakeRoom(EmotionData emotion, int start)
+    {
+        var blanks = BlanksFor(emotion.spriteWidth / Math.Max(1, FontSize));
+        var (before, after) = (Text[..start], Text[(start + emotion.chatContent.Length)..]);
+        Text = before + new string(' ', blanks) + after;
+        var places = CharacterPositions();
+        var (from, to) = (PlaceOf(places, start), PlaceOf(places, start + blanks));
+
+        // Blanks at a line's end may stick out instead of wrapping.
+        if (start > 0 && (from.Y != to.Y || to.X > LocalStart.X + Width + 1))
+        {
+            Text = before + "\n" + new string(' ', blanks) + after;
+            start++;
+        }
+
+        (emotion.start_index, emotion.end_index) = (start, start + blanks);
+        m_spriteList.Add(emotion);
+    }
+
+    private static int BlanksFor(float letters) => Math.Max(0, (int)MathF.Ceiling(letters / 2 + 3 * MathF.Truncate(letters) + letters % 2));
+
+    private static Vector2 PlaceOf(List<CharacterPosition> places, int index)
+    {
+        var found = places.FindIndex(p => p.Index == index);
+        return places.Count == 0 ? Vector2.Zero : places[Math.Max(0, found)].Position;
+    }
+
+    private SceneObject MakeSprite(EmotionData emotion)
+    {
+        var made = new SceneObject(SpriteObject, Object)
+        {
+            LocalPosition = emotion.pos,
+            LocalScale = new Vector3(1 / Object.LocalScale.X),
+        };
+        var sprite = made.AddComponent<Sprite>();
+        (sprite.Atlas, sprite.SpriteName, sprite.Pivot, sprite.Depth) = (mAtlas, emotion.sprite_name, Pivot.Left, Depth + 1);
+        sprite.Resize((int)emotion.spriteWidth, (int)emotion.spriteHigh);
+        if (emotion.facelenth > 0)
+        {
+            var animation = made.AddComponent<SymbolAnimation>();
+            animation.Rate = FramesPerSecond;
+            animation.SetSpriteList(emotion.sprite_name, emotion.facelenth);
+        }
+
+        if (ChannelText(emotion.sprite_name) is not 0 and var key)
+            AddCaption(sprite, TI18N.GetLang(key));
+        return made;
+    }
+
+    private void AddCaption(Sprite on, string text)
+    {
+        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.Width / 2, 0, 0) }.AddComponent<Label>();
+        (caption.Overflow, caption.Face, caption.FontSize, caption.Depth) = (Overflow.Free, Face.Strong, FontSize, on.Depth + 1);
+        caption.Text = text;
+    }
+
+    /// <summary>Tags of chat channels say their name.</summary>
+    private static int ChannelText(string spriteName) => spriteName switch
+    {
+        "duiwudi" => 102304,
+        "gerendi" => 102305,
+        "gonghuidi" => 102306,
+        "labadi" => 102307,
+        "shijiedi" => 102308,
+        "siliaodi" => 102309,
+        "xitongdi" => 102310,
+        _ => 0,
+    };
+
+    [GeneratedRegex(@"\{[0-9]+\}")]
+    private static partial Regex Code();
+}
+
+/// <summary>Plays the pictures of an emotion.</summary>
+public sealed class SymbolAnimation : FrameAnimation
+{
+    /// <summary>The pictures are called like the first, with 1, 2 ... behind it.</summary>
+    public void SetSpriteList(string name, int lenth)
+    {
+        KeepsSize = true;
+        SetFrames(Enumerable.Range(0, lenth + 1).Select(i => i == 0 ? name : name + i).Order(StringComparer.Ordinal));
+    }
+}

@@ -1,0 +1,261 @@
+using System.Numerics;
+using static Harbour.Pack.Scatter;
+
+namespace Harbour.Pack;
+
+/// <summary>The ground of a place: soft floor, paving, boards, rocks beyond the edge, water.</summary>
+internal sealed partial class PlaceBuilder
+{
+    /// <summary>Squares of soft ground that make one part.</summary>
+    private const int Patch = 6;
+
+    /// <summary>
+    /// "floor main patches way [beyond] step n wide n rise ...": a soft skin of triangles; the way is worn into it.
+    /// </summary>
+    private void LayFloor(DescriptionLine line)
+    {
+        var step = line.Number("step", 0.9f) * (plan.IsSeenLevel ? 1.8f : 1);
+        var reach = line.Number("to", line.Has("rise") ? 99 : 1.2f);
+        int left = (int)MathF.Floor(low.X / step), across = (int)((high.X - low.X) / step) + 1;
+        int back = (int)MathF.Floor(low.Y / step), deep = (int)((high.Y - low.Y) / step) + 1;
+        var points = new Vector3[across + 1, deep + 1];
+        Parallel.For(0, across + 1, x =>
+        {
+            for (var z = 0; z <= deep; z++)
+            {
+                var moved = new Vector2(Chance(left + x, back + z, 1) - 0.5f, Chance(left + x, back + z, 2) - 0.5f) * 0.7f;
+                var point = (new Vector2(left + x, back + z) + moved) * step;
+                points[x, z] = new Vector3(point.X, Height(point), point.Y);
+            }
+        });
+
+        var tones = line.Words.Skip(1).Select(name => work.Palette.Get(name, line)).ToArray();
+        var patches = new List<(int X, int Z)>();
+        for (var x = 0; x < across; x += Patch)
+        {
+            for (var z = 0; z < deep; z += Patch)
+                patches.Add((x, z));
+        }
+
+        foreach (var skins in patches.AsParallel().AsOrdered().Select(patch => Skins(patch.X, patch.Z)))
+        {
+            for (var i = 0; i < skins.Length; i++)
+            {
+                if (skins[i].Points.Count > 0)
+                    AddFlat(skins[i], tones[i], plan.Level(Plan.Flat(skins[i].Points[0])));
+            }
+        }
+
+        Shape[] Skins(int fromX, int fromZ)
+        {
+            var skins = new Shape[tones.Length];
+            for (var i = 0; i < skins.Length; i++)
+                skins[i] = new Shape { Crease = line.Number("crease", 25) };
+            for (var x = fromX; x < Math.Min(fromX + Patch, across); x++)
+            {
+                for (var z = fromZ; z < Math.Min(fromZ + Patch, deep); z++)
+                {
+                    Vector3 a = points[x, z], b = points[x, z + 1], c = points[x + 1, z + 1], d = points[x + 1, z];
+                    var chance = (Chance(left + x, back + z, 9) - 0.5f) * 0.07f;
+                    var isEven = (left + x + back + z) % 2 == 0;
+                    Add(a, b, isEven ? c : d, chance);
+                    Add(isEven ? a : b, c, d, chance);
+                }
+            }
+
+            return skins;
+
+            void Add(Vector3 a, Vector3 b, Vector3 c, float chance)
+            {
+                var p = Plan.Flat(a + b + c) / 3;
+                var off = plan.Off(p);
+                if (off <= reach && Vector3.Cross(b - a, c - a).Y > 0) // moved corners may fold a face over its neighbour
+                    skins[Tone(p, off)].Triangle(a, b, c, Light(p, off) + chance);
+            }
+        }
+
+        int Tone(Vector2 p, float off)
+        {
+            if (off > 0.3f && tones.Length > 3)
+                return 3;
+            if (off < 0 && tones.Length > 2 && plan.Way(p) + (Noise(p * 1.3f, 5) - 0.5f) * 1.4f < line.Number("wide", 1.7f))
+                return 2;
+            var isPatch = line.Has("bands")
+                ? MathF.Floor((off > 0 ? p.Y : off) / line.Number("bands", 2)) % 2 == 0
+                : Noise(p * 0.3f, 8) + (off > 0 ? 0.18f : 0) > 0.56f;
+            return isPatch ? 1 : 0;
+        }
+
+        // The light gathers where one fights.
+        float Light(Vector2 p, float off) => (Noise(p * 0.45f, 7) - 0.5f) * 0.3f
+            + (off < 0 ? Math.Clamp(0.1f - plan.Way(p) * 0.045f, -0.16f, 0.08f) : -0.1f)
+            + (MathF.Abs(off) < 0.5f ? line.Number("edge", 0.1f) : 0)
+            + (line.Has("glints") && MathF.Abs(Noise(p * new Vector2(0.4f, 0.7f), 12) - 0.5f) < 0.05f
+                ? line.Number("glints") : 0);
+    }
+
+    /// <summary>
+    /// "slabs tone tone2 size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
+    /// </summary>
+    private void LaySlabs(DescriptionLine line)
+    {
+        var way = line.Pair("way", 0, 99);
+        var seed = (int)line.Number("seed", 11);
+        float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f);
+        foreach (var stone in Stones(low, high, line.Number("size", 0.9f), line.Number("gap", 0.08f), seed,
+            p => plan.Off(p) < over))
+        {
+            var far = plan.Way(stone.Middle);
+            if (far < way.X || far > way.Y - crumble * stone.Chance)
+                continue;
+            var isOther = line.Has("rings")
+                ? (int)(Vector2.Distance(stone.Middle, plan.Heart) / line.Number("rings", 3)) % 2 == 1
+                : Noise(stone.Middle * 0.22f, seed + 2) > line.Number("share", 0.55f);
+            var y = plan.Level(stone.Middle);
+            var shape = Shape.Slab(stone.Outline, y, y + 0.035f + 0.03f * stone.Other, 0.03f);
+            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * 0.2f), y);
+        }
+    }
+
+    /// <summary>
+    /// "planks tone wide n every n": boards across the route, here and there one is missing; "long n": boards of this length
+    /// everywhere.
+    /// </summary>
+    private void LayPlanks(DescriptionLine line)
+    {
+        float every = line.Number("every", 0.62f), size = line.Number("long");
+        if (size > 0)
+        {
+            Vector2 along = new(size / 2 - 0.03f, 0), across = new(0, every / 2 - 0.03f);
+            for (var z = (int)(low.Y / every) - 1; z * every < high.Y; z++)
+            {
+                for (var x = (int)(low.X / size) - 1; x * size < high.X; x++)
+                {
+                    var middle = new Vector2((x + Chance(0, z, 72)) * size, z * every);
+                    if (plan.Off(middle) < line.Number("over", 0.3f))
+                        AddBoard(line, middle, along, across, Chance(x, z, 73));
+                }
+            }
+
+            return;
+        }
+
+        var left = 0f;
+        for (var i = 0; i + 1 < plan.Route.Length; i++)
+        {
+            Vector2 from = plan.Route[i], way = plan.Route[i + 1] - from;
+            var length = way.Length();
+            for (way /= length; left < length; left += every)
+            {
+                var middle = from + way * left;
+                var chance = Chance((int)MathF.Round(middle.X * 9), (int)MathF.Round(middle.Y * 9), 71);
+                if (line.Says("neat"))
+                    chance = 0.45f + chance * 0.1f;
+                if (chance < 0.1f || plan.Off(middle) > 0)
+                    continue;
+                var along = way * (every / 2 - line.Number("gap", 0.08f) / 2);
+                var across = Vector2.Normalize(new Vector2(-way.Y, way.X) + way * (chance - 0.5f) * 0.16f);
+                AddBoard(line, middle, along, across * (line.Number("wide", 2) / 2 * (0.88f + 0.24f * chance)), chance);
+            }
+
+            left -= length;
+        }
+    }
+
+    private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance)
+    {
+        var y = plan.Level(middle) + line.Number("lift");
+        Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
+        var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);
+        AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y);
+    }
+
+    private void AddFlat(Shape shape, Tone tone, float ground) =>
+        work.Parts.Add(new PlacedShape { Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground });
+
+    /// <summary>
+    /// "rim rock [cap] size n out a,b rise distance,height ... foot n": columns of stone beyond the edge, up or down.
+    /// </summary>
+    private void LayRim(DescriptionLine line)
+    {
+        var range = line.Pair("out", 0.1f, 14);
+        float foot = line.Number("foot", -0.1f), rough = line.Number("rough", 0.4f), stair = line.Number("stair");
+        foreach (var stone in Stones(low, high, line.Number("size", 1.3f), 0.015f, (int)line.Number("seed", 31),
+            p => plan.Off(p) is var off && off > range.X && off < range.Y))
+        {
+            var (middle, chance) = (stone.Middle, stone.Chance);
+            var rise = Rise(line, plan.Off(middle));
+            var top = stair > 0 ? MathF.Round(rise / stair) * stair : rise * (1 - rough / 2 + rough * chance)
+                + rough * (chance - 0.5f) * 0.4f;
+            var level = plan.Level(middle);
+            var bottom = level + foot;
+            top = level + (top > 0.6f ? MathF.Min(top, plan.Room(middle, 0.6f)) : top);
+            if (top < bottom + 0.1f)
+                continue;
+            var tilt = stair > 0 ? 0 : (chance - 0.5f) * 0.1f;
+            work.Parts.Add(new PlacedShape
+            {
+                Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt),
+                Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
+                Base = bottom, Top = MathF.Max(top, bottom + 2), Ground = bottom,
+            });
+            if (line.Words.Count < 3)
+                continue;
+            var wider = Array.ConvertAll(stone.Outline, p => middle + (p - middle) * (1.02f + 0.08f * chance));
+            work.Parts.Add(new PlacedShape
+            {
+                Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt),
+                Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f),
+                Fade = 0, Ground = bottom,
+            });
+        }
+    }
+
+    /// <summary>"sea tone foam at height": a calm plane, lighter towards the shore, with broken lines of foam.</summary>
+    private void LaySea(DescriptionLine line)
+    {
+        float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1),
+            tile = step * Patch;
+        var tones = line.Words.Skip(1).Take(2).Select(name => work.Palette.Get(name, line)).ToArray();
+        for (var tileX = (int)MathF.Floor(low.X / tile); tileX * tile < high.X; tileX++)
+        {
+            for (var tileZ = (int)MathF.Floor(low.Y / tile); tileZ * tile < high.Y; tileZ++)
+            {
+                Shape[] skins = [new() { Crease = 20 }, new() { Crease = 20 }];
+                for (var x = tileX * Patch; x < (tileX + 1) * Patch; x++)
+                {
+                    for (var z = tileZ * Patch; z < (tileZ + 1) * Patch; z++)
+                    {
+                        Add(skins, At(x, z), At(x, z + 1), At(x + 1, z + 1));
+                        Add(skins, At(x, z), At(x + 1, z + 1), At(x + 1, z));
+                    }
+                }
+
+                var middle = new Vector2(tileX + 0.5f, tileZ + 0.5f) * tile;
+                if (line.Has("color") && plan.Off(middle) is > 0 and < 9)
+                    work.AddLamp(new Vector3(middle.X, y + 0.6f, middle.Y), step * 5, line.Vector("color"));
+                for (var i = 0; i < skins.Length; i++)
+                {
+                    if (skins[i].Points.Count > 0)
+                        work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = tones[i], Fade = 0, Shade = 0, Casts = false });
+                }
+            }
+        }
+
+        Vector3 At(int x, int z) => new(
+            (x + (Chance(x, z, 61) - 0.5f) * 0.6f) * step, y + 0.05f * Chance(x, z, 63),
+            (z + (Chance(x, z, 62) - 0.5f) * 0.6f) * step);
+
+        void Add(Shape[] skins, Vector3 a, Vector3 b, Vector3 c)
+        {
+            var p = Plan.Flat(a + b + c) / 3;
+            var off = plan.Off(p);
+            if (off < shore - 2)
+                return;
+            var isFoam = off < shore + 2.2f * Noise(p * 0.5f, 64) * Noise(p * 0.5f, 64);
+            var streak = Noise(p * new Vector2(0.2f, 0.9f), 65) > 0.76f ? 0.16f : 0;
+            skins[isFoam ? 1 : 0].Triangle(a, b, c, Math.Clamp(0.22f - (off - shore) * 0.05f, -0.25f, 0.25f)
+                + (Noise(p * 0.3f, 66) - 0.5f) * 0.2f + streak);
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+using static Harbour.Pack.Scatter;
+
+namespace Harbour.Pack;
+
+/// <summary>What stands in a place: landmarks, walls, things beside the fights, things strewn about.</summary>
+internal sealed partial class PlaceBuilder
+{
+    /// <summary>On ground where one walks nothing is higher than this, so that it hides nobody.</summary>
+    private const float Knee = 1.3f;
+
+    /// <summary>Stands in for a thing that the kit lacks.</summary>
+    private const string Substitute = "signpost-p";
+
+    private static string PieceName(string thing) => thing.Replace("'", "").Replace(' ', '-') + "-p";
+
+    /// <summary>The piece for a thing of the plans: "ship on its side" is "piece ship-on-its-side-p".</summary>
+    private string PieceFor(string thing) =>
+        book.Has("piece " + PieceName(thing)) ? PieceName(thing) : book.Has("piece " + thing) ? thing : Substitute;
+
+    private bool IsFree(Vector2 at, float round)
+    {
+        foreach (var other in taken)
+        {
+            if (Vector2.DistanceSquared(other.At, at) <= (other.Round + round) * (other.Round + round))
+                return false;
+        }
+
+        return true;
+    }
+
+    private void Stand(string piece, Vector2 at, float turn, float grow, DescriptionLine asker, float light = 0, float? y = null)
+    {
+        taken.Add((at, work.SizeOf(piece, asker).Round * grow));
+        work.Put(piece, new Vector3(at.X, y ?? Height(at), at.Y), turn, grow, asker, light);
+    }
+
+    private void PutLandmark(PlanSpot thing, DescriptionLine asker)
+    {
+        var (at, piece) = (thing.Flat, PieceFor(thing.Name));
+        var grow = (thing.Size > 1.6f ? 0.96f + thing.Size * 0.4f : thing.Size) * (plan.IsSeenLevel ? 1 : 1.2f);
+        var isBeyond = plan.Off(at) > 0;
+        var room = isBeyond ? plan.Room(at, 0.8f) : 99;
+        var high = work.SizeOf(piece, asker).High;
+        if (high * grow > room)
+            grow = MathF.Max(grow * 0.65f, room / high);
+        var isInSea = isBeyond && lines.Any(line => line.Kind == "sea");
+        Stand(piece, at, thing.Turn, grow, asker, 0, isInSea ? MathF.Max(Height(at), plan.Level(at) - 0.3f) : null);
+    }
+
+    /// <summary>"put piece at x,z[,height] ... turn n grow n": by hand, in paces of the plan.</summary>
+    private void Dress(DescriptionLine line)
+    {
+        var piece = PieceFor(line.Word(1));
+        foreach (var row in line.Rows("at", 2))
+        {
+            var at = Plan.At(row[0], row[1]);
+            if (row.Length > 2 && row[2] > 0)
+                work.Put(piece, new Vector3(at.X, row[2], at.Y), line.Number("turn"), line.Number("grow", 1), line);
+            else
+                Stand(piece, at, line.Number("turn"), line.Number("grow", 1), line);
+        }
+    }
+
+    /// <summary>"door piece": a post at either end of each door.</summary>
+    private void PutPosts(DescriptionLine line)
+    {
+        foreach (var door in plan.Doors)
+        {
+            var (sin, cos) = MathF.SinCos(door.Turn * MathF.PI / 180);
+            var half = new Vector2(cos, -sin) * (door.Size * Sculptor.Pace / 2 + 0.2f);
+            foreach (var at in (ReadOnlySpan<Vector2>)[door.Flat - half, door.Flat + half])
+            {
+                if (IsFree(at, 0.3f))
+                    Stand(line.Word(1), at, door.Turn, line.Number("grow", 1), line);
+            }
+        }
+    }
+
+    /// <summary>
+    /// "beside pieces count n out a,b": next to every fight so many of these, where the camera sees them and nobody is hidden.
+    /// </summary>
+    private void PutBeside(DescriptionLine line)
+    {
+        var random = new Random(plan.Seed + (int)line.Number("seed", 7));
+        Vector2 range = line.Pair("out", -1.2f, 3), grow = line.Pair("grow", 1, 1);
+        var next = random.Next(9);
+        foreach (var fight in plan.Fights.Count > 0 ? plan.Fights.Select(fight => fight.Flat) : [plan.Route[0]])
+        {
+            for (int tries = 0, left = (int)line.Number("count", 1); tries < 500 && left > 0; tries++)
+            {
+                var at = fight + plan.Across * (random.NextSingle() * 22 - 11) + plan.Away * (random.NextSingle() * 14 - 3);
+                var piece = PieceFor(line.Word(1 + next % (line.Words.Count - 1)));
+                var size = grow.X + (grow.Y - grow.X) * random.NextSingle();
+                var (high, round) = work.SizeOf(piece, line);
+                var off = plan.Off(at);
+                if (off < range.X || off > range.Y || plan.Way(at) < 2.6f || !IsFree(at, round * size)
+                    || high * size > (off < 0 ? 1.7f : plan.Room(at, round * size * 0.6f)))
+                    continue;
+                Stand(piece, at, plan.Turn + random.Next(-35, 35), size, line);
+                next++;
+                left--;
+            }
+        }
+    }
+
+    /// <summary>
+    /// "wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.
+    /// </summary>
+    private void PutWall(DescriptionLine line)
+    {
+        var random = new Random(plan.Seed + (int)line.Number("seed", 3));
+        float every = line.Number("every", 2), beyond = line.Number("out", 0.6f), free = line.Number("free", every * 0.3f),
+            left = 0;
+        var grow = line.Pair("grow", 1, 1);
+        for (var i = 0; i < plan.Outline.Length; i++)
+        {
+            Vector2 from = plan.Outline[i], to = plan.Outline[(i + 1) % plan.Outline.Length], way = to - from;
+            var length = way.Length();
+            if (length < 0.01f)
+                continue;
+            way /= length;
+            var outwards = new Vector2(way.Y, -way.X);
+            if (plan.Off((from + to) / 2 + outwards * 0.05f) < 0)
+                outwards = -outwards;
+            for (; left < length; left += every)
+            {
+                var at = from + way * left + outwards * beyond;
+                if (MathF.Abs(plan.Off(at) - beyond) > 0.25f + MathF.Abs(beyond) * 0.15f)
+                    continue;
+                var size = grow.X + (grow.Y - grow.X) * random.NextSingle();
+                if (WallPiece(line, at, outwards, size, every, random) is not { } piece || !IsFree(at, free))
+                    continue;
+                var turn = MathF.Atan2(-outwards.X, -outwards.Y) * 180 / MathF.PI;
+                work.Put(piece, new Vector3(at.X, Height(at), at.Y), turn, size, line, (random.NextSingle() - 0.5f) * 0.12f);
+                taken.Add((at, every * 0.3f));
+            }
+
+            left -= length;
+        }
+    }
+
+    /// <summary>High where nobody is behind it, low in front; none where even the lowest would hide somebody.</summary>
+    private string? WallPiece(DescriptionLine line, Vector2 at, Vector2 outwards, float size, float every, Random random)
+    {
+        var room = plan.Room(at, every * 0.2f);
+        var isInFront = Vector2.Dot(outwards, plan.Away) < -0.2f;
+        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Knee) : room)).ToArray();
+        fit = [.. fit.Where(piece => High(piece) > fit.Max(High) * 0.6f)];
+        if (fit.Length > 0)
+            return fit[random.Next(fit.Length)];
+        return High(line.Words[^1]) * size > room + 0.6f ? null : line.Words[^1];
+
+        float High(string piece) => work.SizeOf(piece, line).High;
+    }
+
+    /// <summary>
+    /// "strew behind|under|piece ... per n out a,b way n grow a,b": so many on 100 square units, at that distance from the edge,
+    /// below 0 within it. "behind" and "under" are the plan's own lists.
+    /// </summary>
+    private void Strew(DescriptionLine line)
+    {
+        var pieces = line.Words.Skip(1).Where(word => word is not ("flat" or "tall" or "field"))
+            .SelectMany(word => word switch { "behind" => plan.Behind, "under" => plan.Under, _ => [word] })
+            .Select(PieceFor).Where(piece => piece != Substitute).ToArray();
+        if (pieces.Length == 0)
+            return;
+        var random = new Random(plan.Seed + (int)line.Number("seed", 5) + pieces[0].Length);
+        Vector2 range = line.Pair("out", 0.8f, 9), grow = line.Pair("grow", 0.85f, 1.25f), wide = high - low;
+        float way = line.Number("way", 2.4f), clump = line.Number("clump");
+        var isFlat = line.Says("flat") || (work.SizeOf(pieces[0], line).High < 0.6f && range.X < 0);
+        var thin = plan.IsSeenLevel && !line.Says("field") ? 0.45f : 1;
+        for (var tries = (int)(wide.X * wide.Y / 100 * line.Number("per", 4) * thin); tries > 0; tries--)
+        {
+            var at = low + wide * new Vector2(random.NextSingle(), random.NextSingle());
+            var piece = pieces[random.Next(pieces.Length)];
+            var turn = line.Has("turn") ? plan.Turn + (random.NextSingle() - 0.5f) * 2 * line.Number("turn") : random.Next(360);
+            float size = grow.X + (grow.Y - grow.X) * random.NextSingle(), light = (random.NextSingle() - 0.5f) * 0.2f;
+            var off = plan.Off(at);
+            if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump)
+                continue;
+            var (tall, round) = work.SizeOf(piece, line);
+            (tall, round) = (tall * size, round * size);
+            if ((off > 0.2f && off < round * 0.7f) || !IsFree(at, round * (isFlat ? 0.4f : 0.9f)))
+                continue;
+            if (off > -0.2f ? tall > plan.Room(at, round * 0.7f) : tall > Knee && !line.Says("tall"))
+                continue;
+            work.Put(piece, new Vector3(at.X, line.Has("y") ? plan.Level(at) + line.Number("y") : Height(at), at.Y), turn, size,
+                line, light);
+            if (!isFlat)
+                taken.Add((at, round));
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using System.Text.Json;
+using Harbour.Engine;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes a place from its plan and the theme of its region: the ground, what stands where the plan says so, and what chance
+/// strews about. What is seen of it never hides a fighter.
+/// </summary>
+internal sealed partial class PlaceBuilder
+{
+    private const float Detail = 0.6f;
+
+    /// <summary>
+    /// How far the world goes on beyond the ground where one can walk: ahead of the camera, beside it and behind it.
+    /// </summary>
+    private const float Ahead = 20, Beside = 17, Behind = 8;
+
+    /// <summary>The same for a camera that looks along the ground.</summary>
+    private const float SeenLevel = 26;
+
+    /// <summary>What is further beyond the edge is never seen from close by.</summary>
+    private const float NearEdge = 4;
+
+    private readonly DescriptionBook book;
+    private readonly Plan plan;
+    private readonly IReadOnlyList<DescriptionLine> lines;
+    private readonly DescriptionLine? floor;
+    private readonly SceneWork work;
+    private readonly Vector2 low;
+    private readonly Vector2 high;
+    private readonly List<(Vector2 At, float Round)> taken = [];
+
+    private PlaceBuilder(DescriptionBook book, Plan plan)
+    {
+        (this.book, this.plan) = (book, plan);
+        lines = book.Get("theme " + plan.Theme);
+        floor = lines.FirstOrDefault(line => line.Kind == "floor");
+        var palette = new Palette(Palette.Common(book));
+        palette.Read(book.Find("theme-tones"));
+        palette.Read(lines.Where(line => line.Kind == "tones"));
+        work = new SceneWork(book, palette, Detail);
+        Vector2[] beyond = plan.IsSeenLevel
+            ? [new(SeenLevel), new(-SeenLevel)]
+            : [plan.Away * Ahead, plan.Away * -Behind, plan.Across * Beside, plan.Across * -Beside];
+        low = plan.Outline.Aggregate(Vector2.Min) + beyond.Aggregate(Vector2.Min);
+        high = plan.Outline.Aggregate(Vector2.Max) + beyond.Aggregate(Vector2.Max);
+    }
+
+    /// <param name="book">Kit, themes and palette.</param>
+    /// <param name="planLine">The place's line of places.jsonl.</param>
+    public static Place Build(DescriptionBook book, string planLine)
+    {
+        using var json = JsonDocument.Parse(planLine);
+        var plan = new Plan(json.RootElement);
+        var builder = new PlaceBuilder(book, plan);
+        builder.LayGround();
+        builder.PutThings();
+        foreach (var part in builder.work.Parts)
+            part.IsFar = plan.Off(Plan.Flat(Vector3.Transform(part.Shape.Points[0], part.Place))) > NearEdge;
+
+        var light = SceneWork.LightOf(builder.lines);
+        if (plan.IsSeenLevel) // the town's camera sees far
+            light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace),
+                FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
+        return new Place
+        {
+            Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps],
+            Spots = [.. plan.Spots.Select(SpotOf)],
+            View = ViewOf(plan),
+            Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
+            Holes = [.. plan.Holes.Select(hole => Array.ConvertAll(hole, SceneWork.Game))],
+            Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game),
+                floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
+        };
+    }
+
+    private static Spot SpotOf(PlanSpot spot) => new(spot.Name, SceneWork.Game(spot.At), 180 - spot.Turn, spot.Size);
+
+    private static Viewpoint ViewOf(Plan plan)
+    {
+        var target = plan.Focus() + (plan.IsSeenLevel ? new Vector3(0, 2.7f, -1.6f) : new Vector3(0, 0.5f, -0.8f));
+        return new Viewpoint(SceneWork.Game(target), -plan.Turn, plan.IsSeenLevel ? plan.Pitch - 7 : plan.Pitch,
+            plan.Distance / Sculptor.Pace, 40);
+    }
+
+    private void LayGround()
+    {
+        foreach (var line in lines)
+        {
+            switch (line.Kind)
+            {
+                case "floor": LayFloor(line); break;
+                case "slabs": LaySlabs(line); break;
+                case "planks": LayPlanks(line); break;
+                case "rim": LayRim(line); break;
+                case "sea": LaySea(line); break;
+            }
+        }
+    }
+
+    private void PutThings()
+    {
+        var asker = lines[0];
+        foreach (var thing in plan.Landmarks)
+            PutLandmark(thing, asker);
+        // special objects that have a body
+        foreach (var spot in plan.Spots.Where(spot => book.Has("piece " + PieceName(spot.Name))))
+            Stand(PieceName(spot.Name), spot.Flat, spot.Turn, 1, asker);
+        foreach (var line in book.Find("dress " + plan.Name))
+            Dress(line);
+        foreach (var line in lines.Where(line => plan.IsSeenLevel || !line.Says("field")))
+        {
+            switch (line.Kind)
+            {
+                case "door": PutPosts(line); break;
+                case "beside": PutBeside(line); break;
+                case "wall": PutWall(line); break;
+                case "strew": Strew(line); break;
+            }
+        }
+    }
+
+    /// <summary>
+    /// Height of the ground: level where one walks, beyond it the profile "rise distance,height ..." of the floor.
+    /// </summary>
+    private float Height(Vector2 point)
+    {
+        float off = plan.Off(point), y = plan.Level(point);
+        if (off < 0.1f || floor is null || !floor.Has("rise"))
+            return y + (Scatter.Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(plan.Way(point) - 1.5f, 0, 1);
+        var rise = Rise(floor, off) * (0.7f + 0.6f * Scatter.Noise(point * 0.35f, 4));
+        return y + (rise > 0.6f ? MathF.Min(rise, plan.Room(point, 0.5f)) : rise);
+    }
+
+    private static float Rise(DescriptionLine line, float off)
+    {
+        var rows = line.Rows("rise", 2);
+        for (var i = 1; i < rows.Length; i++)
+        {
+            var (from, to) = (rows[i - 1], rows[i]);
+            if (off < to[0])
+                return from[1] + (to[1] - from[1]) * Math.Clamp((off - from[0]) / (to[0] - from[0]), 0, 1);
+        }
+
+        return rows[^1][1];
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Json;
+
+namespace Harbour.Pack;
+
+/// <summary>Makes each place of the plans, and the stages made by hand.</summary>
+public sealed class PlaceStep : PackStep
+{
+    private const string Plans = "scenes/places.jsonl";
+    private const string Stages = "scenes/stages.txt";
+
+    public override string Name => "Places";
+
+    public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Places"];
+
+    /// <summary>A plan's line stands in its recipe, so that a change to one place makes only that one anew.</summary>
+    public override IEnumerable<PackItem> Items(PackSources sources)
+    {
+        var number = 0;
+        foreach (var line in sources.Text(Plans).Split('\n'))
+        {
+            number++;
+            if (line.Length > 0)
+                yield return new PackItem(NameOf(line, number), line);
+        }
+
+        var stages = new DescriptionBook();
+        stages.Add(Stages, sources.Text(Stages));
+        foreach (var heading in stages.Headings)
+            yield return new PackItem(heading);
+    }
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var book = new DescriptionBook();
+        Read("units/kit/palette.txt");
+        Read("scenes/kit.txt");
+        if (item.Recipe.Length == 0)
+        {
+            Read(Stages);
+            bench.Write("places/" + item.Name["scene ".Length..], ".place", StageBuilder.Build(book, item.Name).Write());
+            return;
+        }
+
+        Read("scenes/dress.txt");
+        Read($"scenes/themes/{ThemeOf(item.Recipe)}.txt");
+        bench.Write("places/" + item.Name, ".place", PlaceBuilder.Build(book, item.Recipe).Write());
+
+        void Read(string file) => book.Add(file, bench.Text(file));
+    }
+
+    private static string NameOf(string line, int number)
+    {
+        try
+        {
+            using var plan = JsonDocument.Parse(line);
+            return plan.RootElement.GetProperty("scene").GetString()!;
+        }
+        catch (Exception mistake) when (mistake is JsonException or KeyNotFoundException)
+        {
+            throw new SourceException(Plans, number, mistake.Message);
+        }
+    }
+
+    private static string ThemeOf(string line)
+    {
+        using var plan = JsonDocument.Parse(line);
+        return plan.RootElement.GetProperty("theme").GetString()!.Replace(' ', '-');
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Reads shapes from lines such as "head ball skin at 0,.25,0 size .5 both": the bone or "root" first, then the kind, then the
+/// tone.
+/// </summary>
+internal static class ShapeLines
+{
+    /// <summary>Below this fineness small bevels are left out: nobody sees them.</summary>
+    private const float WithoutSmallBevels = 0.7f;
+
+    /// <param name="line">The line.</param>
+    /// <param name="detail">How finely it is cut: 1 for portraits, 0.6 for battles.</param>
+    public static Shape Read(DescriptionLine line, float detail)
+    {
+        var size = line.Vector("size", Vector3.One);
+        var shape = line.Word(1) switch
+        {
+            "box" => Shape.Box(size, line.Pair("top", 1, 1), Bevel(line.Number("bevel", 0.03f))),
+            "ball" => Shape.Ball(size, line.Number("square"), Sides(10)),
+            "rock" => Shape.Box(size, line.Pair("top", 0.75f, 0.75f),
+                MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * line.Number("bevel", 0.24f),
+                line.Number("rough", 0.3f), (int)line.Number("seed", 1)),
+            "tube" => Tube(),
+            "lathe" => Shape.Lathe(line.Rows("rows", 2), Sides(10), line.Number("depth", 1), line.Number("crease", 40),
+                line.Number("jag")),
+            "plate" => Shape.Plate(line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f),
+                line.Number("bend"), line.Number("lean")),
+            var other => throw line.Mistake($"there is no shape \"{other}\""),
+        };
+        if (line.Word(1) == "rock")
+            shape.Crease = 12;
+        if (line.Has("crease"))
+            shape.Crease = line.Number("crease");
+        return shape;
+
+        Shape Tube()
+        {
+            var path = line.Rows("path", 4);
+            return path.Length < 2
+                ? throw line.Mistake("a tube needs two points")
+                : Shape.Tube(path, Sides(7), line.Number("flat", 1),
+                    (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1));
+        }
+
+        int Sides(int or) => Math.Max(Math.Min(5, or), (int)MathF.Round(line.Number("sides", or) * detail));
+
+        float Bevel(float bevel) => detail < WithoutSmallBevels && bevel < 0.045f ? 0 : bevel;
+    }
+
+    /// <summary>
+    /// Where it stands: "at", "turn"; "times n step v" repeats it, each in a slightly other tone; "both" mirrors it.
+    /// </summary>
+    public static IEnumerable<(Matrix4x4 Place, float Light)> PlacesOf(DescriptionLine line)
+    {
+        var times = (int)line.Number("times", 1);
+        for (var i = 0; i < times; i++)
+        {
+            var place = Turn(line.Vector("turn")) * Matrix4x4.CreateTranslation(line.Vector("at") + line.Vector("step") * i);
+            var light = times > 1 ? (i * 0.618f % 1 - 0.5f) * 0.2f : 0;
+            yield return (place, light);
+            if (line.Says("both"))
+                yield return (place * Matrix4x4.CreateScale(-1, 1, 1), light);
+        }
+    }
+
+    /// <summary>Degrees about x, y and z.</summary>
+    public static Matrix4x4 Turn(Vector3 degrees) =>
+        Matrix4x4.CreateFromYawPitchRoll(degrees.Y * MathF.PI / 180, degrees.X * MathF.PI / 180, degrees.Z * MathF.PI / 180);
+}

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
+/// puts on pieces of the kit, every other line is a shape on a bone.
+/// </summary>
+internal sealed class UnitBuilder
+{
+    private const float PlainDetail = 0.6f;
+    private const float Reach = 0.45f;
+    private const int Rays = 24;
+
+    private static readonly string[] BoneNames =
+        [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
+
+    private readonly DescriptionBook book;
+    private readonly IReadOnlyList<DescriptionLine> lines;
+    private readonly Palette palette;
+    private readonly float size;
+    private readonly float top;
+
+    /// <summary>In the description's space: z forward, x to the unit's left.</summary>
+    private readonly Vector3[] joints = new Vector3[Skeleton.BoneCount];
+
+    private readonly Vector3[] scales = [.. Enumerable.Repeat(Vector3.One, Skeleton.BoneCount)];
+
+    private UnitBuilder(DescriptionBook book, string name)
+    {
+        this.book = book;
+        lines = book.Get("unit " + name);
+        palette = new Palette(Palette.Common(book));
+        palette.Read(lines.Where(line => line.Kind == "tones"));
+        var body = lines.FirstOrDefault(line => line.Kind == "body") ?? new DescriptionLine("body");
+        size = body.Number("size", 1);
+        PlaceJoints(body);
+        foreach (var line in lines.Where(line => line.Kind == "joint"))
+        {
+            foreach (var bone in BonesOf(line.Word(1), line))
+                joints[bone] = line.Vector("at") * Outwards(bone);
+        }
+
+        top = joints[(int)Bone.Head].Y + 0.5f * body.Number("head", 1);
+    }
+
+    public static Model Build(DescriptionBook book, string name)
+    {
+        var unit = new UnitBuilder(book, name);
+        var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
+        var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)));
+        var clips = new UnitClips(new PoseBook(book), name, unit.lines);
+
+        // Corners are shaded in the pose in which the unit mostly stands.
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+        skeleton.Solve(clips.Stance, bones);
+        Matrix4x4.Invert(toGame, out var fromGame);
+        for (var i = 0; i < bones.Length; i++)
+            bones[i] = toGame * bones[i] * fromGame;
+
+        return new Model(skeleton, clips.Stance, Sculpt(1), Sculpt(PlainDetail), clips.Make());
+
+        Mesh Sculpt(float detail)
+        {
+            var meshes = Sculptor.Build(unit.Parts(detail), bones, Reach, Rays, toGame);
+            return meshes.Count == 1
+                ? meshes[0]
+                : throw new SourceException("", 0, meshes.Count == 0
+                    ? $"unit {name} has no shape" : $"unit {name} has too many triangles");
+        }
+    }
+
+    private static Vector3 Outwards(int bone) =>
+        new((Bone)bone is (>= Bone.ArmR and <= Bone.HandR) or (>= Bone.LegR and <= Bone.FootR) ? -1 : 1, 1, 1);
+
+    /// <summary>"hand*" stands for both hands.</summary>
+    private static int[] BonesOf(string name, DescriptionLine asker)
+    {
+        var bones = name.EndsWith('*')
+            ? [Array.IndexOf(BoneNames, name[..^1] + "r"), Array.IndexOf(BoneNames, name[..^1] + "l")]
+            : new[] { Array.IndexOf(BoneNames, name) };
+        return bones.Contains(-1) ? throw asker.Mistake($"there is no bone \"{name}\"") : bones;
+    }
+
+    /// <summary>Stretches the common skeleton: "body legs 1 torso 1 arms 1 bulk 1 wide 1 head 1 size 1".</summary>
+    private void PlaceJoints(DescriptionLine body)
+    {
+        float legs = body.Number("legs", 1), torso = body.Number("torso", 1), arms = body.Number("arms", 1);
+        float bulk = body.Number("bulk", 1), wide = body.Number("wide", 1) * bulk, head = body.Number("head", 1);
+        float hips = 0.08f + 0.56f * legs, chest = hips + 0.13f * torso, neck = chest + 0.42f * torso;
+        Set(Bone.Hips, 0, hips, 0, new(bulk, torso, bulk));
+        Set(Bone.Chest, 0, chest, 0, new(wide, torso, bulk));
+        Set(Bone.Head, 0, neck, 0.02f, new(head));
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+        {
+            var (arm, leg) = side > 0 ? (Bone.ArmL, Bone.LegL) : (Bone.ArmR, Bone.LegR);
+            float armX = side * 0.27f * wide, legX = side * 0.125f * bulk, shoulder = chest + 0.32f * torso;
+            Set(arm, armX, shoulder, 0, new(bulk, arms, bulk));
+            Set(arm + 1, armX, shoulder - 0.24f * arms, 0, new(bulk, arms, bulk));
+            Set(arm + 2, armX, shoulder - 0.47f * arms, 0, new(0.5f + 0.5f * bulk));
+            Set(leg, legX, hips - 0.03f, 0, new(bulk, legs, bulk));
+            Set(leg + 1, legX, hips - 0.03f - 0.27f * legs, 0, new(bulk, legs, bulk));
+            Set(leg + 2, legX, 0.08f, 0, new(0.4f + 0.6f * bulk));
+        }
+
+        Set(Bone.Cape, 0, chest + 0.38f * torso, -0.15f * bulk, new(wide, legs, 1));
+        Set(Bone.Cape2, 0, chest + 0.38f * torso - 0.5f * legs, -0.15f * bulk, new(wide, legs, 1));
+        Set(Bone.Hair, 0, neck + 0.36f * head, -0.2f * head, new(head));
+        Set(Bone.Tail, 0, hips, -0.12f * bulk, new(bulk));
+        Set(Bone.Pet, 0.75f, 1.3f, 0.1f, Vector3.One);
+
+        void Set(Bone bone, float x, float y, float z, Vector3 scale) =>
+            (joints[(int)bone], scales[(int)bone]) = (new(x, y, z), scale);
+    }
+
+    private List<PlacedShape> Parts(float detail)
+    {
+        var parts = new List<PlacedShape>();
+        foreach (var line in lines)
+        {
+            if (line.Kind == "wear")
+                Wear(parts, line, detail);
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "clip"))
+                Add(parts, line, detail, Matrix4x4.Identity, [], null);
+        }
+
+        return parts;
+    }
+
+    /// <summary>"wear PIECE [tone:other ...] [BONE] [grow n] [at v] [turn v]".</summary>
+    private void Wear(List<PlacedShape> parts, DescriptionLine line, float detail)
+    {
+        var fit = Matrix4x4.CreateScale(line.Vector("grow", Vector3.One)) * ShapeLines.Turn(line.Vector("turn"))
+            * Matrix4x4.CreateTranslation(line.Vector("at"));
+        var bone = line.Words.Skip(2).FirstOrDefault(word => !word.Contains(':'));
+        foreach (var shape in book.Get("piece " + line.Word(1), line))
+        {
+            if (shape.Kind == "wear")
+                Wear(parts, shape, detail);
+            else
+                Add(parts, shape, detail, fit, line.Swaps(), bone);
+        }
+    }
+
+    private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
+        string? on)
+    {
+        var shape = ShapeLines.Read(line, detail);
+        var name = line.Word(2);
+        var plain = name.TrimEnd('+', '-');
+        if (swaps.TryGetValue(plain, out var other))
+            name = other + name[plain.Length..];
+        foreach (var bone in BonesOf(on ?? line.Kind, line))
+        {
+            foreach (var (place, light) in ShapeLines.PlacesOf(line))
+            {
+                parts.Add(new PlacedShape
+                {
+                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top,
+                    Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
+                    Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
+                });
+            }
+        }
+    }
+}

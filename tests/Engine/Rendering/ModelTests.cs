@@ -1,0 +1,82 @@
+using System.Numerics;
+using Xunit;
+
+namespace Harbour.Engine.Tests;
+
+public class ModelTests
+{
+    [Fact]
+    public void A_model_file_gives_back_what_was_written()
+    {
+        var pose = new Pose { [Track.HandR] = new Vector3(1, 2, 3) };
+        var file = new Model(Samples.Standing(), pose, Samples.Triangle, Samples.Triangle,
+            [new PoseClip("wave", true, new(pose, 0), new(new Pose(), 0.5f, true), new(pose, 1))]).Write();
+
+        var model = Model.Read(file, "");
+
+        Assert.Equal(new Vector3(1, 2, 3), model.Stance[Track.HandR]);
+        Assert.Equal(Samples.Triangle.Vertices, model.Plain.Vertices);
+        Assert.Equal((1f, true), (model.Clips["wave"].Length, model.Clips["wave"].Loops));
+        Assert.Equal(file, model.Write());
+    }
+
+    [Fact]
+    public void A_place_file_gives_back_what_was_written()
+    {
+        var place = new Place
+        {
+            Meshes = [Samples.Triangle], Lamps = [new(Vector3.One, 2, Vector3.UnitX)], Spots = [new("门 1", Vector3.UnitY, 90, 1)],
+            Outline = [new(1, 2)],
+            Holes = [[new(3, 4)]], Floors = [new([new(5, 6)], 1, 2)], Light = new() { FogFrom = 7 },
+            View = new(Vector3.One, 1, 2, 3, 4),
+        };
+
+        var read = Place.Read(place.Write(), "");
+
+        Assert.Equal(place.Spots, read.Spots);
+        Assert.Equal((place.Light, place.View), (read.Light, read.View));
+        Assert.Equal(place.Write(), read.Write());
+    }
+
+    [Fact]
+    public void Damaged_and_foreign_files_are_refused()
+    {
+        var place = new Place { Meshes = [Samples.Triangle] }.Write();
+
+        Assert.Throws<InvalidDataException>(() => Model.Read(place, ""));
+        Assert.Throws<InvalidDataException>(() => Place.Read(place[..^8], ""));
+        Assert.Throws<InvalidDataException>(() => Place.Read([1, 2], ""));
+    }
+
+    [Fact]
+    public void Feet_stay_where_the_pose_puts_them_however_the_body_moves()
+    {
+        var skeleton = Samples.Standing();
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+        var pose = new Pose { [Track.Hips] = new Vector3(0.05f, -0.2f, 0.1f), [Track.Turn] = new Vector3(10, 30, 0),
+            [Track.HandR] = new Vector3(0, 0, 0.9f) };
+
+        skeleton.Solve(pose, bones);
+
+        Assert.True(Vector3.Distance(skeleton.Joints[(int)Bone.FootL], bones[(int)Bone.FootL].Translation) < 1e-3f);
+        var arm = bones[(int)Bone.HandR].Translation - bones[(int)Bone.ArmR].Translation;
+        Assert.True(arm.Z > 0.4f && MathF.Abs(arm.X) < 0.01f, $"{arm}");
+    }
+
+    [Fact]
+    public void A_looping_clip_goes_on_where_it_ends_and_another_holds_its_last_pose()
+    {
+        PoseKey[] keys = [new(At(0), 0), new(At(1), 1, true), new(At(0), 2, true)];
+        Assert.Equal(Sample(true, 0.4f), Sample(true, 4.4f), 4);
+        Assert.Equal(0, Sample(false, 9));
+
+        float Sample(bool loops, float time)
+        {
+            var pose = new Pose();
+            new PoseClip("", loops, keys).Sample(time, pose);
+            return pose[Track.Hips].X;
+        }
+
+        static Pose At(float x) => new() { [Track.Hips] = new Vector3(x, 0, 0) };
+    }
+}

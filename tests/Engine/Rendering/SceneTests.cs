@@ -1,0 +1,60 @@
+using System.Numerics;
+using Xunit;
+
+namespace Harbour.Engine.Tests;
+
+/// <summary>Cameras and units without a window.</summary>
+public class SceneTests
+{
+    [Fact]
+    public void A_tap_on_a_thing_goes_back_through_it()
+    {
+        using var host = new Host();
+        var eye = new SceneObject("Camera") { Tag = Camera.MainTag, Position = new Vector3(3, 4, -4), Angles = new Vector3(45, 0, 0) };
+        var camera = eye.AddComponent<Camera>();
+        camera.Viewport = new Vector4(0.5f, 0, 1, 1); // runs over the screen's edge
+        var thing = new Vector3(3.5f, 0.2f, 0.3f);
+
+        var screen = Camera.Main!.ToScreen(thing);
+        var ray = camera.RayAt(new Vector2(screen.X, screen.Y));
+
+        Assert.InRange(screen.X, 960, 1280);
+        Assert.True(Vector3.Cross(ray.Direction, thing - ray.Origin).Length() < 1e-3f);
+        camera.Object.Active = false;
+        Assert.Null(Camera.Main);
+    }
+
+    [Fact]
+    public void What_a_hand_holds_follows_the_movement_and_the_unit()
+    {
+        using var host = new Host();
+        var stand = new SceneObject("Unit") { Position = new Vector3(10, 0, 0), Angles = new Vector3(0, 90, 0) };
+        var unit = stand.AddComponent<ModelRenderer>();
+        unit.Model = Samples.Unit();
+        var follower = new SceneObject("Sword", unit.Object).AddComponent<BoneFollower>();
+        follower.Bone = Bone.HandR;
+        host.Frame();
+        var before = follower.Object.Position;
+
+        unit.StopClip();
+        unit.Pose[Track.HandR] = new Vector3(0, 0, 0.9f);
+        host.Frame();
+
+        Assert.True(before.Y < 0.8f, $"{before}");
+        Assert.True(follower.Object.Position.X > 10.4f, $"forward is +x now: {follower.Object.Position}");
+    }
+
+    [Fact]
+    public void A_place_brings_its_light_and_takes_its_things_along()
+    {
+        using var host = new Host();
+        var place = new Place { Meshes = [Samples.Triangle], Light = new() { FogFrom = 9 } };
+        var shown = new SceneObject("Place").AddComponent<PlaceRenderer>();
+        shown.Place = place;
+
+        Assert.Equal(9, Scenery.Current.Light.FogFrom);
+        Assert.Single(Scenery.Current.Items);
+        shown.Object.DestroyNow();
+        Assert.Empty(Scenery.Current.Items);
+    }
+}

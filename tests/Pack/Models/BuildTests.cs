@@ -1,0 +1,63 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Pack.Tests;
+
+public class BuildTests
+{
+    private const string Unit = """
+        unit a
+          body size 1.5
+          handr box main size .2,.2,.2 bevel 0
+          head ball main at 0,.25,0 size .5,.5,.5
+        """;
+
+    [Fact]
+    public void A_unit_has_its_right_hand_on_the_right_and_its_size_in_paces()
+    {
+        var unit = UnitBuilder.Build(Samples.BookWith(Unit), "a");
+
+        Assert.True(unit.Skeleton.Joints[(int)Bone.HandR].X > 0);
+        Assert.InRange(unit.Plain.High.Y, 0.8f * 1.4f, 0.8f * 1.6f);
+        Assert.Contains(unit.Plain.Vertices, vertex => vertex.Bone == (int)Bone.HandR);
+        Assert.Equal(["attack", "down", "hurt", "idle", "run", "victory"], unit.Clips.Keys.Order());
+        AssertFacesOutwards(unit.Plain);
+    }
+
+    [Fact]
+    public void A_place_keeps_the_coordinates_of_its_plan()
+    {
+        var place = PlaceBuilder.Build(Samples.BookWith(), Samples.Plan);
+
+        var post = Assert.Single(place.Spots, spot => spot.Name == "post");
+        Assert.Equal((1f, 9f, 90f), (MathF.Round(post.Position.X, 3), MathF.Round(post.Position.Z, 3), post.Turn));
+        Assert.Contains(place.Meshes, mesh => mesh.CastsShadow && mesh.Low.X < 1 && mesh.High.X > 1 && mesh.Low.Z < 9
+            && mesh.High.Z > 9);
+        Assert.Contains(new Vector2(6, 10), place.Outline);
+        Assert.All(place.Meshes.Where(mesh => !mesh.CastsShadow),
+            mesh => Assert.All(mesh.Vertices, vertex => Assert.True(vertex.NormalY >= 0)));
+    }
+
+    [Fact]
+    public void The_same_text_gives_the_same_bytes()
+    {
+        Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(),
+            UnitBuilder.Build(Samples.BookWith(Unit), "a").Write());
+        Assert.Equal(PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write(),
+            PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write());
+    }
+
+    /// <summary>In the game's space triangles run clockwise seen from outside, as their normals say.</summary>
+    private static void AssertFacesOutwards(Mesh mesh)
+    {
+        for (var i = 0; i < mesh.Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]],
+                mesh.Vertices[mesh.Triangles[i + 2]]);
+            var face = Vector3.Cross(Place(b) - Place(a), Place(c) - Place(a));
+            Assert.True(Vector3.Dot(face, new Vector3(a.NormalX, a.NormalY, a.NormalZ)) > 0);
+        }
+
+        static Vector3 Place(MeshVertex vertex) => new(vertex.X, vertex.Y, vertex.Z);
+    }
+}

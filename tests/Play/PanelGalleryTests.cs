@@ -1,0 +1,95 @@
+using System.Reflection;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>Every panel there is, opened out of the pack.</summary>
+public sealed class PanelGalleryTests : IDisposable
+{
+    private readonly Host host;
+    private readonly List<string> faults = [];
+    private string current = "";
+
+    public PanelGalleryTests()
+    {
+        var game = typeof(Game.Game).Assembly;
+        Statics.Cover(game);
+        ComponentTypes.Add(game);
+        host = new Host(null, new InputDevice(), new TouchRouter());
+        Resources.Use(new PackIndex(TestPack.Folder));
+        UiRoot.Make();
+        new SceneObject("Game").AddComponent<Game.Game>();
+        Log.Written += Hear;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Hear;
+        host.Dispose();
+    }
+
+    [Fact]
+    public void Every_panel_opens_with_all_its_widgets()
+    {
+        foreach (var id in Enum.GetValues<UIPanelID>().Where(id => Resources.Exists(GUIManager.GetPrefabPathFromKey(id))))
+        {
+            current = id.ToString();
+            Control.ShowGUI(id, EnumOpenUIType.HalfOrChild, false, ["Some words"]);
+            host.Frame();
+            host.Frame();
+            if (Control.GetUIObject(id) is { } panel)
+                Check(id, panel);
+            else
+                Complain("doesn't open");
+            Control.HideGUI(id);
+            host.Frame();
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void A_skeleton_has_a_part_for_each_field()
+    {
+        var lines = PanelSkeleton.Of(typeof(UIPromptBox)).Split('\n');
+        Assert.Equal(5, lines.Length);
+        Assert.Contains("<Button name=\"CancelBtn\" kind=\"secondary\" en=\"Cancel\"", lines[1]);
+        Assert.Contains("<Label name=\"Label\"", lines[3]);
+    }
+
+    private void Check(UIPanelID id, SceneObject panel)
+    {
+        if (panel.GetComponent<GUIBase>() is { } gui)
+        {
+            if (gui.GetUIKey() != id)
+                Complain($"says that it is {gui.GetUIKey()}");
+            foreach (var field in gui.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
+            {
+                if (typeof(GUIComponentBase).IsAssignableFrom(field.FieldType) && field.GetValue(gui) is null)
+                    Complain($"has nothing for its field {field.Name}");
+            }
+        }
+
+        foreach (var button in panel.GetComponentsBelow<GUISingleButton>())
+        {
+            var size = button.GetComponent<HitArea>() is { } area ? area.Box().Size : default;
+            if (size.X < 24 || size.Y < 24)
+                Complain($"{PathOf(button.Object, panel)} can't be touched");
+        }
+
+        foreach (var label in panel.GetComponentsBelow<Label>().Where(l => !l.IsWhole))
+            Complain($"{PathOf(label.Object, panel)} cuts its text off: {label.Text}");
+    }
+
+    private static string PathOf(SceneObject at, SceneObject root) => at.ToString()[(root.ToString().Length + 1)..];
+
+    private void Complain(string fault) => faults.Add($"{current}: {fault}");
+
+    private void Hear(LogLine line)
+    {
+        if (line.Kind is LogKind.Error or LogKind.Exception)
+            Complain(line.Message);
+    }
+}
