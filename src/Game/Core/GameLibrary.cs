@@ -24,9 +24,6 @@ public partial class GameLibrary
     public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
 
     /// <summary>What a hero wears when the player has chosen nothing; null when there is none.</summary>
-    public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode)
-    {
-        NotYet.Built("GameLibrary.GetDefaultHeroSkin");
-        return null;
-    }
+    public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode) =>
+        heroNode?.skinId?.value is [var first, ..] ? DatasManager.Instance.GetData<SkinData>(first) : null;
 }
