@@ -35,6 +35,7 @@ public static class Resources
         [typeof(Atlas)] = AtlasFile.Load,
         [typeof(Model)] = Model.Read,
         [typeof(Place)] = Place.Read,
+        [typeof(SoundClip)] = SoundClip.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
