@@ -10,16 +10,18 @@ public sealed class SoundClip : Asset
 
     private const int HeaderLength = 12;
 
-    private SoundClip(byte[] data, float seconds)
-    {
-        Data = data;
-        Seconds = seconds;
-    }
+    /// <summary>Longer clips are streamed.</summary>
+    private const float LongSeconds = 10;
+
+    private SoundClip(float seconds) => Seconds = seconds;
 
     public float Seconds { get; }
 
-    /// <summary>The file as it is: the device makes it audible.</summary>
-    internal byte[] Data { get; }
+    /// <summary>The packed sound; empty when it is streamed.</summary>
+    internal byte[] Data { get; private init; } = [];
+
+    /// <summary>The file from which the sound is streamed.</summary>
+    internal string? File { get; private init; }
 
     /// <summary>The length stands at the beginning: all samples, then channels and samples a second.</summary>
     internal static SoundClip Read(byte[] data, string path)
@@ -28,6 +30,9 @@ public sealed class SoundClip : Asset
             throw new InvalidDataException("this is no sound");
         var samples = BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(4));
         var rate = BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(8)) & 0xFFFFFF;
-        return new SoundClip(data, samples / (float)Math.Max(1, rate));
+        var seconds = samples / (float)Math.Max(1, rate);
+        return seconds > LongSeconds && Resources.FileOf(path) is { } file
+            ? new SoundClip(seconds) { File = file }
+            : new SoundClip(seconds) { Data = data };
     }
 }

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
@@ -6,8 +5,6 @@ namespace Harbour.Engine;
 /// <summary>The machine's loudspeakers. Short clips are unpacked once and kept for a while, long ones are streamed.</summary>
 internal sealed class SoundDevice : IDisposable
 {
-    private const float LongSeconds = 10;
-
     /// <summary>Unpacked sound that is kept, in seconds: about 350 KB each.</summary>
     private const float MostKept = 180;
 
@@ -36,7 +33,7 @@ internal sealed class SoundDevice : IDisposable
         foreach (var voice in voices)
         {
             if (!outputs.TryGetValue(voice, out var output))
-                outputs.Add(voice, output = voice.Clip.Seconds > LongSeconds ? new Stream(voice) : new Short(voice, Unpack(voice.Clip)));
+                outputs.Add(voice, output = voice.Clip.File is { } file ? new Stream(voice, file) : new Short(voice, Unpack(voice.Clip)));
             output.Follow(voice);
         }
 
@@ -125,13 +122,10 @@ internal sealed class SoundDevice : IDisposable
     private sealed class Stream : Output
     {
         private readonly Music music;
-        private GCHandle data;
 
-        public unsafe Stream(Voice voice)
+        public Stream(Voice voice, string file)
         {
-            data = GCHandle.Alloc(voice.Clip.Data, GCHandleType.Pinned);
-            fixed (byte* format = ".qoa\0"u8)
-                music = Raylib.LoadMusicStreamFromMemory((sbyte*)format, (byte*)data.AddrOfPinnedObject(), voice.Clip.Data.Length);
+            music = Raylib.LoadMusicStream(file);
             music.Looping = voice.Loops;
             Follow(voice);
             Raylib.PlayMusicStream(music);
@@ -149,7 +143,6 @@ internal sealed class SoundDevice : IDisposable
         {
             Raylib.StopMusicStream(music);
             Raylib.UnloadMusicStream(music);
-            data.Free();
         }
     }
 }

@@ -59,6 +59,9 @@ public static class Resources
         return asset;
     }
 
+    /// <summary>The file of a resource, for what is read little by little; null when it lies in none.</summary>
+    public static string? FileOf(string path) => (source as PackIndex)?.FileOf(path);
+
     public static bool Exists(string path) => source.Find(KeyOf(path)) is not null;
 
     /// <summary>Loads beside the game; routines can wait for it. The result comes inside the call when it is known already.</summary>
