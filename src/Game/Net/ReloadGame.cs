@@ -16,6 +16,13 @@ public sealed partial class ReloadGame : Singleton<ReloadGame>
 
     public bool NetWorkIsOK() => true;
 
+    /// <summary>Once a frame.</summary>
+    public void Update()
+    {
+        if (Reload)
+            NotYet.Built("reconnecting");
+    }
+
     /// <summary>A request found no connection. False: that is known already, nobody else needs to hear of the request.</summary>
     public bool OnRequestLost(C2SMessageType type)
     {
