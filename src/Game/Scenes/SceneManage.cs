@@ -10,6 +10,7 @@ public enum EnumSceneID
     UI_MajorCity01 = 1,
     UILoading = 2,
     LGhuangyuan = 3,
+    Selcetrole = 90,
 }
 
 /// <summary>Knows all scenes, and changes from one to the next.</summary>

@@ -9,8 +9,5 @@ public sealed partial class StartLoadData : Component
 
     public static StartLoadData? GetInstance() => instance.Alive();
 
-    /// <summary>Asks for the list of servers.</summary>
-    public void ServerList() => NotYet.Built("StartLoadData.ServerList");
-
     protected override void OnCreated() => instance = this;
 }
