@@ -23,6 +23,9 @@ public sealed record Options
 
     public string? Server { get; init; }
 
+    /// <summary>Folder of the content pack.</summary>
+    public string Pack { get; init; } = FindPack();
+
     public int? Seed { get; init; }
 
     /// <summary>Reads the arguments. What can't be understood throws an <see cref="ArgumentException"/> that says so.</summary>
@@ -45,5 +48,17 @@ public sealed record Options
         }
 
         return options;
+    }
+
+    /// <summary>The pack lies in the project that the program was built in, or beside the program.</summary>
+    private static string FindPack()
+    {
+        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
+        {
+            if (Directory.Exists(Path.Combine(folder, "out", "pack")))
+                return Path.Combine(folder, "out", "pack");
+        }
+
+        return Path.Combine(AppContext.BaseDirectory, "pack");
     }
 }

@@ -19,6 +19,7 @@ public static class Play
             Start = options.HasWindow ? DateTime.UtcNow : null,
         }, rooms);
 
+        Begin(options);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (steps is null)
@@ -38,5 +39,12 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
+    }
+
+    /// <summary>Enters the first scene, which brings the game to life.</summary>
+    private static void Begin(Options options)
+    {
+        Resources.Use(new PackIndex(options.Pack));
+        Scenes.Load("UI_Login");
     }
 }

@@ -7,6 +7,8 @@ public static class PackSteps
     [
         new ModelStep(),
         new PlaceStep(),
+        new SceneStep(),
+        new UnitPrefabStep(),
         new SheetStep(),
         new AtlasStep(),
         new NameStep(),

@@ -19,14 +19,14 @@ public static class Renders
         var words = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).ToArray();
         var size = Option("--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
         if (WorldPictures.Handles(words))
-            return WorldPictures.Run(words, Option("--pack") ?? PackFolder(), size[0], size[1]);
+            return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
             Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]\n{WorldPictures.Usage}");
             return 2;
         }
 
-        Resources.Use(new PackIndex(Option("--pack") ?? PackFolder()));
+        Resources.Use(new PackIndex(Option("--pack") ?? new Options().Pack));
         using var window = new Window("Silver Harbour", size[0], size[1]);
         using var host = new Host(new HostOptions(), new WidgetRenderer());
         build(words[1]);
@@ -51,16 +51,5 @@ public static class Renders
     {
         if (Resources.Load<SceneObject>(path) is { } template)
             template.Copy(UiRoot.Make().Object);
-    }
-
-    private static string PackFolder()
-    {
-        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
-        {
-            if (Directory.Exists(Path.Combine(folder, "out", "pack")))
-                return Path.Combine(folder, "out", "pack");
-        }
-
-        return Path.Combine("out", "pack");
     }
 }

@@ -50,7 +50,8 @@ internal sealed class Studio : IDisposable
     /// <summary>Puts a unit there, in a moment of a clip; in its stance when it has no such clip.</summary>
     public void Stand(Model unit, string clip, float time, Vector3 at, float turn)
     {
-        var shown = new SceneObject(unit.Name, set) { Position = at, Angles = new Vector3(0, turn, 0) }.AddComponent<ModelRenderer>();
+        var stand = new SceneObject(unit.Name, set) { Position = at, Angles = new Vector3(0, turn, 0) };
+        var shown = stand.AddComponent<ModelRenderer>();
         shown.Model = unit;
         shown.StopClip();
         shown.Stone = clip == "statue" ? 1 : 0;

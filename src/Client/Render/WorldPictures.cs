@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>Pictures of units and places: a unit in its movements, a place from its most telling side, or a gallery of all.</summary>
+/// <summary>
+/// Pictures of units and places: a unit in its movements, a place from its most telling side, or a gallery of all.
+/// </summary>
 internal static class WorldPictures
 {
     public const string Usage = "--render unit|scene NAME FILE   or   --render gallery FOLDER";
@@ -11,7 +13,8 @@ internal static class WorldPictures
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
     [
-        ("idle", 0, 165), ("idle", 1.2f, 20), ("run", 0.05f, 120), ("attack", 0.3f, 130), ("attack", 0.45f, 130), ("hurt", 0.1f, 200),
+        ("idle", 0, 165), ("idle", 1.2f, 20), ("run", 0.05f, 120), ("attack", 0.3f, 130), ("attack", 0.45f, 130),
+        ("hurt", 0.1f, 200),
         ("victory", 1, 180), ("down", 1, 110),
     ];
 
@@ -60,7 +63,8 @@ internal static class WorldPictures
         var unit = studio.Unit(name);
         Vector3 low = unit.Plain.Low, high = unit.Plain.High;
         var size = MathF.Max(0.5f, MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f));
-        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, size * 0.35f, 0), 0, 32, size * 8, 26), size * 9, MathF.Max(1, size));
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, size * 0.35f, 0), 0, 32, size * 8, 26), size * 9,
+            MathF.Max(1, size));
         for (var i = 0; i < Movements.Length; i++)
         {
             var (clip, time, turn) = Movements[i];
@@ -80,13 +84,24 @@ internal static class WorldPictures
             studio.Stand(studio.Unit(words[1]), words.ElementAtOrDefault(2) ?? "", stand.Size, stand.Position, stand.Turn);
         }
 
-        if (stands.Count > 0)
-            return;
-        // A few fighters give the measure.
+        if (stands.Count == 0)
+            AddFighters(studio, place.View);
+    }
+
+    /// <summary>A few fighters give the measure.</summary>
+    private static void AddFighters(Studio studio, Viewpoint view)
+    {
         (string Unit, float X, float Z, float Turn)[] fighters =
-            [("yx_010", -0.42f, -0.24f, 40), ("yx_017", -1.08f, -0.9f, 30), ("yx_003", 0.75f, -1.1f, -10), ("gw_001", 0.24f, 0.6f, 210), ("gw_010", -0.7f, 1.3f, 170), ("gw_030", 1.04f, 1.1f, 200)];
-        var ground = place.View.Pitch < 20 ? 1.26f : 0.22f; // below the middle of the picture
-        foreach (var (unit, x, z, turn) in fighters.Take(place.View.Pitch < 20 ? 1 : fighters.Length))
-            studio.Stand(studio.Unit(unit), "", 0, place.View.Target - new Vector3(0, ground, 0) + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(place.View.Turn, Vector3.UnitY)), turn + place.View.Turn);
+        [
+            ("yx_010", -0.42f, -0.24f, 40), ("yx_017", -1.08f, -0.9f, 30), ("yx_003", 0.75f, -1.1f, -10),
+            ("gw_001", 0.24f, 0.6f, 210), ("gw_010", -0.7f, 1.3f, 170), ("gw_030", 1.04f, 1.1f, 200),
+        ];
+        var isLevel = view.Pitch < 20;
+        var ground = view.Target - new Vector3(0, isLevel ? 1.26f : 0.22f, 0);
+        foreach (var (unit, x, z, turn) in fighters.Take(isLevel ? 1 : fighters.Length))
+        {
+            var at = ground + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(view.Turn, Vector3.UnitY));
+            studio.Stand(studio.Unit(unit), "", 0, at, turn + view.Turn);
+        }
     }
 }

@@ -5,7 +5,9 @@ namespace Harbour.Engine;
 /// <summary>A way out from a point: what a tap on the picture means in the world.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction);
 
-/// <summary>Looks at the solid world along its object's forward way. Screen points count from the lower left of 1280 x 720.</summary>
+/// <summary>
+/// Looks at the solid world along its object's forward way. Screen points count from the lower left of 1280 x 720.
+/// </summary>
 public sealed class Camera : Component
 {
     /// <summary>The tag of the object that carries the game's main camera.</summary>
@@ -13,7 +15,15 @@ public sealed class Camera : Component
 
     private static readonly Vector2 Screen = new(Input.ScreenWidth, Input.ScreenHeight);
 
+    private static readonly LightSetup Portrait = new()
+    {
+        SunWay = Vector3.Normalize(new Vector3(-0.5f, 0.5f, -0.72f)),
+        FogDensity = 0,
+    };
+
     private readonly View view = new();
+    private LightSetup? ownLight;
+    private Quaternion ownTurn;
 
     /// <summary>Cameras with a lower depth draw first.</summary>
     [Content]
@@ -54,6 +64,10 @@ public sealed class Camera : Component
     [Content]
     public float ShadowSpan { get; set; } = 13;
 
+    /// <summary>Lights what it sees like a portrait, from its upper left and without haze, whatever the place.</summary>
+    [Content]
+    public bool HasOwnLight { get; set; }
+
     /// <summary>The corners of the picture sink into blue.</summary>
     [Content]
     public bool HasDarkCorners { get; set; } = true;
@@ -64,7 +78,8 @@ public sealed class Camera : Component
         get
         {
             var cameras = Scenery.Current.Cameras;
-            return cameras.Find(static camera => camera.Object.Tag == MainTag) ?? cameras.Find(static camera => camera.Target == null);
+            return cameras.Find(static camera => camera.Object.Tag == MainTag)
+                ?? cameras.Find(static camera => camera.Target == null);
         }
     }
 
@@ -82,7 +97,9 @@ public sealed class Camera : Component
     /// <summary>The running camera that draws a layer, or null.</summary>
     public static Camera? ForLayer(int layer) => Scenery.Current.Cameras.Find(camera => (camera.LayerMask >> layer & 1) != 0);
 
-    /// <summary>A point of the world on the screen; z is its distance along the way of looking, below 0 behind the camera.</summary>
+    /// <summary>
+    /// A point of the world on the screen; z is its distance along the way of looking, below 0 behind the camera.
+    /// </summary>
     public Vector3 ToScreen(Vector3 world)
     {
         var (picture, part) = (ToViewport(world), VisiblePart);
@@ -97,7 +114,8 @@ public sealed class Camera : Component
     {
         var part = VisiblePart;
         return Look().ToWorld(new Vector3(
-            (screen.X / Screen.X - part.X) / MathF.Max(part.Z, 1e-6f), (screen.Y / Screen.Y - part.Y) / MathF.Max(part.W, 1e-6f), screen.Z));
+            (screen.X / Screen.X - part.X) / MathF.Max(part.Z, 1e-6f), (screen.Y / Screen.Y - part.Y) / MathF.Max(part.W, 1e-6f),
+            screen.Z));
     }
 
     /// <summary>The ray that leaves the camera through a point of the screen.</summary>
@@ -105,6 +123,17 @@ public sealed class Camera : Component
     {
         Vector3 near = ToWorld(new Vector3(screen, Near)), far = ToWorld(new Vector3(screen, Near + 1));
         return new Ray(near, Vector3.Normalize(far - near));
+    }
+
+    /// <summary>The light it sees by, in a place of that light.</summary>
+    internal LightSetup LightIn(LightSetup place)
+    {
+        if (!HasOwnLight)
+            return place;
+        var turn = Maths.Turn(Object.Angles.Y, Vector3.UnitY);
+        if (ownLight is null || turn != ownTurn)
+            (ownLight, ownTurn) = (Portrait with { SunWay = Vector3.Transform(Portrait.SunWay, turn) }, turn);
+        return ownLight;
     }
 
     /// <summary>The camera as it is now.</summary>

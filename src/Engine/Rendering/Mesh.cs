@@ -74,7 +74,10 @@ public sealed class Mesh
     {
         var (origin, grain, low, high) = (from.Vector(), from.Float(), from.Vector(), from.Vector());
         var casts = from.Bool();
-        return new Mesh(origin, grain, from.Array<MeshVertex>(), from.Array<ushort>()) { Low = low, High = high, CastsShadow = casts };
+        return new Mesh(origin, grain, from.Array<MeshVertex>(), from.Array<ushort>())
+        {
+            Low = low, High = high, CastsShadow = casts,
+        };
     }
 
     /// <summary>Takes it from the graphics card, until it is drawn again.</summary>

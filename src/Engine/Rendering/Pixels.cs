@@ -26,7 +26,8 @@ public sealed record Pixels(int Width, int Height, byte[] Rgba)
     /// <param name="isPremultiplied">Colours are multiplied by alpha, as cameras leave them.</param>
     public unsafe void Save(string file, bool isPremultiplied = false)
     {
-        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, isPremultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
+        var alpha = isPremultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul;
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, alpha);
         fixed (byte* pixels = Rgba)
         {
             using var image = SKImage.FromPixelCopy(info, (nint)pixels);

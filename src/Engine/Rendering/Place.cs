@@ -94,7 +94,8 @@ public sealed class Place : Asset
             meshes[i] = Mesh.Read(ref from);
         return new Place
         {
-            Meshes = meshes, Light = light, View = view, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes, Floors = floors,
+            Meshes = meshes, Light = light, View = view, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes,
+            Floors = floors,
         };
     }
 

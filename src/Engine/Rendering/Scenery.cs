@@ -12,7 +12,8 @@ public sealed class Scenery
     private Scenery(World world) => this.world = world;
 
     /// <summary>That of the running game; a fresh game gets a fresh one.</summary>
-    public static Scenery Current => ReferenceEquals(current.world, World.Current) ? current : current = new Scenery(World.Current);
+    public static Scenery Current => ReferenceEquals(current.world, World.Current)
+        ? current : current = new Scenery(World.Current);
 
     /// <summary>The light that all cameras see by. The place that was shown last brings its own; code may change it.</summary>
     public LightSetup Light { get; set; } = new();
@@ -80,8 +81,10 @@ public sealed class SceneRenderer : EngineRoom
             if (camera.LayerMask == 0)
                 continue;
             if (camera.Target == null && picture == null)
-                picture = (screen ??= new ScreenPicture()).Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
-            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), light, lamps, scenery.Items);
+                picture = (screen ??= new ScreenPicture())
+                    .Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
+            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), camera.LightIn(light),
+                lamps, scenery.Items);
         }
 
         window.UseViewport();
@@ -97,5 +100,6 @@ public sealed class SceneRenderer : EngineRoom
     }
 
     private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(
-        (int)(part.X * target.Width), (int)(part.Y * target.Height), (int)(part.Z * target.Width), (int)(part.W * target.Height), target);
+        (int)(part.X * target.Width), (int)(part.Y * target.Height), (int)(part.Z * target.Width), (int)(part.W * target.Height),
+        target);
 }

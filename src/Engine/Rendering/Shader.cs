@@ -58,14 +58,17 @@ internal sealed class Shader
     private static byte[] Text(string file, string kind)
     {
         var define = kind.Length > 0 ? $"#define {kind}\n" : "";
-        return System.Text.Encoding.UTF8.GetBytes("#version 330\n#extension GL_ARB_texture_gather : enable\n" + define + Include(file) + "\0");
+        return System.Text.Encoding.UTF8.GetBytes("#version 330\n#extension GL_ARB_texture_gather : enable\n" + define
+            + Include(file) + "\0");
     }
 
     private static string Include(string file)
     {
-        using var stream = typeof(Shader).Assembly.GetManifestResourceStream(file) ?? throw new FileNotFoundException($"There is no shader {file}");
+        using var stream = typeof(Shader).Assembly.GetManifestResourceStream(file)
+            ?? throw new FileNotFoundException($"There is no shader {file}");
         const string include = "#include ";
         var lines = new StreamReader(stream).ReadToEnd().Split('\n');
-        return string.Join('\n', lines.Select(line => line.StartsWith(include, StringComparison.Ordinal) ? Include(line[include.Length..].Trim()) : line));
+        return string.Join('\n', lines.Select(line => line.StartsWith(include, StringComparison.Ordinal)
+            ? Include(line[include.Length..].Trim()) : line));
     }
 }

@@ -94,5 +94,6 @@ internal sealed class ShadowMap
 
     // The package declares this one without its parameters.
     [DllImport("raylib", EntryPoint = "rlBlitFramebuffer")]
-    private static extern void BlitFramebuffer(int x, int y, int width, int height, int toX, int toY, int toWidth, int toHeight, int parts);
+    private static extern void BlitFramebuffer(int x, int y, int width, int height, int toX, int toY, int toWidth, int toHeight,
+        int parts);
 }

@@ -176,7 +176,9 @@ public sealed class WorldRenderer : IDisposable
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Collects what is in the picture: units first, then what stands still, each from near to far; faint things last.</summary>
+    /// <summary>
+    /// Collects what is in the picture: units first, then what stands still, each from near to far; faint things last.
+    /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
         seenCount = 0;
@@ -277,10 +279,13 @@ public sealed class WorldRenderer : IDisposable
         {
             lit = new Shader("world", word);
             Shadow = new Shader("shadow", word);
-            (mesh, bones, tint, flash, stone) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"), lit.Find("stone"));
-            (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"), lit.Find("eye"));
+            (mesh, bones, tint, flash, stone) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
+                lit.Find("stone"));
+            (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
+                lit.Find("eye"));
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
-            (groundColour, rimColour, fog, fogFrom, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"), lit.Find("fogFrom"), lit.Find("screen"));
+            (groundColour, rimColour, fog, fogFrom, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
+                lit.Find("fogFrom"), lit.Find("screen"));
             (ShadowSun, shadowMesh, shadowBones) = (Shadow.Find("sunRows"), Shadow.Find("mesh"), Shadow.Find("bones"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
@@ -290,7 +295,8 @@ public sealed class WorldRenderer : IDisposable
 
         public int ShadowSun { get; }
 
-        public void Begin(View from, PictureArea area, LightSetup light, ReadOnlySpan<Vector4> viewRows, ReadOnlySpan<Vector4> sunRows)
+        public void Begin(View from, PictureArea area, LightSetup light, ReadOnlySpan<Vector4> viewRows,
+            ReadOnlySpan<Vector4> sunRows)
         {
             lit.Use();
             Shader.Set(view, viewRows);

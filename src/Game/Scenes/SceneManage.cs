@@ -2,23 +2,119 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Every scene of the game.</summary>
-public enum EnumSceneID
-{
-    Null = -1,
-    UI_Login = 0,
-    UI_MajorCity01 = 1,
-    UILoading = 2,
-    LGhuangyuan = 3,
-    Selcetrole = 90,
-}
+/// <summary>Told twice: when a change to a scene is asked for, and when that scene has been entered.</summary>
+public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed);
 
-/// <summary>Knows all scenes, and changes from one to the next.</summary>
+/// <summary>Knows all scenes, and changes from one to the next by way of the loading scene.</summary>
 public sealed partial class SceneManage : Singleton<SceneManage>
 {
+    private bool isLoadingDone;
+    private EnumSceneID wantLoad = EnumSceneID.Null;
+
+    public SceneManage() => SceneChanged += SceneChangedHadle;
+
+    public event SceneChangedHandler? SceneChanged;
+
     /// <summary>The current scene.</summary>
     public EnumSceneID SceneID { get; private set; } = EnumSceneID.Null;
 
-    public void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed) =>
-        NotYet.Built("SceneManage.ChangeScene");
+    public EnumSceneType SceneType { get; set; } = EnumSceneType.Null;
+
+    /// <summary>File name of what the loading screen loads next.</summary>
+    public string LoadScenceName { get; set; } = "";
+
+    /// <summary>The scene that was left for the last change.</summary>
+    public string LastScene { get; private set; } = "";
+
+    /// <summary>Battle units keep to a grid of ground cells.</summary>
+    public bool IsAllowNavGrid { get; set; }
+
+    public void SetCurrentScene(EnumSceneID scene) => SceneID = scene;
+
+    /// <summary>Asks for a change of scene, or confirms that the scene has been entered.</summary>
+    public void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed)
+    {
+        GameDebug.Log($"当前场景{SceneID} 要去的场景{newScene}  是否已经切换{isChange}", DebugLevel.Message);
+        GameLibrary.isBossChuChang = false;
+        if (!isChange)
+        {
+            LastScene = World.Current.SceneName;
+            SceneChanged?.Invoke(newScene, false, loadTime, callBack, completed);
+        }
+        else if (newScene != EnumSceneID.Null && newScene == SceneID)
+        {
+            SceneChanged?.Invoke(newScene, true, loadTime, callBack, completed);
+        }
+
+        CreateMen();
+    }
+
+    /// <summary>Asks for the lists that fill the main city's screens: once after each login.</summary>
+    public void CallLoad()
+    {
+        Ask(MessageID.common_player_hero_list_req, C2SMessageType.Active);
+        Ask(MessageID.pet_query_list_req, C2SMessageType.Active, ("arg1", 2));
+        Ask(MessageID.pet_query_list_req, C2SMessageType.Active, ("arg1", 1));
+        Ask(MessageID.common_player_friend_list_req, C2SMessageType.ActiveWait);
+        Ask(MessageID.common_follow_list_req, C2SMessageType.ActiveWait);
+        Ask(MessageID.player_function_unlock_task_list_req, C2SMessageType.ActiveWait);
+        Ask(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
+        Ask(MessageID.red_flag_list_req, C2SMessageType.ActiveWait);
+        Ask(MessageID.common_ask_offer_reward_mission_req, C2SMessageType.Active);
+        Ask(MessageID.common_ask_daily_mission_req, C2SMessageType.Active);
+        Ask(MessageID.common_backpack_list_req, C2SMessageType.Active);
+    }
+
+    /// <summary>Places the ways out of the field maps.</summary>
+    public void CreateMen()
+    {
+        if (SceneID is EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
+            NotYet.Built("ways out of the field maps");
+    }
+
+    private static void Ask(uint id, C2SMessageType kind, params ReadOnlySpan<(string Key, object Value)> values)
+    {
+        var map = new JsonMap();
+        foreach (var (key, value) in values)
+            map[key] = value;
+        ClientSendDataMgr.GetSingle().GetMessageSend().SendAllMessage(id, map, kind);
+    }
+
+    private void SceneChangedHadle(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed)
+    {
+        if (isChange)
+            Arrive();
+        else if (!isLoadingDone)
+            Leave(newScene, callBack, completed);
+    }
+
+    private void Leave(EnumSceneID newScene, Action? callBack, Action? completed)
+    {
+        GameDebug.Log("新场景" + newScene, DebugLevel.Message);
+        Control.HideGUI(UIPanelID.UIWaitForSever);
+        wantLoad = newScene;
+        LoadScenceName = GetSceneInfo(wantLoad)?.FileName ?? LoadScenceName;
+        Global.LoadTime = 1;
+        Global.callBack = callBack;
+        Global.completed = completed;
+        Engine.Scenes.Load("Loding");
+        isLoadingDone = true;
+    }
+
+    private void Arrive()
+    {
+        if (GetSceneInfo(SceneID)?.Parameter is UIPanelID[] panels)
+        {
+            foreach (var panel in panels)
+                Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, null);
+        }
+
+        if (!GameLibrary.clientInitRet && SceneID == EnumSceneID.UI_MajorCity01 && GameLibrary.serverInit)
+        {
+            CallLoad();
+            GameLibrary.clientInitRet = true;
+        }
+
+        isLoadingDone = false;
+    }
 }

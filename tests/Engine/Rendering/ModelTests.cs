@@ -9,7 +9,8 @@ public class ModelTests
     public void A_model_file_gives_back_what_was_written()
     {
         var pose = new Pose { [Track.HandR] = new Vector3(1, 2, 3) };
-        var file = new Model(Samples.Standing(), pose, Samples.Triangle, Samples.Triangle, [new PoseClip("wave", true, new(pose, 0), new(new Pose(), 0.5f, true), new(pose, 1))]).Write();
+        var file = new Model(Samples.Standing(), pose, Samples.Triangle, Samples.Triangle,
+            [new PoseClip("wave", true, new(pose, 0), new(new Pose(), 0.5f, true), new(pose, 1))]).Write();
 
         var model = Model.Read(file, "");
 
@@ -24,8 +25,10 @@ public class ModelTests
     {
         var place = new Place
         {
-            Meshes = [Samples.Triangle], Lamps = [new(Vector3.One, 2, Vector3.UnitX)], Spots = [new("门 1", Vector3.UnitY, 90, 1)], Outline = [new(1, 2)],
-            Holes = [[new(3, 4)]], Floors = [new([new(5, 6)], 1, 2)], Light = new() { FogFrom = 7 }, View = new(Vector3.One, 1, 2, 3, 4),
+            Meshes = [Samples.Triangle], Lamps = [new(Vector3.One, 2, Vector3.UnitX)], Spots = [new("门 1", Vector3.UnitY, 90, 1)],
+            Outline = [new(1, 2)],
+            Holes = [[new(3, 4)]], Floors = [new([new(5, 6)], 1, 2)], Light = new() { FogFrom = 7 },
+            View = new(Vector3.One, 1, 2, 3, 4),
         };
 
         var read = Place.Read(place.Write(), "");
@@ -50,7 +53,8 @@ public class ModelTests
     {
         var skeleton = Samples.Standing();
         var bones = new Matrix4x4[Skeleton.BoneCount];
-        var pose = new Pose { [Track.Hips] = new Vector3(0.05f, -0.2f, 0.1f), [Track.Turn] = new Vector3(10, 30, 0), [Track.HandR] = new Vector3(0, 0, 0.9f) };
+        var pose = new Pose { [Track.Hips] = new Vector3(0.05f, -0.2f, 0.1f), [Track.Turn] = new Vector3(10, 30, 0),
+            [Track.HandR] = new Vector3(0, 0, 0.9f) };
 
         skeleton.Solve(pose, bones);
 

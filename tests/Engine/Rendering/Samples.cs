@@ -5,7 +5,8 @@ namespace Harbour.Engine.Tests;
 /// <summary>The least of a mesh and a unit.</summary>
 internal static class Samples
 {
-    public static readonly Mesh Triangle = new(Vector3.Zero, 0.5f, [new() { X = 1, Bone = 3 }, new() { Y = 2 }, new() { Z = 3, Open = 9 }], [0, 1, 2])
+    public static readonly Mesh Triangle = new(Vector3.Zero, 0.5f,
+        [new() { X = 1, Bone = 3 }, new() { Y = 2 }, new() { Z = 3, Open = 9 }], [0, 1, 2])
     {
         High = new Vector3(0.5f, 1, 1.5f),
     };

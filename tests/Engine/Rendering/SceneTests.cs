@@ -10,7 +10,8 @@ public class SceneTests
     public void A_tap_on_a_thing_goes_back_through_it()
     {
         using var host = new Host();
-        var camera = new SceneObject("Camera") { Tag = Camera.MainTag, Position = new Vector3(3, 4, -4), Angles = new Vector3(45, 0, 0) }.AddComponent<Camera>();
+        var eye = new SceneObject("Camera") { Tag = Camera.MainTag, Position = new Vector3(3, 4, -4), Angles = new Vector3(45, 0, 0) };
+        var camera = eye.AddComponent<Camera>();
         camera.Viewport = new Vector4(0.5f, 0, 1, 1); // runs over the screen's edge
         var thing = new Vector3(3.5f, 0.2f, 0.3f);
 
@@ -27,7 +28,8 @@ public class SceneTests
     public void What_a_hand_holds_follows_the_movement_and_the_unit()
     {
         using var host = new Host();
-        var unit = new SceneObject("Unit") { Position = new Vector3(10, 0, 0), Angles = new Vector3(0, 90, 0) }.AddComponent<ModelRenderer>();
+        var stand = new SceneObject("Unit") { Position = new Vector3(10, 0, 0), Angles = new Vector3(0, 90, 0) };
+        var unit = stand.AddComponent<ModelRenderer>();
         unit.Model = Samples.Unit();
         var follower = new SceneObject("Sword", unit.Object).AddComponent<BoneFollower>();
         follower.Bone = Bone.HandR;

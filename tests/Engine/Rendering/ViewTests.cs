@@ -10,7 +10,8 @@ public class ViewTests
     [InlineData(3)]
     public void What_lies_to_the_right_is_right_in_the_picture_and_found_again(float orthographicSize)
     {
-        var view = new View { Position = new Vector3(5, 1, 0), Rotation = Maths.Turn(new Vector3(0, 90, 0)), OrthographicSize = orthographicSize };
+        var view = new View { Position = new Vector3(5, 1, 0), Rotation = Maths.Turn(new Vector3(0, 90, 0)),
+            OrthographicSize = orthographicSize };
         var point = new Vector3(9, 2, -1); // ahead is +x, so right is -z
 
         var picture = view.ToPicture(point);

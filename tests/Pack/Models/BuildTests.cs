@@ -31,16 +31,20 @@ public class BuildTests
 
         var post = Assert.Single(place.Spots, spot => spot.Name == "post");
         Assert.Equal((1f, 9f, 90f), (MathF.Round(post.Position.X, 3), MathF.Round(post.Position.Z, 3), post.Turn));
-        Assert.Contains(place.Meshes, mesh => mesh.CastsShadow && mesh.Low.X < 1 && mesh.High.X > 1 && mesh.Low.Z < 9 && mesh.High.Z > 9);
+        Assert.Contains(place.Meshes, mesh => mesh.CastsShadow && mesh.Low.X < 1 && mesh.High.X > 1 && mesh.Low.Z < 9
+            && mesh.High.Z > 9);
         Assert.Contains(new Vector2(6, 10), place.Outline);
-        Assert.All(place.Meshes.Where(mesh => !mesh.CastsShadow), mesh => Assert.All(mesh.Vertices, vertex => Assert.True(vertex.NormalY >= 0)));
+        Assert.All(place.Meshes.Where(mesh => !mesh.CastsShadow),
+            mesh => Assert.All(mesh.Vertices, vertex => Assert.True(vertex.NormalY >= 0)));
     }
 
     [Fact]
     public void The_same_text_gives_the_same_bytes()
     {
-        Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(), UnitBuilder.Build(Samples.BookWith(Unit), "a").Write());
-        Assert.Equal(PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write(), PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write());
+        Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(),
+            UnitBuilder.Build(Samples.BookWith(Unit), "a").Write());
+        Assert.Equal(PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write(),
+            PlaceBuilder.Build(Samples.BookWith(), Samples.Plan).Write());
     }
 
     /// <summary>In the game's space triangles run clockwise seen from outside, as their normals say.</summary>
@@ -48,7 +52,8 @@ public class BuildTests
     {
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
-            var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
+            var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]],
+                mesh.Vertices[mesh.Triangles[i + 2]]);
             var face = Vector3.Cross(Place(b) - Place(a), Place(c) - Place(a));
             Assert.True(Vector3.Dot(face, new Vector3(a.NormalX, a.NormalY, a.NormalZ)) > 0);
         }

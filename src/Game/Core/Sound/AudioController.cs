@@ -30,4 +30,7 @@ public sealed partial class AudioController : Component
 
     /// <summary>Plays the current scene's music.</summary>
     public void PlayBgMusic() => NotYet.Built("AudioController.PlayBgMusic");
+
+    /// <summary>Plays the music of a scene.</summary>
+    public void Load(EnumSceneID scene) => NotYet.Built("AudioController.Load");
 }

@@ -9,7 +9,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>Squares of soft ground that make one part.</summary>
     private const int Patch = 6;
 
-    /// <summary>"floor main patches way [beyond] step n wide n rise ...": a soft skin of triangles; the way is worn into it.</summary>
+    /// <summary>
+    /// "floor main patches way [beyond] step n wide n rise ...": a soft skin of triangles; the way is worn into it.
+    /// </summary>
     private void LayFloor(DescriptionLine line)
     {
         var step = line.Number("step", 0.9f) * (plan.IsSeenLevel ? 1.8f : 1);
@@ -40,7 +42,7 @@ internal sealed partial class PlaceBuilder
             for (var i = 0; i < skins.Length; i++)
             {
                 if (skins[i].Points.Count > 0)
-                    work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = tones[i], Fade = 0, Casts = false, Ground = plan.Level(Plan.Flat(skins[i].Points[0])) });
+                    AddFlat(skins[i], tones[i], plan.Level(Plan.Flat(skins[i].Points[0])));
             }
         }
 
@@ -88,16 +90,20 @@ internal sealed partial class PlaceBuilder
         float Light(Vector2 p, float off) => (Noise(p * 0.45f, 7) - 0.5f) * 0.3f
             + (off < 0 ? Math.Clamp(0.1f - plan.Way(p) * 0.045f, -0.16f, 0.08f) : -0.1f)
             + (MathF.Abs(off) < 0.5f ? line.Number("edge", 0.1f) : 0)
-            + (line.Has("glints") && MathF.Abs(Noise(p * new Vector2(0.4f, 0.7f), 12) - 0.5f) < 0.05f ? line.Number("glints") : 0);
+            + (line.Has("glints") && MathF.Abs(Noise(p * new Vector2(0.4f, 0.7f), 12) - 0.5f) < 0.05f
+                ? line.Number("glints") : 0);
     }
 
-    /// <summary>"slabs tone tone2 size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.</summary>
+    /// <summary>
+    /// "slabs tone tone2 size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
+    /// </summary>
     private void LaySlabs(DescriptionLine line)
     {
         var way = line.Pair("way", 0, 99);
         var seed = (int)line.Number("seed", 11);
         float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f);
-        foreach (var stone in Stones(low, high, line.Number("size", 0.9f), line.Number("gap", 0.08f), seed, p => plan.Off(p) < over))
+        foreach (var stone in Stones(low, high, line.Number("size", 0.9f), line.Number("gap", 0.08f), seed,
+            p => plan.Off(p) < over))
         {
             var far = plan.Way(stone.Middle);
             if (far < way.X || far > way.Y - crumble * stone.Chance)
@@ -159,14 +165,17 @@ internal sealed partial class PlaceBuilder
     private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance)
     {
         var y = plan.Level(middle) + line.Number("lift");
-        var board = Shape.Slab([middle - along - across, middle + along - across, middle + along + across, middle - along + across], y, y + 0.06f + 0.03f * chance, 0.03f);
+        Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
+        var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);
         AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y);
     }
 
     private void AddFlat(Shape shape, Tone tone, float ground) =>
         work.Parts.Add(new PlacedShape { Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground });
 
-    /// <summary>"rim rock [cap] size n out a,b rise distance,height ... foot n": columns of stone beyond the edge, up or down.</summary>
+    /// <summary>
+    /// "rim rock [cap] size n out a,b rise distance,height ... foot n": columns of stone beyond the edge, up or down.
+    /// </summary>
     private void LayRim(DescriptionLine line)
     {
         var range = line.Pair("out", 0.1f, 14);
@@ -176,7 +185,8 @@ internal sealed partial class PlaceBuilder
         {
             var (middle, chance) = (stone.Middle, stone.Chance);
             var rise = Rise(line, plan.Off(middle));
-            var top = stair > 0 ? MathF.Round(rise / stair) * stair : rise * (1 - rough / 2 + rough * chance) + rough * (chance - 0.5f) * 0.4f;
+            var top = stair > 0 ? MathF.Round(rise / stair) * stair : rise * (1 - rough / 2 + rough * chance)
+                + rough * (chance - 0.5f) * 0.4f;
             var level = plan.Level(middle);
             var bottom = level + foot;
             top = level + (top > 0.6f ? MathF.Min(top, plan.Room(middle, 0.6f)) : top);
@@ -185,7 +195,8 @@ internal sealed partial class PlaceBuilder
             var tilt = stair > 0 ? 0 : (chance - 0.5f) * 0.1f;
             work.Parts.Add(new PlacedShape
             {
-                Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt), Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
+                Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt),
+                Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
                 Base = bottom, Top = MathF.Max(top, bottom + 2), Ground = bottom,
             });
             if (line.Words.Count < 3)
@@ -193,7 +204,8 @@ internal sealed partial class PlaceBuilder
             var wider = Array.ConvertAll(stone.Outline, p => middle + (p - middle) * (1.02f + 0.08f * chance));
             work.Parts.Add(new PlacedShape
             {
-                Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt), Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f),
+                Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt),
+                Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f),
                 Fade = 0, Ground = bottom,
             });
         }
@@ -202,7 +214,8 @@ internal sealed partial class PlaceBuilder
     /// <summary>"sea tone foam at height": a calm plane, lighter towards the shore, with broken lines of foam.</summary>
     private void LaySea(DescriptionLine line)
     {
-        float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1), tile = step * Patch;
+        float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1),
+            tile = step * Patch;
         var tones = line.Words.Skip(1).Take(2).Select(name => work.Palette.Get(name, line)).ToArray();
         for (var tileX = (int)MathF.Floor(low.X / tile); tileX * tile < high.X; tileX++)
         {
@@ -230,7 +243,8 @@ internal sealed partial class PlaceBuilder
         }
 
         Vector3 At(int x, int z) => new(
-            (x + (Chance(x, z, 61) - 0.5f) * 0.6f) * step, y + 0.05f * Chance(x, z, 63), (z + (Chance(x, z, 62) - 0.5f) * 0.6f) * step);
+            (x + (Chance(x, z, 61) - 0.5f) * 0.6f) * step, y + 0.05f * Chance(x, z, 63),
+            (z + (Chance(x, z, 62) - 0.5f) * 0.6f) * step);
 
         void Add(Shape[] skins, Vector3 a, Vector3 b, Vector3 c)
         {
@@ -240,7 +254,8 @@ internal sealed partial class PlaceBuilder
                 return;
             var isFoam = off < shore + 2.2f * Noise(p * 0.5f, 64) * Noise(p * 0.5f, 64);
             var streak = Noise(p * new Vector2(0.2f, 0.9f), 65) > 0.76f ? 0.16f : 0;
-            skins[isFoam ? 1 : 0].Triangle(a, b, c, Math.Clamp(0.22f - (off - shore) * 0.05f, -0.25f, 0.25f) + (Noise(p * 0.3f, 66) - 0.5f) * 0.2f + streak);
+            skins[isFoam ? 1 : 0].Triangle(a, b, c, Math.Clamp(0.22f - (off - shore) * 0.05f, -0.25f, 0.25f)
+                + (Noise(p * 0.3f, 66) - 0.5f) * 0.2f + streak);
         }
     }
 }

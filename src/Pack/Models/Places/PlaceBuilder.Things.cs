@@ -77,7 +77,9 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    /// <summary>"beside pieces count n out a,b": next to every fight so many of these, where the camera sees them and nobody is hidden.</summary>
+    /// <summary>
+    /// "beside pieces count n out a,b": next to every fight so many of these, where the camera sees them and nobody is hidden.
+    /// </summary>
     private void PutBeside(DescriptionLine line)
     {
         var random = new Random(plan.Seed + (int)line.Number("seed", 7));
@@ -102,11 +104,14 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    /// <summary>"wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.</summary>
+    /// <summary>
+    /// "wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.
+    /// </summary>
     private void PutWall(DescriptionLine line)
     {
         var random = new Random(plan.Seed + (int)line.Number("seed", 3));
-        float every = line.Number("every", 2), beyond = line.Number("out", 0.6f), free = line.Number("free", every * 0.3f), left = 0;
+        float every = line.Number("every", 2), beyond = line.Number("out", 0.6f), free = line.Number("free", every * 0.3f),
+            left = 0;
         var grow = line.Pair("grow", 1, 1);
         for (var i = 0; i < plan.Outline.Length; i++)
         {
@@ -180,7 +185,8 @@ internal sealed partial class PlaceBuilder
                 continue;
             if (off > -0.2f ? tall > plan.Room(at, round * 0.7f) : tall > Knee && !line.Says("tall"))
                 continue;
-            work.Put(piece, new Vector3(at.X, line.Has("y") ? plan.Level(at) + line.Number("y") : Height(at), at.Y), turn, size, line, light);
+            work.Put(piece, new Vector3(at.X, line.Has("y") ? plan.Level(at) + line.Number("y") : Height(at), at.Y), turn, size,
+                line, light);
             if (!isFlat)
                 taken.Add((at, round));
         }

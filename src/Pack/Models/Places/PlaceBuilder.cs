@@ -12,7 +12,9 @@ internal sealed partial class PlaceBuilder
 {
     private const float Detail = 0.6f;
 
-    /// <summary>How far the world goes on beyond the ground where one can walk: ahead of the camera, beside it and behind it.</summary>
+    /// <summary>
+    /// How far the world goes on beyond the ground where one can walk: ahead of the camera, beside it and behind it.
+    /// </summary>
     private const float Ahead = 20, Beside = 17, Behind = 8;
 
     /// <summary>The same for a camera that looks along the ground.</summary>
@@ -60,14 +62,17 @@ internal sealed partial class PlaceBuilder
 
         var light = SceneWork.LightOf(builder.lines);
         if (plan.IsSeenLevel) // the town's camera sees far
-            light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace), FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
+            light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace),
+                FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
         return new Place
         {
-            Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps], Spots = [.. plan.Spots.Select(SpotOf)],
+            Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps],
+            Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
             Holes = [.. plan.Holes.Select(hole => Array.ConvertAll(hole, SceneWork.Game))],
-            Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game), floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
+            Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game),
+                floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
         };
     }
 
@@ -76,7 +81,8 @@ internal sealed partial class PlaceBuilder
     private static Viewpoint ViewOf(Plan plan)
     {
         var target = plan.Focus() + (plan.IsSeenLevel ? new Vector3(0, 2.7f, -1.6f) : new Vector3(0, 0.5f, -0.8f));
-        return new Viewpoint(SceneWork.Game(target), -plan.Turn, plan.IsSeenLevel ? plan.Pitch - 7 : plan.Pitch, plan.Distance / Sculptor.Pace, 40);
+        return new Viewpoint(SceneWork.Game(target), -plan.Turn, plan.IsSeenLevel ? plan.Pitch - 7 : plan.Pitch,
+            plan.Distance / Sculptor.Pace, 40);
     }
 
     private void LayGround()
@@ -99,7 +105,8 @@ internal sealed partial class PlaceBuilder
         var asker = lines[0];
         foreach (var thing in plan.Landmarks)
             PutLandmark(thing, asker);
-        foreach (var spot in plan.Spots.Where(spot => book.Has("piece " + PieceName(spot.Name)))) // special objects that have a body
+        // special objects that have a body
+        foreach (var spot in plan.Spots.Where(spot => book.Has("piece " + PieceName(spot.Name))))
             Stand(PieceName(spot.Name), spot.Flat, spot.Turn, 1, asker);
         foreach (var line in book.Find("dress " + plan.Name))
             Dress(line);
@@ -115,7 +122,9 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    /// <summary>Height of the ground: level where one walks, beyond it the profile "rise distance,height ..." of the floor.</summary>
+    /// <summary>
+    /// Height of the ground: level where one walks, beyond it the profile "rise distance,height ..." of the floor.
+    /// </summary>
     private float Height(Vector2 point)
     {
         float off = plan.Off(point), y = plan.Level(point);

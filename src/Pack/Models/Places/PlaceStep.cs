@@ -42,8 +42,7 @@ public sealed class PlaceStep : PackStep
         }
 
         Read("scenes/dress.txt");
-        foreach (var theme in bench.Files("scenes/themes", "*.txt").Where(file => Path.GetFileNameWithoutExtension(file) == ThemeOf(item.Recipe)))
-            Read(theme);
+        Read($"scenes/themes/{ThemeOf(item.Recipe)}.txt");
         bench.Write("places/" + item.Name, ".place", PlaceBuilder.Build(book, item.Recipe).Write());
 
         void Read(string file) => book.Add(file, bench.Text(file));

@@ -72,7 +72,9 @@ internal sealed class Plan
 
     public int Seed { get; }
 
-    /// <summary>Of the camera: degrees downwards, how far from the hero, turn about y, and the level way from it to the hero.</summary>
+    /// <summary>
+    /// Of the camera: degrees downwards, how far from the hero, turn about y, and the level way from it to the hero.
+    /// </summary>
     public float Pitch { get; }
 
     public float Distance { get; }
@@ -121,7 +123,8 @@ internal sealed class Plan
     /// <summary>Around this the paving runs in rings: a landmark that one can walk around, or the middle.</summary>
     public Vector2 Heart { get; }
 
-    public IEnumerable<(Vector2[] Outline, float Low, float High)> Floors => floors.Select(floor => (floor.Edge.Points, floor.Low, floor.High));
+    public IEnumerable<(Vector2[] Outline, float Low, float High)> Floors =>
+        floors.Select(floor => (floor.Edge.Points, floor.Low, floor.High));
 
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
@@ -151,7 +154,8 @@ internal sealed class Plan
         if (low == high)
             return low;
         var corners = floor.Points;
-        float below = Stretches.Distance(point, corners[3], corners[0]), above = Stretches.Distance(point, corners[1], corners[2]);
+        float below = Stretches.Distance(point, corners[3], corners[0]),
+            above = Stretches.Distance(point, corners[1], corners[2]);
         return low + (high - low) * below / (below + above);
     }
 
@@ -183,14 +187,18 @@ internal sealed class Plan
         var way = Route.Length > 1
             ? Enumerable.Range(0, Route.Length * 8 - 8).Select(i => Vector2.Lerp(Route[i / 8], Route[i / 8 + 1], i % 8 / 8f))
             : Enumerable.Range(0, 14).Select(i => Route[0] + Away * i);
-        var best = way.SelectMany(p => new[] { p - Across * 2.4f, p, p + Across * 2.4f }).Where(p => Off(p) < -2).DefaultIfEmpty(Route[0])
-            .MinBy(p => Landmarks.Min(thing => Cost(p, thing)) - (Off(p + Away * 11) > 0 ? 4 : 0)); // an edge behind closes the picture
+
+        // An edge behind closes the picture.
+        var best = way.SelectMany(p => new[] { p - Across * 2.4f, p, p + Across * 2.4f }).Where(p => Off(p) < -2)
+            .DefaultIfEmpty(Route[0])
+            .MinBy(p => Landmarks.Min(thing => Cost(p, thing)) - (Off(p + Away * 11) > 0 ? 4 : 0));
         return new Vector3(best.X, Level(best), best.Y);
 
         float Cost(Vector2 point, PlanSpot thing)
         {
             var far = thing.Flat - point;
-            return MathF.Abs(Vector2.Dot(far, Away) - 6) + MathF.Max(0, MathF.Abs(Vector2.Dot(far, Across)) - 5) * 1.6f - thing.Size * 1.5f;
+            return MathF.Abs(Vector2.Dot(far, Away) - 6)
+                + MathF.Max(0, MathF.Abs(Vector2.Dot(far, Across)) - 5) * 1.6f - thing.Size * 1.5f;
         }
     }
 
@@ -199,7 +207,8 @@ internal sealed class Plan
     {
         for (var round = 0; round < 2 && route.Length > 2; round++)
         {
-            var middle = route.Zip(route.Skip(1)).SelectMany(s => new[] { Vector2.Lerp(s.First, s.Second, 0.25f), Vector2.Lerp(s.First, s.Second, 0.75f) });
+            var middle = route.Zip(route.Skip(1))
+                .SelectMany(s => new[] { Vector2.Lerp(s.First, s.Second, 0.25f), Vector2.Lerp(s.First, s.Second, 0.75f) });
             route = [route[0], .. middle, route[^1]];
         }
 
@@ -219,7 +228,8 @@ internal sealed class Plan
     private static PlanSpot Read(JsonElement spot, string kind)
     {
         var name = spot.TryGetProperty(kind, out var thing) || spot.TryGetProperty("name", out thing) ? thing.GetString()! : kind;
-        return new PlanSpot(name, Point(spot.GetProperty("at")), 180 - Number("turn", 180), Number("size", Number("width", Number("radius", 1))));
+        return new PlanSpot(name, Point(spot.GetProperty("at")), 180 - Number("turn", 180),
+            Number("size", Number("width", Number("radius", 1))));
 
         float Number(string key, float or) =>
             spot.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.Number ? value.GetSingle() : or;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Harbour.Pack;
 
-/// <summary>Chance that depends on a place alone, and the irregular stones cut with it: the same spot always looks the same.</summary>
+/// <summary>
+/// Chance that depends on a place alone, and the irregular stones cut with it: the same spot always looks the same.
+/// </summary>
 internal static class Scatter
 {
     /// <summary>0 to 1 for a cell of a grid.</summary>
@@ -19,13 +21,15 @@ internal static class Scatter
         int x = (int)MathF.Floor(point.X), y = (int)MathF.Floor(point.Y);
         var share = point - new Vector2(x, y);
         share = share * share * (new Vector2(3) - 2 * share);
-        return Mix(Mix(Chance(x, y, seed), Chance(x + 1, y, seed), share.X), Mix(Chance(x, y + 1, seed), Chance(x + 1, y + 1, seed), share.X), share.Y);
+        return Mix(Mix(Chance(x, y, seed), Chance(x + 1, y, seed), share.X),
+            Mix(Chance(x, y + 1, seed), Chance(x + 1, y + 1, seed), share.X), share.Y);
 
         static float Mix(float a, float b, float share) => a + (b - a) * share;
     }
 
     /// <summary>Cuts the plane into irregular stones with gaps: each is what lies nearest to its own jittered point.</summary>
-    public static IEnumerable<Stone> Stones(Vector2 low, Vector2 high, float size, float gap, int seed, Func<Vector2, bool> isWanted)
+    public static IEnumerable<Stone> Stones(Vector2 low, Vector2 high, float size, float gap, int seed,
+        Func<Vector2, bool> isWanted)
     {
         var cell = new List<Vector2>();
         var kept = new List<Vector2>();
@@ -37,7 +41,8 @@ internal static class Scatter
                 if (!isWanted(middle))
                     continue;
                 cell.Clear();
-                cell.AddRange([middle + new Vector2(size, -size), middle + new Vector2(size), middle + new Vector2(-size, size), middle - new Vector2(size)]);
+                cell.AddRange([middle + new Vector2(size, -size), middle + new Vector2(size), middle + new Vector2(-size, size),
+                    middle - new Vector2(size)]);
                 for (var dx = -2; dx <= 2; dx++)
                 {
                     for (var dz = -2; dz <= 2; dz++)
@@ -61,7 +66,8 @@ internal static class Scatter
         }
 
         Vector2 At(int x, int z) => new(
-            (x + 0.5f * (z & 1) + (Chance(x, z, seed) - 0.5f) * 0.75f) * size, (z + (Chance(x, z, seed + 1) - 0.5f) * 0.75f) * size * 0.88f);
+            (x + 0.5f * (z & 1) + (Chance(x, z, seed) - 0.5f) * 0.75f) * size,
+            (z + (Chance(x, z, seed + 1) - 0.5f) * 0.75f) * size * 0.88f);
     }
 
     private static void Cut(List<Vector2> cell, List<Vector2> kept, Vector2 own, Vector2 other, float gap)

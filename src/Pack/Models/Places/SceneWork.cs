@@ -37,7 +37,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             light = light with
             {
                 SunWay = line.Has("way") ? Vector3.Normalize(line.Vector("way") * new Vector3(1, 1, -1)) : light.SunWay,
-                Sun = line.Vector("sun", light.Sun), Sky = line.Vector("sky", light.Sky), Ground = line.Vector("ground", light.Ground),
+                Sun = line.Vector("sun", light.Sun), Sky = line.Vector("sky", light.Sky),
+                Ground = line.Vector("ground", light.Ground),
                 Rim = line.Vector("rim", light.Rim), Fog = line.Vector("fog", light.Fog),
                 FogDensity = line.Has("haze") || line.Has("fog") ? line.Number("haze", 0.02f) * Sculptor.Pace : light.FogDensity,
                 FogFrom = line.Has("from") ? line.Number("from") / Sculptor.Pace : light.FogFrom,
@@ -58,7 +59,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     /// <param name="light">Makes all of it lighter or darker.</param>
     public void Put(string piece, Vector3 at, float turn, float grow, DescriptionLine asker, float light = 0)
     {
-        var place = Matrix4x4.CreateScale(grow) * Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(at);
+        var turned = Matrix4x4.CreateScale(grow) * Matrix4x4.CreateRotationY(turn * MathF.PI / 180);
+        var place = turned * Matrix4x4.CreateTranslation(at);
         var swaps = asker.Swaps();
         var key = swaps.Count == 0 ? piece : piece + " " + string.Join(' ', swaps.Select(swap => $"{swap.Key}:{swap.Value}"));
         if (!pieces.TryGetValue(key, out var made))
@@ -72,13 +74,15 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         {
             Parts.Add(new PlacedShape
             {
-                Shape = shape.Shape, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light), Base = at.Y, Ground = at.Y,
+                Shape = shape.Shape, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
+                Base = at.Y, Ground = at.Y,
                 Top = at.Y + shape.Tall * grow, Fade = shape.Fade, Shade = shape.Shade, Casts = shape.Casts,
             });
         }
 
         foreach (var (line, inner) in made.Lamps)
-            AddLamp(Vector3.Transform(line.Vector("at"), inner * place), line.Number("reach", 3) * grow, line.Vector("color", Vector3.One));
+            AddLamp(Vector3.Transform(line.Vector("at"), inner * place), line.Number("reach", 3) * grow,
+                line.Vector("color", Vector3.One));
     }
 
     /// <summary>How high a piece is, and how far it reaches about its middle.</summary>
@@ -120,7 +124,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             {
                 var own = line.Swaps();
                 foreach (var (inner, _) in ShapeLines.PlacesOf(line))
-                    Make(piece, line.Word(1), Matrix4x4.CreateScale(line.Vector("grow", Vector3.One)) * inner * place, own.Count > 0 ? own : swaps, line);
+                    Make(piece, line.Word(1), Matrix4x4.CreateScale(line.Vector("grow", Vector3.One)) * inner * place,
+                        own.Count > 0 ? own : swaps, line);
                 continue;
             }
 
@@ -146,7 +151,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     }
 
     private sealed record PieceShape(
-        Shape Shape, string Tone, DescriptionLine Line, float Light, Matrix4x4 Place, float Tall, float Fade, float Shade, bool Casts);
+        Shape Shape, string Tone, DescriptionLine Line, float Light, Matrix4x4 Place, float Tall, float Fade, float Shade,
+        bool Casts);
 
     private sealed class Piece
     {

@@ -35,7 +35,8 @@ internal sealed class StageBuilder
         {
             Meshes = stage.work.Carve(), Light = SceneWork.LightOf(stage.lines), Lamps = [.. stage.work.Lamps],
             Spots = [.. stage.lines.Where(line => line.Kind == "stand").Select(StandOf)],
-            View = new Viewpoint(SceneWork.Game(view.Vector("at", new Vector3(0, 0.5f, 0))), -view.Number("turn"), view.Number("pitch", 45),
+            View = new Viewpoint(SceneWork.Game(view.Vector("at", new Vector3(0, 0.5f, 0))), -view.Number("turn"),
+                view.Number("pitch", 45),
                 view.Number("away", 12) / Sculptor.Pace, view.Number("fov", 40)),
         };
     }
@@ -110,7 +111,8 @@ internal sealed class StageBuilder
                 for (var i = 0; i < skins.Length; i++)
                 {
                     if (skins[i].Points.Count > 0)
-                        work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = work.Palette.Get(line.Word(1 + i), line), Fade = 0, Casts = false });
+                        work.Parts.Add(new PlacedShape { Shape = skins[i], Tone = work.Palette.Get(line.Word(1 + i), line),
+                            Fade = 0, Casts = false });
                 }
             }
         }
@@ -118,7 +120,8 @@ internal sealed class StageBuilder
         Vector3 At(int x, int z)
         {
             var point = low + new Vector2(x + (Chance(x, z, 1) - 0.5f) * 0.7f, z + (Chance(x, z, 2) - 0.5f) * 0.7f) * step;
-            return new Vector3(point.X, (Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(Nearest("pave", point) - 0.9f, 0, 1), point.Y);
+            return new Vector3(point.X, (Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(Nearest("pave", point) - 0.9f, 0, 1),
+                point.Y);
         }
 
         void AddFace(Shape[] skins, Vector3 a, Vector3 b, Vector3 c, float chance)
@@ -132,12 +135,15 @@ internal sealed class StageBuilder
         }
     }
 
-    /// <summary>"pave tone [other] path x,z ... wide n size n [rings n]": flat stones along a line; the border crumbles.</summary>
+    /// <summary>
+    /// "pave tone [other] path x,z ... wide n size n [rings n]": flat stones along a line; the border crumbles.
+    /// </summary>
     private void Pave(DescriptionLine line)
     {
         var seed = (int)line.Number("seed", 11);
         var rings = line.Number("rings");
-        foreach (var stone in Stones(low, high, line.Number("size", 0.6f), line.Number("gap", 0.07f), seed, p => Off(line, p) < 1))
+        foreach (var stone in Stones(low, high, line.Number("size", 0.6f), line.Number("gap", 0.07f), seed,
+            p => Off(line, p) < 1))
         {
             var off = Off(line, stone.Middle);
             if (off > 0.75f && stone.Chance < (off - 0.7f) * 2.2f * line.Number("crumble", 1))
@@ -151,26 +157,31 @@ internal sealed class StageBuilder
         }
     }
 
-    /// <summary>"cliff rock grass path x,z,width ... high n [flat 1]": columns of stone under a cap of grass, lower at the rim.</summary>
+    /// <summary>
+    /// "cliff rock grass path x,z,width ... high n [flat 1]": columns of stone under a cap of grass, lower at the rim.
+    /// </summary>
     private void RaiseCliff(DescriptionLine line)
     {
         var high = line.Number("high", 2);
         var isFlat = line.Has("flat");
-        foreach (var stone in Stones(low, this.high, line.Number("size", 1.1f), 0.015f, (int)line.Number("seed", 31), p => Off(line, p) < 1))
+        foreach (var stone in Stones(low, this.high, line.Number("size", 1.1f), 0.015f, (int)line.Number("seed", 31),
+            p => Off(line, p) < 1))
         {
             var (off, chance) = (Off(line, stone.Middle), stone.Chance);
             var top = high * (isFlat ? 0.98f + 0.04f * chance : off > 0.72f ? 0.35f + 0.4f * chance : 0.85f + 0.3f * chance);
             var tilt = (chance - 0.5f) * 0.1f;
             work.Parts.Add(new PlacedShape
             {
-                Shape = Shape.Slab(stone.Outline, -0.1f, top, 0.09f, tilt), Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f), Top = high,
+                Shape = Shape.Slab(stone.Outline, -0.1f, top, 0.09f, tilt),
+                Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f), Top = high,
             });
             if (off > 0.72f && chance < 0.45f && !isFlat)
                 continue;
             var wider = Array.ConvertAll(stone.Outline, p => stone.Middle + (p - stone.Middle) * (1.02f + 0.08f * chance));
             work.Parts.Add(new PlacedShape
             {
-                Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt), Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f), Fade = 0,
+                Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt),
+                Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f), Fade = 0,
             });
         }
     }
@@ -180,7 +191,8 @@ internal sealed class StageBuilder
         foreach (var at in line.Rows("at", 2))
         {
             var place = new Vector3(at[0], at.Length > 2 ? at[2] : 0, at[1]);
-            work.Put(line.Word(1), place, line.Number("turn", at.Length > 3 ? at[3] : 0), line.Number("grow", 1) * (at.Length > 4 ? at[4] : 1), line);
+            work.Put(line.Word(1), place, line.Number("turn", at.Length > 3 ? at[3] : 0),
+                line.Number("grow", 1) * (at.Length > 4 ? at[4] : 1), line);
         }
     }
 
@@ -193,10 +205,12 @@ internal sealed class StageBuilder
         {
             var point = low + (high - low) * new Vector2(random.NextSingle(), random.NextSingle());
             float toPave = Nearest("pave", point), toCliff = Nearest("cliff", point);
-            if (toPave < pave.X || toPave > pave.Y || toCliff < cliff.X || toCliff > cliff.Y || Noise(point * 0.5f, 21) < line.Number("clump"))
+            if (toPave < pave.X || toPave > pave.Y || toCliff < cliff.X || toCliff > cliff.Y
+                || Noise(point * 0.5f, 21) < line.Number("clump"))
                 continue;
             var turn = random.Next(360);
-            work.Put(line.Word(1), new Vector3(point.X, 0, point.Y), turn, grow.X + (grow.Y - grow.X) * random.NextSingle(), line, (random.NextSingle() - 0.5f) * 0.2f);
+            work.Put(line.Word(1), new Vector3(point.X, 0, point.Y), turn, grow.X + (grow.Y - grow.X) * random.NextSingle(), line,
+                (random.NextSingle() - 0.5f) * 0.2f);
             left--;
         }
     }

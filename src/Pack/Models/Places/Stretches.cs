@@ -20,7 +20,8 @@ internal sealed class Stretches
         if (all.Length == 0)
             return;
         low = all.Select(stretch => Vector2.Min(stretch.From, stretch.To)).Aggregate(Vector2.Min) - new Vector2(Margin);
-        var size = (all.Select(stretch => Vector2.Max(stretch.From, stretch.To)).Aggregate(Vector2.Max) + new Vector2(Margin) - low) / Size;
+        var size = (all.Select(stretch => Vector2.Max(stretch.From, stretch.To)).Aggregate(Vector2.Max)
+            + new Vector2(Margin) - low) / Size;
         (across, deep) = ((int)size.X + 1, (int)size.Y + 1);
         squares = new (Vector2, Vector2)[across * deep][];
         for (var i = 0; i < squares.Length; i++)

@@ -63,12 +63,14 @@ public sealed class DescriptionLine
 
     public float Number(string key, float or = 0) => values.TryGetValue(key, out var rows) ? rows[0][0] : or;
 
-    public Vector2 Pair(string key, float x, float y) => values.TryGetValue(key, out var rows) ? new(rows[0][0], rows[0][^1]) : new(x, y);
+    public Vector2 Pair(string key, float x, float y) => values.TryGetValue(key, out var rows)
+        ? new(rows[0][0], rows[0][^1]) : new(x, y);
 
     /// <summary>Three numbers; one stands for all three, a missing third is 0.</summary>
     public Vector3 Vector(string key, Vector3 or = default) => values.TryGetValue(key, out var rows) ? VectorOf(rows[0]) : or;
 
-    public static Vector3 VectorOf(float[] row) => row.Length == 1 ? new(row[0]) : new(row[0], row[1], row.Length > 2 ? row[2] : 0);
+    public static Vector3 VectorOf(float[] row) => row.Length == 1
+        ? new(row[0]) : new(row[0], row[1], row.Length > 2 ? row[2] : 0);
 
     /// <summary>Pairs of names such as "main:dark".</summary>
     public Dictionary<string, string> Swaps()
@@ -142,7 +144,8 @@ public sealed class DescriptionBook
     public bool Has(string heading) => sections.ContainsKey(heading);
 
     /// <summary>The lines under a heading, or none.</summary>
-    public IReadOnlyList<DescriptionLine> Find(string heading) => sections.TryGetValue(heading, out var section) ? section.Lines : [];
+    public IReadOnlyList<DescriptionLine> Find(string heading) => sections.TryGetValue(heading, out var section)
+        ? section.Lines : [];
 
     /// <summary>The lines under a heading that another line asks for.</summary>
     public IReadOnlyList<DescriptionLine> Get(string heading, DescriptionLine? asker = null)

@@ -40,7 +40,8 @@ public sealed class PlacedShape
 /// <summary>The corners of a part's triangles, three a triangle.</summary>
 internal sealed class Corners
 {
-    private Corners(int count) => (Local, Normals, World, WorldNormals) = (new Vector3[count], new Vector3[count], new Vector3[count], new Vector3[count]);
+    private Corners(int count) => (Local, Normals, World, WorldNormals) = (new Vector3[count], new Vector3[count],
+        new Vector3[count], new Vector3[count]);
 
     /// <summary>In the bone's space.</summary>
     public Vector3[] Local { get; }
@@ -94,7 +95,8 @@ internal sealed class Corners
                 units[i / 3] = Vector3.Normalize(faces[i / 3]);
             }
 
-            var key = ((int)MathF.Round(points[i].X * 2000), (int)MathF.Round(points[i].Y * 2000), (int)MathF.Round(points[i].Z * 2000));
+            var key = ((int)MathF.Round(points[i].X * 2000), (int)MathF.Round(points[i].Y * 2000),
+                (int)MathF.Round(points[i].Z * 2000));
             if (first.TryGetValue(key, out var other))
             {
                 start[i] = other;

@@ -34,7 +34,8 @@ internal sealed class Sculptor
     /// <param name="rays">More are finer and slower.</param>
     /// <param name="toGame">From the parts' space to the game's; it mirrors.</param>
     /// <param name="eye">The way to a camera that never turns: what faces away from it isn't worth its rays.</param>
-    public static List<Mesh> Build(IReadOnlyList<PlacedShape> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame, Vector3? eye = null)
+    public static List<Mesh> Build(IReadOnlyList<PlacedShape> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame,
+        Vector3? eye = null)
     {
         var corners = new Corners[parts.Count];
         Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], bones?[parts[i].Bone] ?? Matrix4x4.Identity));
@@ -109,10 +110,14 @@ internal sealed class Sculptor
         var grain = finest;
         while (MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / grain > ushort.MaxValue - 2)
             grain *= 2;
-        var origin = new Vector3(MathF.Floor(lowLocal.X / grain), MathF.Floor(lowLocal.Y / grain), MathF.Floor(lowLocal.Z / grain)) * grain;
+        var origin = new Vector3(MathF.Floor(lowLocal.X / grain), MathF.Floor(lowLocal.Y / grain),
+            MathF.Floor(lowLocal.Z / grain)) * grain;
         foreach (var i in which)
             Add(parts[i], corners[i], open[i], origin, grain);
-        return new Mesh(origin, grain, [.. vertices], [.. triangles]) { Low = low, High = high, CastsShadow = parts[which[0]].Casts };
+        return new Mesh(origin, grain, [.. vertices], [.. triangles])
+        {
+            Low = low, High = high, CastsShadow = parts[which[0]].Casts,
+        };
     }
 
     private static void Include(ref Vector3 low, ref Vector3 high, Vector3 point)
@@ -148,10 +153,13 @@ internal sealed class Sculptor
             {
                 X = (ushort)MathF.Round(at.X), Y = (ushort)MathF.Round(at.Y), Z = (ushort)MathF.Round(at.Z),
                 Bone = (byte)part.Bone, Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
-                NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y), NormalZ = (sbyte)MathF.Round(normal.Z),
-                Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z, Open = (byte)((1 + (isOpen - 1) * part.Shade) * 255),
+                NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
+                NormalZ = (sbyte)MathF.Round(normal.Z),
+                Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z,
+                Open = (byte)((1 + (isOpen - 1) * part.Shade) * 255),
             };
-            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(known, MemoryMarshal.Cast<MeshVertex, UInt128>(new Span<MeshVertex>(ref vertex))[0], out var exists);
+            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(known,
+                MemoryMarshal.Cast<MeshVertex, UInt128>(new Span<MeshVertex>(ref vertex))[0], out var exists);
             if (!exists)
             {
                 index = (ushort)vertices.Count;

@@ -181,7 +181,8 @@ internal sealed class ShadeRays
             var p = way.Cross(second);
             var size = first.Dot(p);
             var inverse = Vector256<float>.One / size;
-            var rest = new Wide(Vector256.Create(from.X) - corner.X, Vector256.Create(from.Y) - corner.Y, Vector256.Create(from.Z) - corner.Z);
+            var rest = new Wide(Vector256.Create(from.X) - corner.X, Vector256.Create(from.Y) - corner.Y,
+                Vector256.Create(from.Z) - corner.Z);
             var u = rest.Dot(p) * inverse;
             var q = rest.Cross(first);
             var v = way.Dot(q) * inverse;

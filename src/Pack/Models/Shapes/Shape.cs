@@ -37,7 +37,11 @@ public sealed class Shape
         var random = new Random(seed);
         var moved = new Vector3[8];
         for (var i = 0; i < 8; i++)
-            moved[i] = (new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f)) * size * rough;
+        {
+            var chance = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle());
+            moved[i] = (chance - new Vector3(0.5f)) * size * rough;
+        }
+
         var half = size / 2;
         bevel = Min(bevel, Min(half.X, Min(half.Y, half.Z)) * 0.9f);
 
@@ -118,7 +122,8 @@ public sealed class Shape
         for (var i = 0; i + 1 < points.Length; i++)
         {
             for (var k = 0; k < steps; k++)
-                line.Add(Spline(points[Math.Max(i - 1, 0)], points[i], points[i + 1], points[Math.Min(i + 2, points.Length - 1)], k / (float)steps));
+                line.Add(Spline(points[Math.Max(i - 1, 0)], points[i], points[i + 1], points[Math.Min(i + 2, points.Length - 1)],
+                    k / (float)steps));
         }
 
         line.Add(points[^1]);

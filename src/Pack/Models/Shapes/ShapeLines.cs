@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Pack;
 
-/// <summary>Reads shapes from lines such as "head ball skin at 0,.25,0 size .5 both": the bone or "root" first, then the kind, then the tone.</summary>
+/// <summary>
+/// Reads shapes from lines such as "head ball skin at 0,.25,0 size .5 both": the bone or "root" first, then the kind, then the
+/// tone.
+/// </summary>
 internal static class ShapeLines
 {
     /// <summary>Below this fineness small bevels are left out: nobody sees them.</summary>
@@ -17,11 +20,14 @@ internal static class ShapeLines
         {
             "box" => Shape.Box(size, line.Pair("top", 1, 1), Bevel(line.Number("bevel", 0.03f))),
             "ball" => Shape.Ball(size, line.Number("square"), Sides(10)),
-            "rock" => Shape.Box(size, line.Pair("top", 0.75f, 0.75f), MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * line.Number("bevel", 0.24f),
+            "rock" => Shape.Box(size, line.Pair("top", 0.75f, 0.75f),
+                MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * line.Number("bevel", 0.24f),
                 line.Number("rough", 0.3f), (int)line.Number("seed", 1)),
             "tube" => Tube(),
-            "lathe" => Shape.Lathe(line.Rows("rows", 2), Sides(10), line.Number("depth", 1), line.Number("crease", 40), line.Number("jag")),
-            "plate" => Shape.Plate(line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f), line.Number("bend"), line.Number("lean")),
+            "lathe" => Shape.Lathe(line.Rows("rows", 2), Sides(10), line.Number("depth", 1), line.Number("crease", 40),
+                line.Number("jag")),
+            "plate" => Shape.Plate(line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f),
+                line.Number("bend"), line.Number("lean")),
             var other => throw line.Mistake($"there is no shape \"{other}\""),
         };
         if (line.Word(1) == "rock")
@@ -35,7 +41,8 @@ internal static class ShapeLines
             var path = line.Rows("path", 4);
             return path.Length < 2
                 ? throw line.Mistake("a tube needs two points")
-                : Shape.Tube(path, Sides(7), line.Number("flat", 1), (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1));
+                : Shape.Tube(path, Sides(7), line.Number("flat", 1),
+                    (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1));
         }
 
         int Sides(int or) => Math.Max(Math.Min(5, or), (int)MathF.Round(line.Number("sides", or) * detail));
@@ -43,7 +50,9 @@ internal static class ShapeLines
         float Bevel(float bevel) => detail < WithoutSmallBevels && bevel < 0.045f ? 0 : bevel;
     }
 
-    /// <summary>Where it stands: "at", "turn"; "times n step v" repeats it, each in a slightly other tone; "both" mirrors it.</summary>
+    /// <summary>
+    /// Where it stands: "at", "turn"; "times n step v" repeats it, each in a slightly other tone; "both" mirrors it.
+    /// </summary>
     public static IEnumerable<(Matrix4x4 Place, float Light)> PlacesOf(DescriptionLine line)
     {
         var times = (int)line.Number("times", 1);

@@ -43,7 +43,9 @@ public sealed class Palette(Palette? below = null)
         }
     }
 
-    /// <summary>The tone of that name, made lighter or darker by the signs behind it ("main+", "wood--") and by a number.</summary>
+    /// <summary>
+    /// The tone of that name, made lighter or darker by the signs behind it ("main+", "wood--") and by a number.
+    /// </summary>
     public Tone Get(string name, DescriptionLine asker, float light = 0)
     {
         var plain = name.TrimEnd('+', '-');

@@ -8,7 +8,8 @@ public sealed class ModelStep : PackStep
     public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Units"];
 
     public override IEnumerable<PackItem> Items(PackSources sources) =>
-        sources.Files("units", "*.txt").Where(file => !file.StartsWith("units/kit/", StringComparison.Ordinal)).Select(file => new PackItem(file));
+        sources.Files("units", "*.txt").Where(file => !file.StartsWith("units/kit/", StringComparison.Ordinal))
+            .Select(file => new PackItem(file));
 
     public override void Build(PackItem item, PackBench bench)
     {

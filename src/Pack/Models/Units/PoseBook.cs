@@ -52,11 +52,15 @@ internal sealed class PoseBook(DescriptionBook book)
         }
 
         if (keys.Count == 0)
-            throw (lines.Count > 0 ? lines[0] : asker)?.Mistake($"clip {name} has no key") ?? new SourceException("", 0, $"clip {name} has no key");
-        return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"), [.. keys]);
+            throw (lines.Count > 0 ? lines[0] : asker)?.Mistake($"clip {name} has no key")
+                ?? new SourceException("", 0, $"clip {name} has no key");
+        return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"),
+            [.. keys]);
     }
 
-    /// <summary>Descriptions are right-handed, the game left-handed: what goes to one side there goes to the other here.</summary>
+    /// <summary>
+    /// Descriptions are right-handed, the game left-handed: what goes to one side there goes to the other here.
+    /// </summary>
     private static Vector3 ToGame(Track track, Vector3 value)
     {
         if (Array.IndexOf(Mirrored, track) >= 0)

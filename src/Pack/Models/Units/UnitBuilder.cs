@@ -13,7 +13,8 @@ internal sealed class UnitBuilder
     private const float Reach = 0.45f;
     private const int Rays = 24;
 
-    private static readonly string[] BoneNames = [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
+    private static readonly string[] BoneNames =
+        [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
 
     private readonly DescriptionBook book;
     private readonly IReadOnlyList<DescriptionLine> lines;
@@ -65,7 +66,8 @@ internal sealed class UnitBuilder
             var meshes = Sculptor.Build(unit.Parts(detail), bones, Reach, Rays, toGame);
             return meshes.Count == 1
                 ? meshes[0]
-                : throw new SourceException("", 0, meshes.Count == 0 ? $"unit {name} has no shape" : $"unit {name} has too many triangles");
+                : throw new SourceException("", 0, meshes.Count == 0
+                    ? $"unit {name} has no shape" : $"unit {name} has too many triangles");
         }
     }
 
@@ -108,7 +110,8 @@ internal sealed class UnitBuilder
         Set(Bone.Tail, 0, hips, -0.12f * bulk, new(bulk));
         Set(Bone.Pet, 0.75f, 1.3f, 0.1f, Vector3.One);
 
-        void Set(Bone bone, float x, float y, float z, Vector3 scale) => (joints[(int)bone], scales[(int)bone]) = (new(x, y, z), scale);
+        void Set(Bone bone, float x, float y, float z, Vector3 scale) =>
+            (joints[(int)bone], scales[(int)bone]) = (new(x, y, z), scale);
     }
 
     private List<PlacedShape> Parts(float detail)
@@ -140,7 +143,8 @@ internal sealed class UnitBuilder
         }
     }
 
-    private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps, string? on)
+    private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
+        string? on)
     {
         var shape = ShapeLines.Read(line, detail);
         var name = line.Word(2);

@@ -24,7 +24,8 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         };
         var taken = clips.Select(clip => clip.Name).ToHashSet();
         foreach (var line in lines.Where(line => line.Kind == "clip" && !taken.Contains(line.Word(1))))
-            clips.Add(Named(line.Word(1), []) ?? new PoseClip(line.Word(1), false, new PoseKey(poses.Pose(line.Word(2), line), 0)));
+            clips.Add(Named(line.Word(1), [])
+                ?? new PoseClip(line.Word(1), false, new PoseKey(poses.Pose(line.Word(2), line), 0)));
         return clips;
     }
 
@@ -150,10 +151,12 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
                 pose[track] += new Vector3(0, 0.35f, 0);
             pose[Track.Turn] += new Vector3(-8, 0, 0);
         });
-        return new PoseClip("victory", true, new PoseKey(Stance, 0), new PoseKey(up, 0.2f, true), new PoseKey(Stance, 0.4f, true), new PoseKey(Stance, 0.7f));
+        return new PoseClip("victory", true, new PoseKey(Stance, 0), new PoseKey(up, 0.2f, true), new PoseKey(Stance, 0.4f, true),
+            new PoseKey(Stance, 0.7f));
     }
 
-    private PoseClip Hurt() => new("hurt", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.1f, true), new PoseKey(Stance, 0.45f));
+    private PoseClip Hurt() => new("hurt", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.1f, true),
+        new PoseKey(Stance, 0.45f));
 
     private PoseClip Down()
     {

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>The player's side of the world: whom the player controls, and how commands reach them.</summary>
+public sealed partial class CharacterManager : Component
+{
+    public static CharacterManager? instance;
+
+    /// <summary>The unit that the player controls.</summary>
+    public static CharacterState? playerCS;
+
+    public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
+
+    /// <summary>Puts the player's main hero into a town, where they stood last or at its entrance.</summary>
+    public CharacterState? CreateTownPlayer()
+    {
+        var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer);
+        if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
+            return null;
+        var start = World.FindComponent<PlaceRenderer>()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
+        unit.Position = start.Position;
+        unit.Angles = new Vector3(0, start.Turn, 0);
+        unit.Tag = "Player";
+        playerCS = unit.GetOrAddComponent<CharacterState>();
+        if (ThirdCamera.instance.Alive() is { } camera)
+        {
+            camera._MainPlayer = unit;
+            camera.Jump();
+        }
+
+        return playerCS;
+    }
+
+    protected override void OnCreated() => instance = this;
+}
+
+/// <summary>A unit that stands, walks and fights.</summary>
+public sealed partial class CharacterState : Component
+{
+    public CharacterData? CharData { get; set; }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using System.Text.Json;
+using Harbour.Engine;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes each scene of the plans: its place, its camera and the objects that stand in it. A scene's template under
+/// <c>content/templates/Scenes</c> adds what the plan doesn't know.
+/// </summary>
+public sealed class SceneStep : PackStep
+{
+    private const string Plans = "scenes/places.jsonl";
+    private const float EyeHeight = 0.55f;
+
+    public override string Name => "Scenes";
+
+    /// <summary>A plan's line stands in its recipe, so that a change to one scene makes only that one anew.</summary>
+    public override IEnumerable<PackItem> Items(PackSources sources)
+    {
+        var number = 0;
+        foreach (var line in sources.Text(Plans).Split('\n'))
+        {
+            number++;
+            if (line.Length > 0)
+                yield return new PackItem(Parse(line, number).GetProperty("scene").GetString()!, line);
+        }
+    }
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var plan = Parse(item.Recipe, 0);
+        var root = new TreeNode { Name = item.Name };
+        root.Children.Add(Place(item.Name));
+        root.Children.Add(MainCamera(plan));
+        root.Children.Add(Interface());
+        foreach (var thing in Things(plan))
+        {
+            if (!IsCamera(thing))
+                root.Children.Add(Thing(thing));
+        }
+
+        bench.Write(Harbour.Engine.Scenes.Folder + item.Name, ".tree", TreeFile.Write(root));
+    }
+
+    private static TreeNode Place(string scene)
+    {
+        var renderer = new TreePart(nameof(PlaceRenderer));
+        renderer.Set("Place", "places/" + scene);
+        return new TreeNode { Name = "Place", Layer = "Ground", Parts = { renderer } };
+    }
+
+    /// <summary>Each scene has an interface of its own, so that its panels end with it.</summary>
+    private static TreeNode Interface() => new()
+    {
+        Name = UiRoot.ObjectName, Layer = "UI", Parts = { new TreePart(nameof(UiRoot)) },
+        Children = { new TreeNode { Name = UiRoot.CameraName, Layer = "UI", Parts = { new TreePart(nameof(UiCamera)) } } },
+    };
+
+    /// <summary>A screen's camera stands where the plan puts it; elsewhere it follows the player.</summary>
+    private static TreeNode MainCamera(JsonElement plan)
+    {
+        var camera = new TreeNode { Name = "Main Camera", Tag = Camera.MainTag, Parts = { new TreePart(nameof(Camera)) } };
+        var (flat, pitch, distance) = plan.TryGetProperty("camera", out var view)
+            ? (Number(view, "flatAngle"), Number(view, "verticalAngle"), Number(view, "disToPlayer"))
+            : (270, 42, 5.6f);
+        if (Things(plan).FirstOrDefault(IsCamera) is { ValueKind: JsonValueKind.Object } given)
+        {
+            camera.Position = Vector(given.GetProperty("at"));
+            camera.Angles = new Vector3(Number(given, "tilt"), Number(given, "turn"), 0);
+            return camera;
+        }
+
+        var start = plan.TryGetProperty("start", out var at) ? Vector(at.GetProperty("at")) : Vector3.Zero;
+        var (up, around) = (pitch * Maths.Radians, flat * Maths.Radians);
+        var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around)) * distance;
+        camera.Position = start + new Vector3(0, EyeHeight, 0) + way;
+        camera.Angles = Maths.Angles(Maths.LookRotation(-way, Vector3.UnitY));
+        var follow = new TreePart("ThirdCamera");
+        follow.Set("_flatAngle", NumberText.Of(flat));
+        follow.Set("_angle", NumberText.Of(pitch));
+        follow.Set("_distanceToPlayer", NumberText.Of(distance));
+        camera.Parts.Add(follow);
+        return camera;
+    }
+
+    private static TreeNode Thing(JsonElement thing)
+    {
+        var name = thing.GetProperty("name").GetString()!;
+        var node = new TreeNode
+        {
+            Name = thing.TryGetProperty("index", out var index) ? $"{name} ({index.GetInt32()})" : name,
+            Position = Vector(thing.GetProperty("at")),
+            Angles = new Vector3(0, Number(thing, "turn"), 0),
+        };
+        if (thing.TryGetProperty("component", out var component))
+            node.Parts.Add(new TreePart(component.GetString()!));
+        if (thing.TryGetProperty("unit", out var unit))
+        {
+            var model = new TreePart(nameof(ModelRenderer));
+            model.Set("Model", "models/" + unit.GetString());
+            node.Parts.Add(model);
+        }
+
+        return node;
+    }
+
+    private static IEnumerable<JsonElement> Things(JsonElement plan) =>
+        plan.TryGetProperty("objects", out var objects) ? objects.EnumerateArray() : [];
+
+    private static bool IsCamera(JsonElement thing) => thing.GetProperty("name").GetString()!.EndsWith("camera", StringComparison.OrdinalIgnoreCase);
+
+    private static float Number(JsonElement of, string name) => of.TryGetProperty(name, out var number) ? number.GetSingle() : 0;
+
+    private static Vector3 Vector(JsonElement at) => new(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle());
+
+    private static JsonElement Parse(string line, int number)
+    {
+        try
+        {
+            return JsonDocument.Parse(line).RootElement;
+        }
+        catch (JsonException mistake)
+        {
+            throw new SourceException(Plans, number, mistake.Message);
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using Harbour.Engine;
+
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes the templates of units, at the paths that the game's model rows name: the model, and the named points where spells
+/// begin and hit. Weak devices ask for a "_low" twin, which is the same here.
+/// </summary>
+public sealed class UnitPrefabStep : PackStep
+{
+    private const string Units = "units";
+
+    /// <summary>The beginning of a unit's name tells the folder in which the game looks for it.</summary>
+    private static readonly (string Start, string Folder)[] Folders =
+        [("yx_", "Heros"), ("gw_", "Monster"), ("boss_", "Monster"), ("cw_", "Pet"), ("zq_", "Mount"), ("person-", "NPC")];
+
+    private static readonly (string Name, Bone Bone)[] Points =
+    [
+        ("EmissionPoint", Bone.HandR), ("EmissionPoint1", Bone.HandR), ("EmissionPoint2", Bone.HandL), ("EmissionPoint3", Bone.Chest),
+        ("Hit", Bone.Chest), ("Headbuff", Bone.Head),
+    ];
+
+    public override string Name => "UnitPrefabs";
+
+    public override IReadOnlyList<string> Code => ["Scenes"];
+
+    public override IReadOnlyList<string> After => ["Models"];
+
+    public override IEnumerable<PackItem> Items(PackSources sources) => sources.Files(Units, "*.txt")
+        .Select(f => Path.GetFileNameWithoutExtension(f)).Where(n => FolderOf(n) is not null).Select(n => new PackItem(n));
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var model = new TreePart(nameof(ModelRenderer));
+        model.Set("Model", "models/" + item.Name);
+        var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model } };
+        foreach (var (name, bone) in Points)
+        {
+            var follower = new TreePart(nameof(BoneFollower));
+            follower.Set("Bone", bone.ToString());
+            root.Children.Add(new TreeNode { Name = name, Layer = "Unit", Parts = { follower } });
+        }
+
+        var path = $"Prefab/Character/{FolderOf(item.Name)}/{item.Name}";
+        bench.Write(path, ".tree", TreeFile.Write(root));
+        bench.Name(path + "_low", path);
+    }
+
+    private static string? FolderOf(string unit) => Folders.FirstOrDefault(f => unit.StartsWith(f.Start, StringComparison.Ordinal)).Folder;
+}
