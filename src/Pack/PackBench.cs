@@ -17,6 +17,9 @@ public sealed class PackBench
 
     internal IReadOnlyList<SourceException> Mistakes => mistakes;
 
+    /// <summary>A mistake was noted: what the item makes from here on is thrown away.</summary>
+    public bool IsBroken => mistakes.Count > 0;
+
     /// <summary>Whether there is such a source file.</summary>
     public bool Exists(string file)
     {

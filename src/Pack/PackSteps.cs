@@ -13,6 +13,8 @@ public static class PackSteps
         new AtlasStep(),
         new NameStep(),
         new SoundStep(),
+        new TableStep(),
         new TemplateStep(),
+        new LanguageStep(),
     ];
 }

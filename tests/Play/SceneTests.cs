@@ -18,6 +18,7 @@ public sealed class SceneTests : IDisposable
         game.KeepAcrossScenes();
         game.AddComponent<Harbour.Game.Game>();
         game.AddComponent<StartLoadData>();
+        JsonDataLoadManager.Instance.StartLoadDatas(null);
     }
 
     public void Dispose() => host.Dispose();

@@ -14,6 +14,8 @@ public partial class Game : Component
     /// <summary>Appends text to the player's record file.</summary>
     public static void SaveFile(string information) => NotYet.Built("Game.SaveFile");
 
+    public EnumObjectState State { get; set; } = EnumObjectState.Initial;
+
     /// <summary>Logs the player out, back to the login.</summary>
     public void ReLogin() => NotYet.Built("Game.ReLogin");
 }

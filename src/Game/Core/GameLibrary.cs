@@ -6,6 +6,10 @@ namespace Harbour.Game;
 /// <summary>Looks up what the whole game shares.</summary>
 public partial class GameLibrary
 {
+    /// <summary>The heroes fight by themselves.</summary>
+    public static bool autoMode;
+    public static bool isMoba;
+
     private static GameLibrary? instance;
 
     /// <summary>Every item by its id, whichever table it comes from.</summary>
@@ -27,9 +31,6 @@ public partial class GameLibrary
     public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
 
     /// <summary>What a hero wears when the player has chosen nothing; null when there is none.</summary>
-    public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode)
-    {
-        NotYet.Built("GameLibrary.GetDefaultHeroSkin");
-        return null;
-    }
+    public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode) =>
+        heroNode?.skinId?.value is [var first, ..] ? DatasManager.Instance.GetData<SkinData>(first) : null;
 }

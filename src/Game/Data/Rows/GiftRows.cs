@@ -1,7 +1,7 @@
 namespace Harbour.Game;
 
 /// <summary>A gift bag with fixed and random contents.</summary>
-public sealed class ItemGiftsNode : QvDataNodeBase
+public sealed class ItemGiftsNode : QvDataNodeBase, IItemRow
 {
     public long id;
     public string name, describe, icon_atlas, icon_name;
@@ -51,7 +51,7 @@ public sealed class ItemGiftsNode : QvDataNodeBase
 }
 
 /// <summary>A gift pack of the mall.</summary>
-public sealed class GiftNode : QvDataNodeBase
+public sealed class GiftNode : QvDataNodeBase, IItemRow
 {
     public string name, describe, icon_name;
     public int types, grade, extraction_quantity, sprice, released, piles;
@@ -99,7 +99,7 @@ public sealed class GiftNode : QvDataNodeBase
 }
 
 /// <summary>An item that gives a hero an outfit.</summary>
-public sealed class SkinItemNode : QvDataNodeBase
+public sealed class SkinItemNode : QvDataNodeBase, IItemRow
 {
     public long props_id, skinId;
     public string name, describe, icon_name;
@@ -149,7 +149,7 @@ public sealed class SkinItemNode : QvDataNodeBase
 }
 
 /// <summary>An item that teaches a pet a passive skill.</summary>
-public sealed class Item_petPassivityNode : QvDataNodeBase
+public sealed class Item_petPassivityNode : QvDataNodeBase, IItemRow
 {
     public long props_id;
     public byte types, passivity_type, released;
@@ -196,7 +196,7 @@ public sealed class Item_petPassivityNode : QvDataNodeBase
 }
 
 /// <summary>A stone set into equipment. Rows that aren't released hold nothing else.</summary>
-public sealed class EnchantNode : QvDataNodeBase
+public sealed class EnchantNode : QvDataNodeBase, IItemRow
 {
     public byte released, types, place;
     public long props_id;
@@ -251,7 +251,7 @@ public sealed class EnchantNode : QvDataNodeBase
 }
 
 /// <summary>A material for stones. Rows that aren't released hold nothing else.</summary>
-public sealed class Enchant_materialNode : QvDataNodeBase
+public sealed class Enchant_materialNode : QvDataNodeBase, IItemRow
 {
     public byte released, types;
     public long props_id;
@@ -297,7 +297,7 @@ public sealed class Enchant_materialNode : QvDataNodeBase
 }
 
 /// <summary>A drawing by which equipment is forged.</summary>
-public sealed class DrawingAttrNode : QvDataNodeBase
+public sealed class DrawingAttrNode : QvDataNodeBase, IItemRow
 {
     public long props_id;
     public string name, describe, icon_atlas, icon_name;

@@ -35,12 +35,6 @@ public sealed class HeroNode : QvDataNodeBase
         fate_hero = row.TryInts("fate_hero");
         attribute_type = row.Int("attribute_type");
         dw_type = row.Int("dw_type");
-        if (hero_id != 0 && name.Length > 0)
-        {
-            GameDebug.LogError($"---------------当前英雄表的英雄ID为 hero_id  111 == {hero_id}      name == {name}",
-                DebugLevel.Exception);
-        }
-
         attribute_value = row.Find("attribute_value") switch
         {
             int[] whole => Array.ConvertAll(whole, static i => (double)i),

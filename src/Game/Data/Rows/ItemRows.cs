@@ -1,7 +1,14 @@
 namespace Harbour.Game;
 
+/// <summary>A row of one of the item tables.</summary>
+public interface IItemRow
+{
+    /// <summary>Tells what the row knows of its item.</summary>
+    void setData(ref ItemNodeState itemstate);
+}
+
 /// <summary>A general item.</summary>
-public sealed class ItemNode : QvDataNodeBase
+public sealed class ItemNode : QvDataNodeBase, IItemRow
 {
     public long props_id, target_id;
     public string name, describe, icon_name;
@@ -58,7 +65,7 @@ public sealed class ItemNode : QvDataNodeBase
 }
 
 /// <summary>A piece of equipment. Rows that aren't released hold nothing else.</summary>
-public sealed class ItemEquipNode : QvDataNodeBase
+public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
 {
     public byte released, types, place;
     public long props_id, disassemble_id;
@@ -206,7 +213,7 @@ public sealed class ItemEquipNode : QvDataNodeBase
 }
 
 /// <summary>A crafting material.</summary>
-public sealed class MaterialNode : QvDataNodeBase
+public sealed class MaterialNode : QvDataNodeBase, IItemRow
 {
     public long props_id, next_grade;
     public string name, describe, icon_name;
@@ -261,7 +268,7 @@ public sealed class MaterialNode : QvDataNodeBase
 }
 
 /// <summary>A piece of another item: enough of them compose it. Rows that aren't released hold nothing else.</summary>
-public sealed class DebrisNode : QvDataNodeBase
+public sealed class DebrisNode : QvDataNodeBase, IItemRow
 {
     public byte released, types;
     public long props_id;

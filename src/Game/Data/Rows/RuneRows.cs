@@ -1,7 +1,7 @@
 namespace Harbour.Game;
 
 /// <summary>A rune. Rows that aren't released hold nothing else.</summary>
-public sealed class RuneNode : QvDataNodeBase
+public sealed class RuneNode : QvDataNodeBase, IItemRow
 {
     public byte released;
     public long props_id;

@@ -4,4 +4,8 @@ namespace Harbour.Game;
 public sealed partial class BagData
 {
     public long diamond;
+
+    /// <summary>The player's energy.</summary>
+    public int strength;
+    public int vitality;
 }
