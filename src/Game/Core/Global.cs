@@ -26,9 +26,8 @@ public static partial class Global
     /// <summary>Testers see hidden servers too.</summary>
     public static bool ShowAllServer;
 
-    /// <summary>The screen has a notch of that width.</summary>
+    /// <summary>The screen has a notch.</summary>
     public static bool isLiuHai;
-    public static float liuHaiWith;
 
     /// <summary>The fight that teaches a newcomer is running.</summary>
     public static bool isFightGuide;
