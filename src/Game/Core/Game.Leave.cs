@@ -24,7 +24,17 @@ public partial class Game
 
     protected override void OnLowMemory() => ClearMemory();
 
-    protected override void OnQuit() => SayGoodbye();
+    protected override void OnQuit()
+    {
+        SayGoodbye();
+        BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.CloseGame, false);
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused)
+            BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.Backstage, false);
+    }
 
     protected override void OnDestroyed()
     {
