@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
@@ -53,6 +54,7 @@ public static class Play
     private static void Begin(Options options)
     {
         Resources.Use(new PackIndex(options.Pack));
+        ChangeLanguage.Begin();
         Scenes.Load("UI_Login");
     }
 }

@@ -158,6 +158,34 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void A_player_whose_creation_was_never_heard_of_is_created_once()
+    {
+        var account = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["account"]!;
+        Assert.Equal(Create("Ada"), Create("Ada"));
+        Assert.Null(Create("Eda"));
+
+        int? Create(string name)
+        {
+            var peer = town.Connect();
+            peer.Ask(8704, $$"""{"account":{{account}}}""");
+            return (int?)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000}""")["playerId"];
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"serial":"\ud800"}""")] // half a character
+    [InlineData("""{"\ud800":1}""")]
+    [InlineData("""{"to":1e400}""")]
+    [InlineData("[1,2]")]
+    [InlineData("no JSON")]
+    public void Unreadable_requests_are_refused_and_the_connection_lives_on(string body)
+    {
+        var peer = town.Enter("Rowan");
+        Assert.NotEqual(0, (int)peer.Ask(8226, body)["ret"]!);
+        Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
+    }
+
+    [Fact]
     public void A_request_of_no_feature_is_refused_at_once_and_noted()
     {
         var peer = town.Enter("Rowan");

@@ -66,8 +66,9 @@ internal sealed class TopUps : Feature
 {
     public override void Login(Turn turn, Body record)
     {
-        record["vip"] = record["vExps"] = record["month_expire_time"] = record["foreverCard"] = 0;
+        record["vip"] = record["vExps"] = record["month_expire_time"] = 0;
         record["continueRecharge"] = record["fRecharge"] = record["achievementLevel"] = 0;
+        record["foreverCard"] = -1;
         record["rechargeList"] = record["vipGiftBox"] = new Body();
     }
 }

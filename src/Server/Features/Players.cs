@@ -87,8 +87,15 @@ internal sealed class Players : Feature
         var store = call.Server.Store;
         var account = AccountOf(call);
         var (name, hero) = (call.Asked.Text("name").Trim(), call.Asked.Int("heroId"));
-        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) != 0)
-            throw new Refusal("already_taken");
+        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) is not 0 and var known)
+        {
+            // Whoever asks for the same player again never heard the reply.
+            if (call.Of<Role>(known).PlayerName != name)
+                throw new Refusal("already_taken");
+            LogIn(call);
+            return;
+        }
+
         if (!FirstHeroes.Contains(hero))
             throw new Refusal("wrong_choice");
         CheckName(call, name);
