@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Oremond;
 
 namespace Harbour.Game.Tests;
 
@@ -85,6 +86,7 @@ public sealed class GameStateTests : IDisposable
         first.DestroyNow();
         Assert.Null(Global.GetAppearedEffect("hero"));
         Global.DestroyAppearedEffect();
+        screen.Host.Frame();
         Assert.True(second == null);
         Assert.Empty(Global.effectDic);
     }

@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game.Tests;
