@@ -1,10 +1,12 @@
 using System.Numerics;
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
 /// <summary>
-/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080]
+/// [--language polish].
 /// </summary>
 public static class Renders
 {
@@ -25,7 +27,7 @@ public static class Renders
             return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
-            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]\n{WorldPictures.Usage}");
+            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720] [--language polish]\n{WorldPictures.Usage}");
             return 2;
         }
 
@@ -33,6 +35,9 @@ public static class Renders
         using var window = new Window("Silver Harbour", size[0], size[1]);
         var widgets = new WidgetRenderer();
         using var host = new Host(new HostOptions(), widgets);
+        if (Option("--language") is { } language)
+            DataDefine.languageType = Enum.Parse<LanguageType>(language);
+        ChangeLanguage.Begin();
         build(words[1]);
 
         // Panels ease in, and portraits follow a few at a time: the last picture is the settled one.
@@ -84,6 +89,6 @@ public static class Renders
     private static void ShowTemplate(string path)
     {
         if (Resources.Load<SceneObject>(path) is { } template)
-            template.Copy(UiRoot.Make().Object);
+            GUIManager.Instance.CheckTransCover(template.Copy(UiRoot.Make().Object).GetComponent<Panel>());
     }
 }
