@@ -14,6 +14,13 @@ public partial class GameLibrary
     /// <summary>The player's main hero.</summary>
     public static long mainPlayer = 201000200;
 
+    /// <summary>The player's hero where the account plays already, and the role's name.</summary>
+    public static long player;
+    public static string nickName = "";
+
+    /// <summary>The level that is being entered.</summary>
+    public static long dungeonId;
+
     public static GameLibrary Instance() => instance ??= new GameLibrary();
 
     /// <summary>The running battle is of this kind.</summary>

@@ -10,4 +10,17 @@ public static partial class Global
 
     /// <summary>The server chosen in the server list.</summary>
     public static ServerData? SelectedServer;
+
+    /// <summary>The server of the last login.</summary>
+    public static ServerData? latelyLoginServer;
+
+    /// <summary>Testers see hidden servers too.</summary>
+    public static bool ShowAllServer;
+
+    /// <summary>The screen has a notch of that width.</summary>
+    public static bool isLiuHai;
+    public static float liuHaiWith;
+
+    /// <summary>The fight that teaches a newcomer is running.</summary>
+    public static bool isFightGuide;
 }

@@ -24,6 +24,9 @@ public sealed partial class Roledata
     public uint accountId;
     public int vip;
 
+    /// <summary>Lets the player into the game after the login.</summary>
+    public int login_key;
+
     /// <summary>The map that the role is on; at first the main city.</summary>
     public int mapID = 20000;
 
