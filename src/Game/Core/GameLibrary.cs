@@ -6,6 +6,10 @@ namespace Harbour.Game;
 /// <summary>Looks up what the whole game shares.</summary>
 public partial class GameLibrary
 {
+    /// <summary>The heroes fight by themselves.</summary>
+    public static bool autoMode;
+    public static bool isMoba;
+
     private static GameLibrary? instance;
 
     /// <summary>Every item by its id, whichever table it comes from.</summary>

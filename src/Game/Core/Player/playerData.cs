@@ -14,23 +14,12 @@ public sealed partial class playerData
     /// <summary>Words of the server's, by which guides and unlocked functions know what is done.</summary>
     public readonly uint[] infodata = new uint[1024];
 
+    public readonly ActionData actionData = new();
+    public readonly PlayerInfoDataTips playerInfoDataTips = new();
+    public int skillPoints = 20;
+
     public static playerData GetInstance() => instance ??= new playerData();
-}
 
-/// <summary>One player's role.</summary>
-public sealed partial class Roledata
-{
-    public string playeName = "";
-    public uint accountId;
-    public int vip;
-
-    /// <summary>Lets the player into the game after the login.</summary>
-    public int login_key;
-
-    /// <summary>The map that the role is on; at first the main city.</summary>
-    public int mapID = 20000;
-
-    public uint playerId { get; set; }
-
-    public int level { get; set; } = -1;
+    /// <summary>Adds energy or vitality, up to as many as grow back.</summary>
+    public void ChangeActionPointHandler(ActionPointType type, int count) => NotYet.Built("playerData.ChangeActionPointHandler");
 }

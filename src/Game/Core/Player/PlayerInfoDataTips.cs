@@ -1,0 +1,36 @@
+namespace Harbour.Game;
+
+/// <summary>What the server told about the player whose card is shown.</summary>
+public sealed class PlayerInfoDataTips
+{
+    public long playerId;
+    public long accountId;
+
+    /// <summary>The icon of the hero's usual look.</summary>
+    public string iconId = "";
+    public long heroId;
+    public long skinId;
+    public int rarity;
+    public long unionId;
+    public string name = "";
+    public int lv;
+    public string unionName = "";
+    public int isFriend;
+    public int battlesType;
+    public int sunFight;
+    public int rank;
+    public List<RankItemTipsData> rankItemTipsOneList = [];
+    public List<RankItemTipsData> rankItemTipsTwoList = [];
+    public RankItemTipsData? rankItemTipsSneak;
+}
+
+/// <summary>A hero in another player's line-up.</summary>
+public sealed class RankItemTipsData
+{
+    public long id;
+    public string iconId = "";
+    public int lv;
+    public int star;
+    public int grade;
+    public int fight;
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+
+namespace Harbour.Server;
+
+/// <summary>What the game sent. Whatever is missing or has another form reads as the default.</summary>
+internal sealed class Asked
+{
+    private readonly JsonElement values;
+
+    /// <param name="text">An object in JSON; a 0 may follow it.</param>
+    public Asked(ReadOnlySpan<byte> text)
+    {
+        try
+        {
+            var reader = new Utf8JsonReader(text.TrimEnd((byte)0));
+            values = JsonElement.ParseValue(ref reader);
+        }
+        catch (JsonException)
+        {
+            // Nothing can be read from it, and the answer will say what is missing.
+        }
+    }
+
+    public int Int(string key, int otherwise = 0) => Number(key, otherwise);
+
+    public long Long(string key, long otherwise = 0) => Number(key, otherwise);
+
+    public double Fraction(string key, double otherwise = 0) => Number(key, otherwise);
+
+    public string Text(string key) => Find(key) is { } value ? value.ToString() : "";
+
+    /// <summary>The members of an object whose names are numbers: places of a line-up, ids of skills.</summary>
+    public IEnumerable<(long Key, long Value)> Pairs(string key)
+    {
+        if (Find(key) is not { ValueKind: JsonValueKind.Object } map)
+            yield break;
+        foreach (var member in map.EnumerateObject())
+        {
+            if (long.TryParse(member.Name, CultureInfo.InvariantCulture, out var name)
+                && long.TryParse(member.Value.ToString(), CultureInfo.InvariantCulture, out var value))
+                yield return (name, value);
+        }
+    }
+
+    private T Number<T>(string key, T otherwise) where T : INumber<T> =>
+        Find(key) is { } value && T.TryParse(value.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : otherwise;
+
+    private JsonElement? Find(string key) =>
+        values.ValueKind == JsonValueKind.Object && values.TryGetProperty(key, out var value) ? value : null;
+}

@@ -1,0 +1,48 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// One feature's side of the server. Override what it has a part in; `GameServer` lists all features.
+/// </summary>
+internal abstract class Feature
+{
+    /// <summary>Says which requests it answers. Runs once, when the server starts.</summary>
+    public virtual void Answer(Answers on)
+    {
+    }
+
+    /// <summary>A player begins: gives what everybody starts with.</summary>
+    public virtual void Begin(Turn turn)
+    {
+    }
+
+    /// <summary>Adds its values to what the game learns at each login.</summary>
+    public virtual void Login(Turn turn, Body record)
+    {
+    }
+
+    /// <summary>The player has entered the game: says what the game must know before the first scene.</summary>
+    public virtual void Enter(Turn turn)
+    {
+    }
+}
+
+/// <summary>Which operation answers which request.</summary>
+internal sealed class Answers
+{
+    private readonly Dictionary<int, (Action<Call> Operation, bool IsForPlayers)> messages = [];
+    private readonly Dictionary<string, Func<GameServer, Form, Body>> pages = [];
+
+    /// <summary>Answers a request of a player in the game. Its reply leaves by itself when the game waits for one.</summary>
+    public void Message(int request, Action<Call> operation) => messages.Add(request, (operation, true));
+
+    /// <summary>Answers a request that comes before the game is entered.</summary>
+    public void Before(int request, Action<Call> operation) => messages.Add(request, (operation, false));
+
+    /// <summary>Answers a web request.</summary>
+    public void Page(string path, Func<GameServer, Form, Body> operation) => pages.Add(path, operation);
+
+    public (Action<Call> Operation, bool IsForPlayers)? Find(int request) =>
+        messages.TryGetValue(request, out var answer) ? answer : null;
+
+    public Func<GameServer, Form, Body>? Find(string path) => pages.GetValueOrDefault(path);
+}

@@ -1,0 +1,235 @@
+namespace Harbour.Server;
+
+/// <summary>Things that the server's code names by their number.</summary>
+internal static class Thing
+{
+    public const int Gold = 114000100;
+    public const int Diamonds = 114000200;
+    public const int AccountExperience = 114000300;
+    public const int HeroExperience = 114000400;
+    public const int DuelMarks = 114000500;
+    public const int ArenaMedals = 114000600;
+    public const int GuildSeals = 114000700;
+    public const int BountyNotes = 114000800;
+    public const int FarShells = 114000900;
+    public const int Energy = 114001100;
+    public const int RuneDust = 114001200;
+    public const int RedDiamonds = 114001500;
+
+    /// <summary>Lies in the bag, and counts as money too.</summary>
+    public const int LampOil = 124002051;
+}
+
+/// <summary>A kind of money.</summary>
+/// <param name="LoginKey">How the login record calls it.</param>
+/// <param name="Key">How the message of new totals calls it.</param>
+/// <param name="Flag">Its mark in that message.</param>
+/// <param name="Missing">What the player is told who has too little.</param>
+internal sealed record Money(int Thing, string LoginKey, string Key, int Flag, string Missing)
+{
+    public static readonly Money[] All =
+    [
+        new(Server.Thing.Gold, "gold", "gd", 1 << 2, "not_enough_gold"),
+        new(Server.Thing.Diamonds, "diamond", "dd", 1 << 3, "not_enough_diamonds"),
+        new(Server.Thing.DuelMarks, "pvpCoin", "ppc", 1 << 9, "not_enough_duel_marks"),
+        new(Server.Thing.ArenaMedals, "arenaCoin", "ac", 1 << 10, "not_enough_arena_medals"),
+        new(Server.Thing.FarShells, "pveCoin", "pec", 1 << 11, "not_enough_far_shells"),
+        new(Server.Thing.BountyNotes, "rewardCoin", "rc", 1 << 12, "not_enough_bounty_notes"),
+        new(Server.Thing.GuildSeals, "unionCoin", "ucn", 1 << 19, "not_enough_guild_seals"),
+        new(Server.Thing.RuneDust, "runemark", "rnmk", 1 << 20, "not_enough_rune_dust"),
+        new(Server.Thing.RedDiamonds, "ticket", "tk", 1 << 21, "not_enough_red_diamonds"),
+    ];
+
+    public static Money? Of(int thing) => Array.Find(All, money => money.Thing == thing);
+}
+
+/// <summary>What a player owns: money and things by their number, energy, and the account's level.</summary>
+internal sealed class Belongings : ISaved
+{
+    public static string Name => "belongings";
+
+    public OrderedDictionary<int, long> Things { get; set; } = [];
+
+    public int Level { get; set; } = 1;
+
+    /// <summary>Gathered since the last level.</summary>
+    public int Experience { get; set; }
+
+    /// <summary>Energy when it last changed, and when that was. It has grown since.</summary>
+    public int Energy { get; set; }
+
+    public long EnergyTime { get; set; }
+}
+
+/// <summary>
+/// Takes every cost and gives every reward, and tells the game the new counts and totals before the reply.
+/// </summary>
+internal sealed class Ledger(Turn turn)
+{
+    private const int SecondsPerEnergy = 360;
+    private const int MostMoney = 2_100_000_000;
+    private const int ExperienceFlag = 1 << 4;
+    private const int EnergyFlag = 1 << 8;
+    private const int LampOilFlag = 1 << 23;
+
+    private readonly HashSet<int> changed = [];
+
+    private Belongings Own => turn.Of<Belongings>();
+
+    public int Level => Own.Level;
+
+    /// <summary>Energy now. What was given above the limit stays, but grows no further.</summary>
+    public int Energy => Math.Max(Own.Energy, (int)Math.Min(MostEnergy, Own.Energy + (turn.Now - Own.EnergyTime) / SecondsPerEnergy));
+
+    /// <summary>When energy reaches its limit, in seconds since 1970.</summary>
+    public long EnergyFullTime => Own.EnergyTime + Math.Max(0, MostEnergy - Own.Energy) * SecondsPerEnergy;
+
+    private int MostEnergy => LevelRow(Own.Level)?.MaxPower ?? 0;
+
+    public long Count(int thing) => thing switch
+    {
+        Thing.Energy => Energy,
+        Thing.AccountExperience => Own.Experience,
+        _ => Own.Things.GetValueOrDefault(thing),
+    };
+
+    /// <summary>Takes things away, or refuses when the player has too few.</summary>
+    public void Pay(int thing, long count)
+    {
+        if (count < 0)
+            throw new Refusal("wrong_amount");
+        if (count == 0)
+            return;
+        if (Count(thing) < count)
+            throw new Refusal(thing == Thing.Energy ? "not_enough_energy" : Money.Of(thing)?.Missing ?? "not_enough_things");
+        Change(thing, -count);
+    }
+
+    /// <summary>Takes several things, each a number and a count, or refuses when one is missing.</summary>
+    public void Pay(IEnumerable<long[]> things)
+    {
+        foreach (var thing in things)
+            Pay((int)thing[0], thing[1]);
+    }
+
+    public void Give(int thing, long count)
+    {
+        if (count <= 0)
+            return;
+        if (thing == Thing.AccountExperience)
+            Learn(count);
+        else
+            Change(thing, count);
+    }
+
+    /// <summary>Gives several things, each a number and a count.</summary>
+    public void Give(IEnumerable<long[]> things)
+    {
+        foreach (var thing in things)
+            Give((int)thing[0], thing[1]);
+    }
+
+    /// <summary>Raises energy to its limit.</summary>
+    public void FillEnergy() => Give(Thing.Energy, MostEnergy - Energy);
+
+    /// <summary>Adds what the game learns of it at each login.</summary>
+    public void Write(Body record)
+    {
+        foreach (var money in Money.All)
+            record[money.LoginKey] = Count(money.Thing);
+        record["throneCoin"] = Count(Thing.LampOil);
+        record["expsPool"] = Count(Thing.HeroExperience);
+        record["level"] = Own.Level;
+        record["maxLevel"] = turn.Tables.Rows<AccountLevel>("playerLevelUp").Count;
+        record["exps"] = Own.Experience;
+        record["maxExps"] = LevelRow(Own.Level)?.Exp ?? 0;
+        record["thew"] = Energy;
+        record["maxThewTime"] = EnergyFullTime;
+    }
+
+    /// <summary>Tells the game what has changed.</summary>
+    internal void Close()
+    {
+        if (changed.Count == 0)
+            return;
+        var totals = new Body { ["ky"] = turn.Player };
+        var flags = 0;
+        var items = new List<Body>();
+        foreach (var thing in changed)
+        {
+            if (Money.Of(thing) is { } money)
+            {
+                flags |= money.Flag;
+                totals[money.Key] = Count(thing);
+            }
+            else if (thing == Thing.Energy)
+            {
+                flags |= EnergyFlag;
+                totals["vt"] = Energy;
+                totals["mtwt"] = EnergyFullTime;
+            }
+            else if (thing == Thing.AccountExperience)
+            {
+                flags |= ExperienceFlag;
+                totals["ep"] = Own.Experience;
+                totals["plv"] = Own.Level;
+            }
+            else if (thing != Thing.HeroExperience)
+            {
+                items.Add(new Body { ["id"] = thing, ["at"] = Count(thing), ["uid"] = "" });
+            }
+        }
+
+        if (changed.Contains(Thing.LampOil))
+        {
+            flags |= LampOilFlag;
+            totals["throneCoin"] = Count(Thing.LampOil);
+        }
+
+        changed.Clear();
+        totals["fg"] = flags;
+        if (flags != 0)
+            turn.Tell(Say.PlayerInfo, totals);
+        if (items.Count > 0)
+            turn.Tell(Say.ItemCounts, new Body { ["ret"] = 0, ["item"] = items.ToArray() });
+    }
+
+    private AccountLevel? LevelRow(int level) => turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(level);
+
+    private void Change(int thing, long by)
+    {
+        changed.Add(thing);
+        if (thing == Thing.Energy)
+        {
+            // What has grown of the next point goes on growing.
+            var now = Energy;
+            var grown = turn.Now - Own.EnergyTime;
+            Own.EnergyTime = now >= MostEnergy ? turn.Now : turn.Now - grown % SecondsPerEnergy;
+            Own.Energy = now + (int)by;
+            return;
+        }
+
+        var count = Math.Min(Count(thing) + by, MostMoney);
+        if (count > 0)
+            Own.Things[thing] = count;
+        else
+            Own.Things.Remove(thing);
+    }
+
+    /// <summary>Each level gained brings some energy.</summary>
+    private void Learn(long experience)
+    {
+        changed.Add(Thing.AccountExperience);
+        var total = Own.Experience + experience;
+        while (LevelRow(Own.Level) is { } row && LevelRow(Own.Level + 1) != null && total >= row.Exp)
+        {
+            total -= row.Exp;
+            Own.Level++;
+            Change(Thing.Energy, row.PowerReward);
+        }
+
+        Own.Experience = (int)Math.Min(total, LevelRow(Own.Level)?.Exp ?? 0);
+    }
+
+    private sealed record AccountLevel(int Exp, int PowerReward, int MaxPower);
+}

@@ -1,0 +1,69 @@
+namespace Harbour.Server;
+
+/// <summary>What the game asks, as far as the server answers it.</summary>
+internal static class Ask
+{
+    public const int EnterGame = 529;
+    public const int CreatePlayer = 1001;
+    public const int PlayerLogin = 1003;
+    public const int UnlockIcons = 3001;
+    public const int Ping = 8211;
+    public const int ChangeScene = 8226;
+    public const int SceneLoaded = 8448;
+    public const int Walk = 8449;
+    public const int Turn = 8455;
+    public const int MainTask = 8482;
+    public const int TaskStates = 8483;
+    public const int Bounties = 8532;
+    public const int DailyTasks = 8533;
+    public const int SideTasks = 8534;
+    public const int CheckAccount = 8704;
+    public const int Quit = 9224;
+    public const int Bag = 9473;
+    public const int Heroes = 9488;
+    public const int Friends = 9521;
+    public const int Mounts = 9808;
+    public const int HeroPower = 10274;
+    public const int RedFlags = 10534;
+    public const int UnlockTasks = 12804;
+    public const int UnlockGift = 12805;
+    public const int Followed = 13330;
+}
+
+/// <summary>What the server says unasked.</summary>
+internal static class Say
+{
+    public const int Kick = 22;
+    public const int SceneEntered = 32;
+    public const int PlayerInfo = 261;
+    public const int Ready = 264;
+    public const int QueuePlace = 1026;
+    public const int ItemCounts = 1290;
+}
+
+/// <summary>Knows which reply the game waits for after each request, also of features that the server doesn't have yet.</summary>
+internal static class Replies
+{
+    private const int Distance = 8192;
+
+    /// <summary>Requests whose reply lies neither behind them nor at the usual distance.</summary>
+    private static readonly Dictionary<int, int> Irregular = new()
+    {
+        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [3013] = 3012, [Ask.Bounties] = 336, [37134] = 37136, [37150] = 37152,
+        [37166] = 37168, [37439] = 37450, [37455] = 37466, [37471] = 37482,
+    };
+
+    /// <summary>Requests after which the game doesn't wait.</summary>
+    private static readonly HashSet<int> Unanswered =
+    [
+        300, 3016, 3018, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529, 8531, 8543,
+        Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489, 37485, 37501, 37503,
+    ];
+
+    public static int To(int request) =>
+        Irregular.TryGetValue(request, out var reply) ? reply
+        : request is < Distance or (> 10521 and < 10547) or > 36863 ? request + 1
+        : request - Distance;
+
+    public static bool IsAwaited(int request) => !Unanswered.Contains(request);
+}

@@ -1,0 +1,80 @@
+namespace Harbour.Server;
+
+/// <summary>How often a player has done what counts, by the numbers that the tables use for it.</summary>
+internal sealed class Deeds : ISaved
+{
+    public const int HeroesCalled = 3;
+
+    public static string Name => "deeds";
+
+    public Dictionary<int, int> Counts { get; set; } = [];
+
+    public int this[int deed]
+    {
+        get => Counts.GetValueOrDefault(deed);
+        set => Counts[deed] = value;
+    }
+}
+
+/// <summary>Functions that open one by one, and the gift for whoever has done what leads to them.</summary>
+internal sealed class Functions : Feature
+{
+    private const int OpensByLevel = 1;
+    private const int MostTasks = 3;
+
+    private enum Gift
+    {
+        Waits,
+        Ready,
+        Taken,
+    }
+
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.UnlockTasks, call => call.Reply["data"] = call.Tables.Rows<Function>("unlockFunction")
+            .Where(function => function.Value is { Released: 1, UnlockTask: 1, UnlockSystemType: OpensByLevel })
+            .Select(function => Describe(call, (int)function.Key, function.Value))
+            .ToArray());
+        on.Message(Ask.UnlockGift, call =>
+        {
+            var id = call.Asked.Int("id");
+            var function = call.Tables.Row<Function>("unlockFunction", id);
+            if (StateOf(call, id, function) != Gift.Ready)
+                throw new Refusal(call.Of<Gifts>().Taken.Contains(id) ? "already_taken" : "not_finished");
+            call.Of<Gifts>().Taken.Add(id);
+            call.Ledger.Give(function.Reward ?? []);
+            (call.Reply["id"], call.Reply["state"]) = (id, (int)Gift.Taken);
+        });
+
+        // No offer with a time limit is running.
+        on.Message(Ask.UnlockIcons, static _ => { });
+    }
+
+    private static Body Describe(Turn turn, int id, Function function)
+    {
+        var about = new Body { ["id"] = id, ["state"] = (int)StateOf(turn, id, function) };
+        for (var i = 0; i < MostTasks; i++)
+            about[$"taskcompletecount{i + 1}"] = GoalsOf(turn, function).ElementAtOrDefault(i) is [var count, var deed] ? Math.Min(count, turn.Of<Deeds>()[deed]) : 0;
+        return about;
+    }
+
+    private static Gift StateOf(Turn turn, int id, Function function) =>
+        turn.Of<Gifts>().Taken.Contains(id) ? Gift.Taken
+        : GoalsOf(turn, function).All(goal => turn.Of<Deeds>()[goal[1]] >= goal[0]) ? Gift.Ready
+        : Gift.Waits;
+
+    /// <summary>How often something has to be done, and what.</summary>
+    private static IEnumerable<int[]> GoalsOf(Turn turn, Function function) =>
+        (function.UnlockId ?? []).Select(id => turn.Tables.Row<Goal>("gongnengyukaiqi_renwu", id).TaskParameter);
+
+    private sealed class Gifts : ISaved
+    {
+        public static string Name => "functions";
+
+        public HashSet<int> Taken { get; set; } = [];
+    }
+
+    private sealed record Function(int Released, int UnlockTask, int UnlockSystemType, int[]? UnlockId, long[][]? Reward);
+
+    private sealed record Goal(int[] TaskParameter);
+}

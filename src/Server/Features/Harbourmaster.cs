@@ -1,0 +1,93 @@
+namespace Harbour.Server;
+
+/// <summary>Tells a game that has just started what there is: versions, notices, servers.</summary>
+internal sealed class Harbourmaster : Feature
+{
+    /// <summary>The one server that there is.</summary>
+    public const int Area = 1;
+
+    private const string ServerName = "Silver Harbour";
+    private const string ClientVersion = "1.0.1";
+
+    /// <summary>A newer content than this asks the game for an update.</summary>
+    private const string ContentVersion = "1.0";
+
+    private const int MostNotices = 3;
+
+    private static readonly int[] Channels = [.. Enumerable.Range(1000, 12), 2000, 2001, 2003];
+
+    private static readonly Dictionary<string, string> Languages = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["chinese"] = "zh", ["vietnamese"] = "vi", ["polish"] = "pl", ["arabic"] = "ar",
+    };
+
+    public override void Answer(Answers on)
+    {
+        on.Page("/res/version.txt", (_, _) =>
+        {
+            var versions = new Body();
+            foreach (var channel in Channels)
+                versions[channel.ToString()] = new Body { ["download"] = "", ["ver"] = new[] { $"{ServerName}\t{ClientVersion}\t{ContentVersion}" } };
+            return versions;
+        });
+        on.Page("/api/gamenotice", (server, form) => Notices(server.Tables, Languages.GetValueOrDefault(form["lang"], "en")));
+        on.Page("/api/serverlist", (server, form) => Servers(server, long.TryParse(form["account"], out var account) ? account : 0));
+
+        // Records of how the game is used. Nobody here reads them.
+        on.Page("/upload", (_, _) => []);
+        on.Page("/index/sysupload", (_, _) => []);
+    }
+
+    private static Body Notices(Tables tables, string language)
+    {
+        var notices = new Body();
+        for (var id = 1; id <= MostNotices; id++)
+        {
+            var text = tables.Text($"server_notice_{id}", language);
+            if (text.Length > 0)
+            {
+                notices[id.ToString()] = new Body
+                {
+                    ["id"] = id,
+                    ["version"] = 1,
+                    ["notice_types"] = tables.Text($"server_notice_{id}_title", language),
+                    ["notice"] = text,
+                };
+            }
+        }
+
+        return notices;
+    }
+
+    private static Body Servers(GameServer server, long account)
+    {
+        const int Open = 1;
+        var (host, loginPort, gamePort) = server.Address;
+        var entry = new Body
+        {
+            ["name"] = ServerName, ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
+            ["state"] = Open, ["state_style"] = "red", ["state_mark"] = "", ["desc"] = "", ["areaId"] = Area, ["group"] = 1,
+            ["playerId"] = 0, ["is_role"] = 0, ["roleCount"] = server.Playing.Count, ["roleLimit"] = server.Places,
+            ["chatIp"] = host, ["chatPort"] = gamePort, ["mapIp"] = host, ["mapPort"] = gamePort,
+        };
+        var player = server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
+        if (player != 0)
+        {
+            var turn = new Turn(server, player);
+            entry["playerId"] = player;
+            entry["is_role"] = 1;
+            entry["playerName"] = turn.Of<Role>().PlayerName;
+            entry["heroId"] = turn.Of<Role>().Hero;
+            entry["level"] = turn.Ledger.Level;
+        }
+
+        var list = new[] { entry };
+        return new Body
+        {
+            [player != 0 ? "last" : "new"] = entry,
+            ["host"] = list,
+            ["host_rec"] = list,
+            ["state"] = new[] { new Body { ["state"] = Open, ["state_mark"] = ServerName, ["state_style"] = "red" } },
+        };
+    }
+}

@@ -1,0 +1,73 @@
+namespace Harbour.Server;
+
+/// <summary>Pets and mounts. Nobody has one yet.</summary>
+internal sealed class Pets : Feature
+{
+    public override void Answer(Answers on) => on.Message(Ask.Mounts, call =>
+    {
+        call.Reply["types"] = call.Asked.Int("arg1");
+        call.Reply["item"] = Array.Empty<Body>();
+    });
+
+    public override void Login(Turn turn, Body record)
+    {
+        record["defMountsId"] = record["mountsId"] = record["petId"] = record["PetIdVal"] = 0;
+        record["PetNameVal"] = "";
+    }
+}
+
+/// <summary>Friends and whom a player follows. Nobody has met anybody yet.</summary>
+internal sealed class Friends : Feature
+{
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.Friends, call =>
+        {
+            foreach (var list in new[] { "friend", "inviter", "black", "stranger", "invitee" })
+                call.Reply[list] = Array.Empty<Body>();
+            call.Reply["fightmax"] = call.Reply["bqt"] = call.Reply["bat"] = 0;
+        });
+        on.Message(Ask.Followed, call => call.Reply["list"] = Array.Empty<Body>());
+    }
+}
+
+/// <summary>Guilds. Nobody is in one yet.</summary>
+internal sealed class Guilds : Feature
+{
+    public override void Login(Turn turn, Body record)
+    {
+        record["unionId"] = record["unionPosition"] = 0;
+        record["unionName"] = "";
+    }
+}
+
+/// <summary>The tasks of the story, of the day and of people in town. None is offered yet.</summary>
+internal sealed class Tasks : Feature
+{
+    public override void Answer(Answers on)
+    {
+        // The game reads the state of tasks from numbered words, and asks for the tasks once it has them.
+        on.Message(Ask.TaskStates, call => call.Reply["mState"] = new[] { 0 });
+        on.Message(Ask.MainTask, call => call.Reply["misinfo"] = Array.Empty<Body>());
+        on.Message(Ask.SideTasks, call => call.Reply["info"] = Array.Empty<Body>());
+        on.Message(Ask.Bounties, call => call.Reply["misinfo"] = Array.Empty<Body>());
+        on.Message(Ask.DailyTasks, call => call.Reply["misinfo"] = Array.Empty<Body>());
+    }
+}
+
+/// <summary>Marks on buttons behind which something new waits. Nothing does yet.</summary>
+internal sealed class RedFlags : Feature
+{
+    public override void Answer(Answers on) => on.Message(Ask.RedFlags, static _ => { });
+}
+
+/// <summary>VIP levels, cards and top-ups. Nobody has paid for anything yet.</summary>
+internal sealed class TopUps : Feature
+{
+    public override void Login(Turn turn, Body record)
+    {
+        record["vip"] = record["vExps"] = record["month_expire_time"] = record["foreverCard"] = 0;
+        record["continueRecharge"] = record["fRecharge"] = record["achievementLevel"] = 0;
+        record["rechargeList"] = record["vipGiftBox"] = new Body();
+    }
+}

@@ -1,0 +1,192 @@
+using System.Security.Cryptography;
+
+namespace Harbour.Server;
+
+/// <summary>Who a player is.</summary>
+internal sealed class Role : ISaved
+{
+    public static string Name => "role";
+
+    public string PlayerName { get; set; } = "";
+
+    /// <summary>The hero who stands for the player in town.</summary>
+    public int Hero { get; set; }
+
+    public int Map { get; set; } = Scenes.City;
+}
+
+/// <summary>The way into the game: the account is checked, its player created or logged in, and enters.</summary>
+internal sealed class Players : Feature
+{
+    private const int FirstPlayer = 100001;
+    private const int ShortestName = 2;
+    private const int LongestName = 16;
+
+    /// <summary>What a kick says: the account is in use elsewhere.</summary>
+    private const int SignedInElsewhere = 1;
+
+    /// <summary>A guess at how long somebody plays, divided by the places: what the queue says for each place.</summary>
+    private const float SecondsPerPlace = 30;
+
+    /// <summary>How far the wide forms of letters lie behind the narrow ones.</summary>
+    private const int Wide = 0xFEE0;
+
+    /// <summary>Whom a new player can begin with.</summary>
+    private static readonly int[] FirstHeroes = [201001000, 201001500, 201001400];
+
+    public override void Answer(Answers on)
+    {
+        on.Before(Ask.CheckAccount, CheckAccount);
+        on.Before(Ask.CreatePlayer, Create);
+        on.Before(Ask.PlayerLogin, LogIn);
+        on.Before(Ask.EnterGame, EnterGame);
+
+        // The connection ends by itself; this may even be the first thing that the next one says.
+        on.Before(Ask.Quit, static _ => { });
+    }
+
+    public override void Login(Turn turn, Body record)
+    {
+        var role = turn.Of<Role>();
+        record["playerId"] = turn.Player;
+        record["ky"] = turn.Player;
+        record["name"] = role.PlayerName;
+        record["heroId"] = role.Hero;
+        record["changeName"] = 0;
+        record["sysTime"] = turn.Now;
+    }
+
+    public static bool Exists(GameServer server, long player) =>
+        server.Store.One<long>("SELECT id FROM players WHERE id = $0", player) != 0;
+
+    /// <summary>Places have become free: answers those who wait for one, and tells the others where they stand.</summary>
+    public static void LetIn(GameServer server)
+    {
+        while (server.Queue.Count > 0 && server.Playing.Count < server.Places)
+        {
+            var next = server.Queue[0];
+            server.Queue.RemoveAt(0);
+            var reply = new Body { ["ret"] = 0 };
+            reply.Add(PlayerOf(new Turn(server, 0), next.Account));
+            next.Send(Replies.To(Ask.CheckAccount), reply);
+        }
+
+        foreach (var (place, session) in server.Queue.Index())
+            session.Send(Say.QueuePlace, PlaceInQueue(place));
+    }
+
+    private static void CheckAccount(Call call)
+    {
+        var account = call.Asked.Long("account");
+        if (!Accounts.IsSignedIn(call, account))
+            throw new Refusal("sign_in_again");
+        call.Session.Account = account;
+        var server = call.Server;
+        if (server.Playing.Count >= server.Places)
+        {
+            server.Queue.Add(call.Session);
+            call.Wait();
+            call.TellAfterwards(Say.QueuePlace, PlaceInQueue(server.Queue.Count - 1));
+            return;
+        }
+
+        call.Reply.Add(PlayerOf(call, account));
+    }
+
+    private static Body PlaceInQueue(int place) => new() { ["pos"] = place + 1, ["waittime"] = (place + 1) * SecondsPerPlace };
+
+    /// <summary>What the game learns of an account's player before the login; all 0 when there is none yet.</summary>
+    private static Body PlayerOf(Turn turn, long account)
+    {
+        var player = turn.Server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
+        var role = player == 0 ? new Role() : turn.Of<Role>(player);
+        return new Body { ["playerId"] = player, ["heroId"] = role.Hero, ["name"] = role.PlayerName, ["areaId"] = Harbourmaster.Area };
+    }
+
+    private static void Create(Call call)
+    {
+        var store = call.Server.Store;
+        var account = AccountOf(call);
+        var (name, hero) = (call.Asked.Text("name").Trim(), call.Asked.Int("heroId"));
+        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) != 0)
+            throw new Refusal("already_taken");
+        if (!FirstHeroes.Contains(hero))
+            throw new Refusal("wrong_choice");
+        CheckName(call, name);
+        var player = Math.Max(FirstPlayer, store.One<long>("SELECT max(id) FROM players") + 1);
+        store.Do("INSERT INTO players VALUES ($0, $1, $2, 0)", player, account, KeyOf(name));
+        call.Become(player);
+        call.Of<Role>().PlayerName = name;
+        call.Of<Role>().Hero = hero;
+        call.Server.Begin(call);
+        Greet(call);
+    }
+
+    private static void LogIn(Call call)
+    {
+        var player = call.Server.Store.One<long>("SELECT id FROM players WHERE account = $0", AccountOf(call));
+        if (player == 0)
+            throw new Refusal("player_missing");
+        call.Become(player);
+        Greet(call);
+    }
+
+    private static long AccountOf(Call call) => call.Session.Account != 0 ? call.Session.Account : throw new Refusal("sign_in_again");
+
+    /// <summary>Everything that the game must know of its player, and the key with which it enters, also after the connection was lost.</summary>
+    private static void Greet(Call call)
+    {
+        var key = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+        call.Server.Store.Do("UPDATE players SET login_key = $1 WHERE id = $0", call.Player, key);
+        call.Reply["login_key"] = key;
+        call.Reply["account"] = call.Session.Account;
+        call.Server.Login(call, call.Reply);
+    }
+
+    private static void EnterGame(Call call)
+    {
+        var key = call.Asked.Int("login_key");
+        var player = key == 0 ? 0 : call.Server.Store.One<long>("SELECT id FROM players WHERE login_key = $0", key);
+        if (player == 0)
+            throw new Refusal("sign_in_again");
+        var playing = call.Server.Playing;
+        if (playing.TryGetValue(player, out var other) && other != call.Session)
+        {
+            other.Send(Say.Kick, new Body { ["typ"] = SignedInElsewhere });
+            other.Close();
+        }
+
+        call.Become(player);
+        call.Session.Player = player;
+        playing[player] = call.Session;
+
+        // Whoever comes back stands where newcomers do, unless the game asks for another map.
+        call.Of<Role>().Map = Scenes.City;
+
+        // Nothing hides the buttons of these offers.
+        call.Reply["GDisFirstRecharge"] = 0;
+        call.Reply["GDisExtremeVIP"] = 0;
+        call.Server.Enter(call);
+        call.TellAfterwards(Say.Ready, []);
+    }
+
+    private static void CheckName(Call call, string name)
+    {
+        if (name.Length < ShortestName)
+            throw new Refusal("name_too_short");
+        if (name.Length > LongestName)
+            throw new Refusal("name_too_long");
+        var key = KeyOf(name);
+        if (name.Any(char.IsControl)
+            || call.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
+            throw new Refusal("name_not_allowed");
+        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", key) != 0)
+            throw new Refusal("name_taken");
+    }
+
+    /// <summary>Names that look the same are the same.</summary>
+    private static string KeyOf(string name) =>
+        string.Concat(name.Select(letter => letter is > '\uFF00' and < '\uFF5F' ? (char)(letter - Wide) : letter)).ToUpperInvariant();
+
+    private sealed record BannedWord(string Sensitive);
+}

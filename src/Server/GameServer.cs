@@ -1,0 +1,230 @@
+using Microsoft.Extensions.FileProviders;
+
+namespace Harbour.Server;
+
+/// <summary>What a server is started with.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>Where it keeps what players have reached.</summary>
+    public required string Home { get; init; }
+
+    /// <summary>The content pack, whose tables it plays by.</summary>
+    public required string Pack { get; init; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>The same seed gives the same luck.</summary>
+    public int Seed { get; init; }
+
+    /// <summary>How many can be in the game at once; others wait in a queue.</summary>
+    public int Places { get; init; } = 1000;
+
+    /// <summary>Takes the server's notes.</summary>
+    public Action<string> Log { get; init; } = Console.Error.WriteLine;
+}
+
+/// <summary>Where the game finds the server. Two ports, as the game takes a login and a game connection for the same if they agree.</summary>
+public sealed record ServerAddress(string Host, int LoginPort, int GamePort);
+
+/// <summary>
+/// The game's server. It answers requests at once, on the thread that brings them; connections and web pages are shells
+/// around it.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    private readonly Feature[] features =
+    [
+        new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(), new Functions(),
+        new Tasks(), new Pets(), new Friends(), new Guilds(), new TopUps(), new RedFlags(),
+    ];
+
+    private readonly ServerOptions options;
+    private readonly Answers answers = new();
+    private readonly Lock gate = new();
+
+    /// <summary>Gives no file outside the pack.</summary>
+    private readonly PhysicalFileProvider files;
+
+    public GameServer(ServerOptions options)
+    {
+        this.options = options;
+        Directory.CreateDirectory(options.Home);
+        files = new PhysicalFileProvider(Path.GetFullPath(options.Pack));
+        Store = new Store(Path.Combine(options.Home, "players.db"));
+        Tables = new Tables(Path.Combine(options.Pack, "server.db"));
+        Chance = new Random(options.Seed);
+        foreach (var feature in features)
+            feature.Answer(answers);
+    }
+
+    /// <summary>What the server list tells the game. Connections in memory need no real one.</summary>
+    public ServerAddress Address { get; set; } = new("127.0.0.1", 1, 2);
+
+    internal Store Store { get; }
+
+    internal Tables Tables { get; }
+
+    internal Random Chance { get; }
+
+    internal TimeProvider Time => options.Time;
+
+    internal int Places => options.Places;
+
+    internal Action<string> Log => options.Log;
+
+    /// <summary>Everybody in the game.</summary>
+    internal Dictionary<long, Session> Playing { get; } = [];
+
+    /// <summary>Those who wait for a place, in order.</summary>
+    internal List<Session> Queue { get; } = [];
+
+    /// <summary>A connection in memory: its bytes are answered on the caller's thread.</summary>
+    public MemoryConnection Connect() => new(this);
+
+    /// <summary>Answers a web request.</summary>
+    public PageReply Answer(PageRequest request)
+    {
+        if (answers.Find(request.Path) is not { } page)
+            return FileReply(request.Path);
+        lock (gate)
+        {
+            try
+            {
+                var reply = new Body { ["ret"] = 0 };
+                reply.Add(page(this, new Form(request)));
+                return PageReply.Json(reply);
+            }
+            catch (Exception exception)
+            {
+                var reply = ReplyTo(exception, request.Path);
+                reply["code"] = reply["ret"];
+                return PageReply.Json(reply);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            Store.Dispose();
+            files.Dispose();
+        }
+    }
+
+    internal Session Open(Action<byte[]> send, Action close) => new(this, send, close);
+
+    internal void Take(Session session, ReadOnlySpan<byte> bytes)
+    {
+        lock (gate)
+            session.Take(bytes);
+    }
+
+    internal void Close(Session session)
+    {
+        lock (gate)
+            session.Close();
+    }
+
+    /// <summary>Answers a request: stores what it changed, says what is new, then replies.</summary>
+    internal void Answer(Session session, int request, Asked asked)
+    {
+        var call = new Call(this, session, asked);
+        Body reply;
+        try
+        {
+            if (answers.Find(request) is not { } answer)
+                throw new Refusal("not_open");
+            if (answer.IsForPlayers && session.Player == 0)
+                throw new Refusal("sign_in_again");
+            Store.Together(() =>
+            {
+                answer.Operation(call);
+                call.Save();
+            });
+            reply = new Body { ["ret"] = 0 };
+            reply.Add(call.Reply);
+            Deliver(call);
+        }
+        catch (Exception exception)
+        {
+            reply = ReplyTo(exception, $"request {request}");
+            call.Afterwards.Clear();
+        }
+
+        if (asked.Text("serial") is { Length: > 0 } serial)
+            reply["serial"] = long.TryParse(serial, out var number) ? number : serial;
+        if (Replies.IsAwaited(request) && !call.IsWaiting)
+            session.Send(Replies.To(request), reply);
+        foreach (var (message, body) in call.Afterwards)
+            session.Send(message, body);
+    }
+
+    /// <summary>Lets something happen to a player whose game didn't ask for it, and tells the game if it is connected.</summary>
+    internal void Do(long player, Action<Turn> operation)
+    {
+        var turn = new Turn(this, player);
+        Store.Together(() =>
+        {
+            operation(turn);
+            turn.Save();
+        });
+        Deliver(turn);
+    }
+
+    internal void Begin(Turn turn) => Array.ForEach(features, feature => feature.Begin(turn));
+
+    internal void Login(Turn turn, Body record) => Array.ForEach(features, feature => feature.Login(turn, record));
+
+    internal void Enter(Turn turn) => Array.ForEach(features, feature => feature.Enter(turn));
+
+    /// <summary>A connection has ended.</summary>
+    internal void Leave(Session session)
+    {
+        Queue.Remove(session);
+        if (session.Player != 0 && Playing.GetValueOrDefault(session.Player) == session)
+            Playing.Remove(session.Player);
+        Players.LetIn(this);
+    }
+
+    /// <summary>Files of the pack, for games that load them over the network.</summary>
+    private PageReply FileReply(string path)
+    {
+        const string Files = "/res/";
+        if (!path.StartsWith(Files, StringComparison.Ordinal) || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
+            return PageReply.NotFound;
+        using var stream = file.CreateReadStream();
+        var bytes = new byte[file.Length];
+        stream.ReadExactly(bytes);
+        return new PageReply(200, "application/octet-stream", bytes);
+    }
+
+    private void Deliver(Turn turn)
+    {
+        foreach (var (player, message, body) in turn.Said)
+            Playing.GetValueOrDefault(player)?.Send(message, body);
+    }
+
+    private Body ReplyTo(Exception exception, string what)
+    {
+        var refusal = exception as Refusal ?? new Refusal("server_error");
+        Log(exception is Refusal ? $"{what}: {exception.Message}" : $"{what}: {exception}");
+        var reply = new Body { ["ret"] = CodeOf(refusal.Message) };
+        reply.Add(refusal.More);
+        return reply;
+    }
+
+    private int CodeOf(string reason)
+    {
+        const int Failed = -1;
+        foreach (var (code, notice) in Tables.Rows<Notice>("serverCode"))
+        {
+            if (notice.ServerName == reason)
+                return (int)code;
+        }
+
+        return Failed;
+    }
+
+    private sealed record Notice(string ServerName);
+}

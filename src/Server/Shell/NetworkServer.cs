@@ -1,0 +1,111 @@
+using System.Buffers;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.Logging;
+
+namespace Harbour.Server;
+
+/// <summary>Lets games on this machine reach the server over the network. Nobody else can.</summary>
+public sealed class NetworkServer : IAsyncDisposable
+{
+    private readonly GameServer server;
+    private readonly WebApplication web;
+
+    private NetworkServer(GameServer server, int port)
+    {
+        this.server = server;
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        var ports = new List<ListenOptions>();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            // The web's port, then those of the login and of the game.
+            for (var i = 0; i < 3; i++)
+            {
+                var isWeb = i == 0;
+                kestrel.Listen(IPAddress.Loopback, port == 0 ? 0 : port + i, options =>
+                {
+                    ports.Add(options);
+                    if (!isWeb)
+                        options.Run(Talk);
+                });
+            }
+        });
+        web = builder.Build();
+        web.Run(Answer);
+        Ports = ports;
+    }
+
+    /// <summary>Where the web services are, without "/" at the end.</summary>
+    public string Address => $"http://127.0.0.1:{PortOf(0)}";
+
+    private List<ListenOptions> Ports { get; }
+
+    /// <summary>Opens three ports in a row, or, with port 0, three free ones.</summary>
+    public static async Task<NetworkServer> Start(GameServer server, int port = 0)
+    {
+        var network = new NetworkServer(server, port);
+        await network.web.StartAsync().ConfigureAwait(false);
+        server.Address = new ServerAddress("127.0.0.1", network.PortOf(1), network.PortOf(2));
+        return network;
+    }
+
+    public ValueTask DisposeAsync() => web.DisposeAsync();
+
+    private int PortOf(int place) => Ports[place].IPEndPoint!.Port;
+
+    private async Task Answer(HttpContext context)
+    {
+        using var reader = new StreamReader(context.Request.Body);
+        var posted = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
+        var reply = server.Answer(new PageRequest(context.Request.Path, context.Request.QueryString.ToString(), posted));
+        context.Response.StatusCode = reply.Status;
+        context.Response.ContentType = reply.Type;
+        await context.Response.Body.WriteAsync(reply.Bytes, context.RequestAborted).ConfigureAwait(false);
+    }
+
+    /// <summary>Carries bytes between a connection and its session until one of them ends.</summary>
+    private async Task Talk(ConnectionContext connection)
+    {
+        var toSend = System.Threading.Channels.Channel.CreateUnbounded<byte[]>();
+        var session = server.Open(frame => toSend.Writer.TryWrite(frame), () => toSend.Writer.TryComplete());
+        var sending = SendAll();
+        try
+        {
+            while (session.IsOpen)
+            {
+                var read = await connection.Transport.Input.ReadAsync(connection.ConnectionClosed).ConfigureAwait(false);
+                foreach (var part in read.Buffer)
+                    server.Take(session, part.Span);
+                connection.Transport.Input.AdvanceTo(read.Buffer.End);
+                if (read.IsCompleted)
+                    break;
+            }
+        }
+        catch (Exception exception) when (exception is IOException or OperationCanceledException or ConnectionAbortedException)
+        {
+            // The game is gone.
+        }
+
+        server.Close(session);
+        await sending.ConfigureAwait(false);
+
+        async Task SendAll()
+        {
+            await foreach (var frame in toSend.Reader.ReadAllAsync().ConfigureAwait(false))
+            {
+                var flushed = await connection.Transport.Output.WriteAsync(frame).ConfigureAwait(false);
+                if (flushed.IsCompleted)
+                    break;
+            }
+
+            // A session that the server has ended ends its connection too, after all was sent.
+            await connection.Transport.Output.CompleteAsync().ConfigureAwait(false);
+            connection.Transport.Input.CancelPendingRead();
+        }
+    }
+}

@@ -1,0 +1,111 @@
+namespace Harbour.Server.Tests;
+
+public sealed class LedgerTests : IDisposable
+{
+    private const int Broth = 102010100;
+
+    private readonly Town town = new();
+
+    [Fact]
+    public void A_gift_is_told_to_the_game_and_given_once()
+    {
+        var peer = town.Enter("Rowan");
+        var player = (long)peer.Ask(1003)["playerId"]!;
+        Assert.Equal(0, (int)town.Page($"/api/use-code?cdkey=egg&playerId={player}&area=1")["code"]!);
+
+        peer.Listen();
+        var (totals, things) = (peer.Heard[0].Body, peer.Heard[1].Body["item"]![0]!);
+        Assert.Equal([261, 1290], peer.Heard.Select(message => message.Id));
+        Assert.Equal((player, 500), ((long)totals["ky"]!, (int)totals["gd"]!));
+        Assert.Equal((3, 1, 140), ((int)totals["plv"]!, (int)totals["ep"]!, (int)totals["vt"]!)); // two levels gained, with their energy
+        Assert.Equal(4 | 16 | 256, (int)totals["fg"]!);
+        Assert.Equal((Broth, 3), ((int)things["id"]!, (int)things["at"]!));
+
+        Assert.Equal(12, (int)town.Page($"/api/use-code?cdkey=EGG&playerId={player}&area=1")["code"]!);
+        peer.Listen();
+        Assert.Empty(peer.Heard);
+        Assert.Equal(3, (int)peer.Ask(9473)["item"]!.AsArray().Single()!["at"]!);
+    }
+
+    [Fact]
+    public void A_cost_that_can_t_be_paid_changes_nothing()
+    {
+        var player = PlayerWith((Thing.Gold, 100), (Broth, 2));
+        Assert.Throws<Refusal>(() => town.Server.Do(player, turn => turn.Ledger.Pay([[Broth, 2], [Thing.Gold, 101]])));
+        Assert.Throws<Refusal>(() => town.Server.Do(player, turn => turn.Ledger.Pay(Thing.Gold, -5)));
+        town.Server.Do(player, turn => turn.Ledger.Pay([[Broth, 2], [Thing.Gold, 100]]));
+        town.Server.Do(player, turn => Assert.Equal((0, 0), (turn.Ledger.Count(Broth), turn.Ledger.Count(Thing.Gold))));
+    }
+
+    [Fact]
+    public void Energy_grows_back_up_to_its_limit()
+    {
+        var player = PlayerWith();
+        town.Server.Do(player, turn => turn.Ledger.Pay(Thing.Energy, 20));
+        Wait(minutes: 9);
+        Expect(101, fullAfter: 111); // one more is half done
+        town.Server.Do(player, turn => turn.Ledger.Pay(Thing.Energy, 1));
+        Expect(100, fullAfter: 117);
+        Wait(minutes: 3);
+        Expect(101, fullAfter: 114);
+        Wait(minutes: 500);
+        town.Server.Do(player, turn => Assert.Equal(120, turn.Ledger.Energy));
+        town.Server.Do(player, turn => turn.Ledger.Give(Thing.Energy, 30));
+        Wait(minutes: 60);
+        town.Server.Do(player, turn => Assert.Equal(150, turn.Ledger.Energy));
+
+        void Wait(int minutes) => town.Clock.Now += TimeSpan.FromMinutes(minutes);
+
+        void Expect(int energy, int fullAfter) => town.Server.Do(player, turn =>
+            Assert.Equal((energy, fullAfter * 60), (turn.Ledger.Energy, turn.Ledger.EnergyFullTime - turn.Now)));
+    }
+
+    [Fact]
+    public void A_settlement_reported_again_gets_the_first_reply_and_pays_nothing()
+    {
+        var player = PlayerWith();
+        var settled = 0;
+        Assert.Equal("7", Settle("run 1"));
+        Assert.Equal("7", Settle("run 1"));
+        Assert.Equal("14", Settle("run 2"));
+        town.Kill();
+        Assert.Equal("7", Settle("run 1"));
+        Assert.Equal(2, settled);
+
+        string Settle(string run)
+        {
+            var call = new Call(town.Server, new Session(town.Server, _ => { }, () => { }) { Player = player }, new Asked("{}"u8));
+            town.Server.Store.Together(() =>
+            {
+                call.Once(run, () =>
+                {
+                    settled++;
+                    call.Ledger.Give(Thing.Gold, 7);
+                    call.Reply["gold"] = call.Ledger.Count(Thing.Gold);
+                });
+                call.Save();
+            });
+            return call.Reply["gold"].ToString();
+        }
+    }
+
+    [Fact]
+    public void The_gift_of_a_function_waits_until_its_task_is_done()
+    {
+        var peer = town.Enter("Rowan");
+        Assert.Equal([1, 0], peer.Ask(12804)["data"]!.AsArray().Select(entry => (int)entry!["state"]!));
+        Assert.Equal(15, (int)peer.Ask(12805, """{"id":9}""")["ret"]!);
+        Assert.Equal(2, (int)peer.Ask(12805, """{"id":8}""")["state"]!);
+        Assert.Equal((261, 30), (peer.Heard[0].Id, (int)peer.Heard[0].Body["dd"]!)); // the new total comes before the reply
+        Assert.NotEqual(0, (int)peer.Ask(12805, """{"id":8}""")["ret"]!);
+    }
+
+    public void Dispose() => town.Dispose();
+
+    private long PlayerWith(params (int Thing, int Count)[] things)
+    {
+        var player = (long)town.Enter("Rowan").Ask(1003)["playerId"]!;
+        town.Server.Do(player, turn => Array.ForEach(things, thing => turn.Ledger.Give(thing.Thing, thing.Count)));
+        return player;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Text.Json.Nodes;
+
+namespace Harbour.Server.Tests;
+
+public sealed class RoadTests : IDisposable
+{
+    private readonly Town town = new();
+
+    [Fact]
+    public void A_new_account_reaches_the_city()
+    {
+        Assert.Equal("1.0.1", ((string)town.Page("/res/version.txt")["1010"]!["ver"]![0]!).Split('\t')[1]);
+        Assert.Equal("退潮了。", (string)town.Page("/api/gamenotice?mc=1010&lang=chinese")["1"]!["notice"]!);
+        var account = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate");
+        Assert.Equal("2026-03-01 12:00:00", (string)account["actime"]!);
+        var list = town.Page($"/api/serverlist?account={account["account"]}");
+        Assert.Equal(0, (int)list["new"]!["playerId"]!);
+        Assert.NotEqual((int)list["host"]![0]!["port"]!, (int)list["host"]![0]!["loginPort"]!);
+
+        var login = town.Connect();
+        var check = login.Ask(8704, $$"""{"msgid":8704,"mid":1010,"account":{{account["account"]}}}""");
+        Assert.Equal((0, 0), ((int)check["ret"]!, (int)check["playerId"]!));
+        var record = login.Ask(1001, """{"msgid":1001,"tt":3,"name":"Rowan","heroId":201001000,"areaId":1}""");
+        Assert.Equal(("Rowan", 1, 120, 201001000), ((string)record["name"]!, (int)record["level"]!, (int)record["thew"]!, (int)record["heroId"]!));
+        Assert.Equal(201001000, (int)record["fightHero"]!["1"]!);
+
+        var game = town.Connect();
+        Assert.Equal(0, (int)game.Ask(529, $$"""{"login_key":{{record["login_key"]}},"serial":3}""")["ret"]!);
+        Assert.Equal((3, 264), ((int)game.Heard[0].Body["serial"]!, game.Heard[1].Id));
+        var city = game.Ask(8226, """{"fr":0,"to":20000,"fl":2}""");
+        Assert.Equal((20000, 32, 25), ((int)city["si"]!, (int)city["px"]!, (int)city["pz"]!));
+        Assert.Equal([8226, 32], game.Heard.Select(message => message.Id));
+        Assert.Equal(0, (int)game.Ask(8448)["ret"]!);
+        Assert.Equal(town.Clock.Now.ToUnixTimeSeconds(), (long)game.Ask(8211, """{"ch":1,"cl":2}""")["time"]!);
+
+        var hero = game.Ask(9488)["item"]![0]!;
+        Assert.Equal(110, (double)hero["attr"]![0]!);
+        Assert.Equal(Math.Round((110 * 0.25) + (20 * 4.5) + (1 * 5)), (double)hero["fc"]!);
+        foreach (var request in new[] { 9473, 9808, 9521, 13330, 12804, 8483, 8482, 8534, 10534, 8532, 8533, 3001 })
+            Assert.Equal(0, (int)game.Ask(request)["ret"]!);
+        Assert.Empty(town.Log);
+    }
+
+    [Fact]
+    public void A_player_who_comes_back_is_known()
+    {
+        town.Enter("Rowan");
+        town.Kill();
+        var account = (long)town.Page("/api/login", "account=rowan00000&passwd=openthegate")["account"]!;
+        Assert.Equal("Rowan", (string)town.Page($"/api/serverlist?account={account}")["last"]!["playerName"]!);
+        var peer = town.Connect();
+        var check = peer.Ask(8704, $$"""{"account":{{account}}}""");
+        Assert.Equal(("Rowan", 201001000), ((string)check["name"]!, (int)check["heroId"]!));
+        Assert.Equal((long)check["playerId"]!, (long)peer.Ask(1003, "{}")["playerId"]!);
+    }
+
+    [Fact]
+    public void A_lost_connection_is_taken_up_with_the_same_key_also_on_a_new_server()
+    {
+        var peer = town.Enter("Rowan");
+        town.Kill();
+        var again = town.Connect();
+        Assert.Equal(0, (int)again.Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""")["ret"]!);
+        Assert.Equal(0, (int)again.Ask(9488)["ret"]!);
+    }
+
+    [Fact]
+    public void Whoever_enters_elsewhere_ends_the_older_connection()
+    {
+        var older = town.Enter("Rowan");
+        var newer = town.Connect();
+        newer.Ask(529, $$"""{"login_key":{{older.LoginKey}}}""");
+        older.Listen();
+        Assert.Equal((22, 1), (older.Heard[0].Id, (int)older.Heard[0].Body["typ"]!));
+        Assert.False(older.Connection.IsOpen);
+        Assert.Equal(0, (int)newer.Ask(9488)["ret"]!);
+    }
+
+    [Theory]
+    [InlineData("/api/login", "account=Nobody00&passwd=openthegate", 9)]
+    [InlineData("/api/login", "account=Rowan00000&passwd=openthegat", 9)]
+    [InlineData("/api/login?account=Rowan00000&passwd=openthegate", "", 9)] // passwords don't belong into an address
+    [InlineData("/api/reg", "mobile=Short&passwd=openthegate", -9501)]
+    [InlineData("/api/reg", "mobile=Longenough&passwd=short", -9501)]
+    [InlineData("/api/use-code?cdkey=NOTHING", "", 13)]
+    public void Pages_refuse(string address, string posted, int code)
+    {
+        town.Enter("Rowan");
+        Assert.Equal(code, (int)town.Page(address, posted)["ret"]!);
+    }
+
+    [Theory]
+    [InlineData("rowan", 201001000, 7)]
+    [InlineData("Ｒｏｗａｎ", 201001000, 7)] // wide letters
+    [InlineData("Barnacles", 201001000, 8)]
+    [InlineData("Tam", 201009900, 11)]
+    public void A_player_needs_a_name_of_its_own_and_a_hero(string name, int hero, int code)
+    {
+        town.Enter("Rowan");
+        var account = town.Page("/api/reg", "mobile=Another1&passwd=openthegate")["account"]!;
+        var peer = town.Connect();
+        peer.Ask(8704, $$"""{"account":{{account}}}""");
+        Assert.Equal(code, (int)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":{{hero}}}""")["ret"]!);
+        Assert.Equal(0, (int)peer.Ask(1001, """{"name":"Ada","heroId":201001000}""")["ret"]!);
+    }
+
+    [Fact]
+    public void Nobody_enters_without_signing_in()
+    {
+        var peer = town.Connect();
+        foreach (var (request, body) in new[] { (8704, """{"account":100001}"""), (1003, """{"playerId":100001}"""), (529, """{"login_key":0}"""), (9473, "{}"), (8704, "no JSON") })
+            Assert.Equal(6, (int)peer.Ask(request, body)["ret"]!);
+    }
+
+    [Fact]
+    public void A_full_server_lets_players_wait_in_order()
+    {
+        using var small = new Town(places: 1);
+        var first = small.Enter("Rowan");
+        var accounts = new[] { "Waiting1", "Waiting2" }.Select(name => small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["account"]!).ToArray();
+        var waiting = accounts.Select(account =>
+        {
+            var peer = small.Connect();
+            peer.Connection.Send(Peer.Frame(8704, $$"""{"account":{{account}}}"""));
+            peer.Listen();
+            return peer;
+        }).ToArray();
+        Assert.Equal([(1026, 1), (1026, 2)], waiting.Select(peer => (peer.Heard.Single().Id, (int)peer.Heard[0].Body["pos"]!)));
+
+        first.Connection.Dispose();
+        Array.ForEach(waiting, peer => peer.Listen());
+        Assert.Equal(512, waiting[0].Heard.Single().Id);
+    }
+
+    [Fact]
+    public void A_request_of_no_feature_is_refused_at_once_and_noted()
+    {
+        var peer = town.Enter("Rowan");
+        Assert.Equal(5, (int)peer.Ask(10016)["ret"]!);
+        Assert.Equal("request 10016: not_open", Assert.Single(town.Log));
+    }
+
+    public void Dispose() => town.Dispose();
+}
