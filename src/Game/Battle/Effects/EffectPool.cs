@@ -1,14 +1,37 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Keeps effects that have played, to play them again.</summary>
+/// <summary>Keeps effects and units that have served, to use them again. Paths may be written with "/" or "\".</summary>
 public sealed partial class EffectPool : Singleton<EffectPool>
 {
-    /// <summary>An instance of the effect at a path; none when there is no such effect.</summary>
-    public SceneObject? Spawn(string name)
+    private ObjectPool? pool;
+
+    public ObjectPool Pool => pool ??= new ObjectPool("Effect");
+
+    /// <summary>Makes sure that there is a pool.</summary>
+    public void Init() => _ = Pool;
+
+    /// <summary>An instance of the template at a path; none when there is no such template.</summary>
+    public SceneObject? Spawn(string name) => Spawn(name, Vector3.Zero, Quaternion.Identity);
+
+    public SceneObject? Spawn(string name, Vector3 pos, Quaternion rot, SceneObject? parent = null) =>
+        Resources.Load<SceneObject>(name) is { } template ? Pool.Take(name, template, pos, rot, parent) : null;
+
+    /// <summary>Puts an instance back. One that isn't the pool's is destroyed if asked.</summary>
+    public void Despawn(SceneObject? go, bool destroy) => Pool.Return(go, destroy);
+
+    public void Despawn(SceneObject? go, float time, bool destroy)
     {
-        NotYet.Built("EffectPool.Spawn");
-        return null;
+        if (go != null)
+            Pool.Return(go, time);
+    }
+
+    /// <summary>Destroys everything that the pool ever made.</summary>
+    public void Destroy()
+    {
+        pool?.Clear();
+        pool = null;
     }
 }

@@ -7,6 +7,9 @@ namespace Harbour.Game;
 /// <summary>The player's side of the world: whom the player controls, and how commands reach them.</summary>
 public sealed partial class CharacterManager : Component
 {
+    /// <summary>Rows of a hero's attributes follow the hero's number, one a grade.</summary>
+    private const int FirstGrade = 1;
+
     public static CharacterManager? instance;
 
     /// <summary>The unit that the player controls.</summary>
@@ -17,7 +20,7 @@ public sealed partial class CharacterManager : Component
     /// <summary>Puts the player's main hero into a town, where they stood last or at its entrance.</summary>
     public CharacterState? CreateTownPlayer()
     {
-        var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer);
+        var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer + FirstGrade);
         if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
             return null;
         var start = World.FindComponent<PlaceRenderer>()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
