@@ -14,9 +14,6 @@ public static partial class Global
     /// <summary>Seconds between two savings of it.</summary>
     public static float onlineRecordRefreshTime = 30;
 
-    /// <summary>Width of the screen's notch.</summary>
-    public static float liuHaiWith;
-
     /// <summary>The server chosen in the server list.</summary>
     public static ServerData? SelectedServer;
 
