@@ -1,9 +1,11 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 public static partial class Global
 {
     /// <summary>The texts of the player's language by key; null until they are read.</summary>
-    public static Dictionary<string, string>? languageConfigDic;
+    [OutlivesAccount] public static Dictionary<string, string>? languageConfigDic;
 
     /// <summary>
     /// Turns the rows of all item tables into one list of items; of two rows with one id the first holds. Tables that nobody

@@ -8,12 +8,6 @@ public static partial class Global
     /// <summary>Every request is written into the player's record file.</summary>
     public static bool IsRecord;
 
-    /// <summary>Seconds online that aren't yet part of today's stored online time.</summary>
-    public static long onlineTimer;
-
-    /// <summary>Seconds between two savings of it.</summary>
-    public static float onlineRecordRefreshTime = 30;
-
     /// <summary>The server chosen in the server list.</summary>
     public static ServerData? SelectedServer;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Harbour.Engine;
 
 namespace Harbour.Game;
 
@@ -11,7 +12,7 @@ public sealed partial class CLoginHandle
     {
         if (IsRefused(packet) || packet.data is not { } data)
         {
-            UICreateName.Instance?.ResetBtnState();
+            LetTryAgain();
             return false;
         }
 
@@ -23,7 +24,8 @@ public sealed partial class CLoginHandle
         Game.SetRecordValue();
         Oremond.serverMgr.GetInstance().saveData();
         FriendFileTool.InitFriendChatInfo();
-        SDKMgr.Instance.Alive()?.OnProfileSignIn(playerData.GetInstance().selfData.playerIdStr);
+        if (SDKMgr.Instance.Alive() is { } publisher)
+            publisher.OnProfileSignIn(playerData.GetInstance().selfData.playerIdStr);
         return true;
     }
 
@@ -38,6 +40,8 @@ public sealed partial class CLoginHandle
         role.maxLevel = packet.GetInt("maxLevel");
         role.FightLv = (int)MathF.Round(AscertainUtil.TryGetFloat(packet.data, "topFC", 0));
         role.heroId = packet.GetUint32("heroId");
+        if (role.heroId != 0)
+            GameLibrary.mainPlayer = role.heroId;
         role.playerSkinId = packet.GetLong("heroSkinId");
         role.changeCount = packet.GetInt("changeName");
         role.exprience = packet.GetInt("exps");

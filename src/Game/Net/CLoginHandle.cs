@@ -39,11 +39,24 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return code != 0;
     }
 
+    /// <summary>The login ends here: whichever panel it began on takes the next press at once.</summary>
+    private static void LetTryAgain()
+    {
+        if (UICreateName.Instance is { } naming)
+            naming.ResetBtnState();
+        if (Control.GetUI<UISelectServer>(UIPanelID.UISelectServer) is { } choice)
+            choice.LetEnter();
+    }
+
     /// <summary>The account's role on the chosen server, if it has one.</summary>
     private static bool BackCheckAccount(CReadPacket packet)
     {
         if (IsRefused(packet) || Global.SelectedServer is not { } server)
+        {
+            LetTryAgain();
             return false;
+        }
+
         server.playerId = packet.GetUint32("playerId");
         server.heroId = packet.GetLong("heroId");
         server.playerName = packet.GetString("name");
@@ -58,10 +71,16 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (code != 0)
         {
             GameDebug.Log("登陆失败或服务器T掉返回登陆场景", DebugLevel.ReloadGame);
-            if (SceneManage.Instance.SceneID == EnumSceneID.UI_Login)
+            if (SceneManage.Instance.SceneID is EnumSceneID.UI_Login or EnumSceneID.Selcetrole)
+            {
                 ServerErrorCode.ShowServerErrorTip(code);
+                LetTryAgain();
+            }
             else
+            {
                 ReloadGame.Instance.LeaveBecause(ServerErrorCode.GetText(code));
+            }
+
             return false;
         }
 

@@ -67,6 +67,8 @@ public sealed partial class Roledata
     /// <summary>Parts of names to choose from.</summary>
     public List<PlayerNameNode> nameList = [];
 
+    private static readonly int[] RedDotsOfLevel = [10000000, 11000000];
+
     private uint _playerId;
     private int _exprience;
     private int fightLv;
@@ -106,8 +108,8 @@ public sealed partial class Roledata
         get => _exprience;
         set
         {
-            if (_exprience != value)
-                Game.isExp = true;
+            if (_exprience != value && UIExpBar.GetInstance() is { } bar)
+                bar.ExpressionChange = true;
             _exprience = value;
         }
     }
@@ -122,7 +124,13 @@ public sealed partial class Roledata
         {
             if (Level == value)
                 return;
+            var isKnown = Level != -1;
             Level = value;
+            foreach (var group in RedDotsOfLevel)
+            {
+                RedPointManager.Instance.RefreshRedPointData(group, isKnown ? 1 : 0);
+                RedPointManager.Instance.DoRefreshRedPoint(group);
+            }
         }
     }
 

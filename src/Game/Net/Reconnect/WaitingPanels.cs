@@ -44,9 +44,8 @@ public sealed class UIWaitForSever : GUIBase
     /// <summary>Quick replies come before anything is to be seen.</summary>
     private const float DelayShowTime = 1;
 
-    public Sprite? sprite;
-
     private ReloadUse reloadUse;
+    private Sprite? sprite;
     private float startTime;
     private bool isShowTime;
 
@@ -88,8 +87,12 @@ public sealed class UIWaitForSever : GUIBase
         if (passed < MaxTimer)
             return;
         isShowTime = false;
-        if (reloadUse == ReloadUse.Reload)
+        if (reloadUse == ReloadUse.Reload && !ClientNetMgr.GetSingle().IsConnect())
+        {
             ClientSendDataMgr.GetSingle().GetWalkSend().Ping();
+            ReloadTips.Instance.InitUI();
+        }
+
         Control.HideGUI(GetUIKey());
     }
 
@@ -103,17 +106,7 @@ public sealed class UIWaitForSever : GUIBase
 /// <summary>Takes the touches until whoever opened it closes it.</summary>
 public sealed class UIWaiting : GUIBase
 {
-    public Sprite? sprite;
-    public Sprite? bg;
-    public ReloadUse reloadUse;
-
     public override UIPanelID GetUIKey() => UIPanelID.UIWaiting;
-
-    protected override void SetUI(object?[]? uiParams)
-    {
-        reloadUse = uiParams is [ReloadUse use, ..] ? use : ReloadUse.SendMessage;
-        base.SetUI(uiParams);
-    }
 
     protected override void ShowHandler()
     {
