@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
@@ -8,17 +9,25 @@ public static class Play
     public static int Run(Options options)
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
+        var seed = options.Seed ?? Environment.ProcessId;
+        using var server = options.Server is null
+            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: options.HasWindow, seed)
+            : null;
         var hands = new InputDevice();
         using var window = options.HasWindow ? new Window("Silver Harbour") : null;
         EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
             HasWindow = options.HasWindow,
-            Seed = options.Seed ?? Environment.ProcessId,
+            Seed = seed,
             Home = options.Home,
             Start = options.HasWindow ? DateTime.UtcNow : null,
         }, rooms);
 
+        if (server is not null)
+            server.Use();
+        else
+            LocalServer.Use(options.Server!.TrimEnd('/'));
         Begin(options);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
@@ -45,6 +54,7 @@ public static class Play
     private static void Begin(Options options)
     {
         Resources.Use(new PackIndex(options.Pack));
+        ChangeLanguage.Begin();
         Scenes.Load("UI_Login");
     }
 }

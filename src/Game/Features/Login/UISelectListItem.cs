@@ -6,26 +6,29 @@ namespace Harbour.Game;
 /// <summary>One server in the list; a click chooses it.</summary>
 public sealed class UISelectListItem : GUISingleItemList
 {
-    public GUISingleLabel serverName;
-    public GUISingleSprite serverState;
+    public Label serverName;
+    public Sprite serverState;
     public GUISingleButton serverBtn;
-    public GUISingleSprite newServer;
-    public GUISingleLabel newServerLabel;
-    public GUISingleSprite isRole;
+
+    /// <summary>A mark such as "New".</summary>
+    public Sprite newServer;
+    public Label newServerLabel;
+
+    /// <summary>The account plays there.</summary>
+    public Sprite isRole;
 
     private ServerData? obj;
 
     public override void Info(object? obj)
     {
-        newServer.Hide();
         this.obj = obj as ServerData;
+        newServer.Object.Active = this.obj is { stateMark.Length: > 0 };
         if (this.obj is not { } server)
             return;
-        serverName.text = server.name;
-        serverState.spriteName = ServerDots.Of(server.stateStyle) ?? serverState.spriteName;
-        newServer.ShowOrHide(server.stateMark.Length > 0);
-        newServerLabel.text = server.stateMark;
-        isRole.ShowOrHide(server.isRole);
+        serverName.Text = server.name;
+        serverState.SpriteName = ServerDots.Of(server.stateStyle) ?? serverState.SpriteName;
+        newServerLabel.Text = server.stateMark;
+        isRole.Object.Active = server.isRole;
     }
 
     /// <summary>Makes it the server to enter, with the account's role there, and goes back to where it is entered.</summary>
