@@ -11,7 +11,7 @@ internal sealed class InGame : IResourceSource, IDisposable
         ComponentTypes.Add(typeof(Game).Assembly);
         Resources.Use(this);
         UiRoot.Make();
-        new SceneObject("Game").AddComponent<Game>();
+        new SceneObject("Game").AddComponent<Game>().Object.AddComponent<FrameLoop>();
         CHandleMgr.GetSingle().RegistAllHandle();
         SceneManage.Instance.RegisterBaseScene();
         SceneManage.Instance.SetCurrentScene(scene);
@@ -33,6 +33,8 @@ internal sealed class InGame : IResourceSource, IDisposable
     public Func<byte[]>? Find(string key)
     {
         var name = key[(key.LastIndexOf('/') + 1)..];
+        if (name == "reloadtips")
+            return static () => TreeFile.Write(Screen.Node("ReloadTips", "Panel"));
         var component = Enum.GetNames<UIPanelID>().FirstOrDefault(n => n.Equals(name, StringComparison.OrdinalIgnoreCase));
         return component is not null && ComponentTypes.Find(component) is { IsAbstract: false }
             ? () => TreeFile.Write(Screen.Node(component, "Panel", component))
@@ -42,4 +44,14 @@ internal sealed class InGame : IResourceSource, IDisposable
     public void Pass(float seconds) => Wire.Pass(seconds);
 
     public void Dispose() => Wire.Dispose();
+}
+
+/// <summary>The part of the game's frame that keeps the connection.</summary>
+internal sealed class FrameLoop : Component
+{
+    protected override void OnFrame()
+    {
+        ClientNetMgr.GetSingle().Update();
+        ReloadGame.Instance.Update();
+    }
 }
