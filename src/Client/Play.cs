@@ -1,10 +1,13 @@
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
 /// <summary>Runs the game from its start to its end, in a window or without one.</summary>
 public static class Play
 {
+    private const string FirstScene = "UI_Login";
+
     public static int Run(Options options)
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
@@ -19,7 +22,11 @@ public static class Play
             Start = options.HasWindow ? DateTime.UtcNow : null,
         }, rooms);
 
-        Begin(options);
+        Resources.Use(new PackIndex(options.Pack));
+        using var server = options.Server is null ? LocalServer.Start(options) : null;
+        if (options.Server is not null)
+            ServiceHosts.Common = ServiceHosts.On(options.Server);
+        Scenes.Load(FirstScene);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (steps is null)
@@ -39,12 +46,5 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
-    }
-
-    /// <summary>Enters the first scene, which brings the game to life.</summary>
-    private static void Begin(Options options)
-    {
-        Resources.Use(new PackIndex(options.Pack));
-        Scenes.Load("UI_Login");
     }
 }
