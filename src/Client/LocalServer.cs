@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Http.Headers;
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
@@ -7,38 +5,45 @@ using Harbour.Server;
 namespace Harbour.Client;
 
 /// <summary>
-/// The game server that comes with the game. Beside a window it listens on this machine; without one the game speaks to it in
-/// memory, so that every run is the same.
+/// The game's own server. With a window it listens on this machine alone; without one, game and server talk in memory, on the
+/// game's clock.
 /// </summary>
 public sealed class LocalServer : IDisposable
 {
     private readonly GameServer server;
-    private readonly NetworkServer? network;
+    private readonly Task<NetworkServer>? network;
 
-    private LocalServer(GameServer server, NetworkServer? network) => (this.server, this.network) = (server, network);
-
-    /// <summary>Starts the server and tells the game where it is. The host must stand: it begins with fresh addresses.</summary>
-    public static LocalServer Start(Options options)
+    private LocalServer(ServerOptions options, bool isOnNetwork)
     {
-        var server = new GameServer(new ServerOptions
+        server = new GameServer(options);
+        network = isOnNetwork ? NetworkServer.Start(server) : null;
+    }
+
+    /// <summary>Starts it. <see cref="Use"/> then leads the game to it.</summary>
+    /// <param name="home">Where players are kept.</param>
+    public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed) => new(new ServerOptions
+    {
+        Home = home,
+        Pack = pack,
+        Seed = seed,
+        Time = isOnNetwork ? TimeProvider.System : new GameTime(),
+        Log = Log.Info,
+    }, isOnNetwork);
+
+    /// <summary>Leads a game that has just begun to the web services at an address without "/" at its end.</summary>
+    public static void Use(string address) => ServiceHosts.Common = ServiceHosts.Test = ServiceHosts.On(address);
+
+    /// <summary>Leads a game that has just begun to this server.</summary>
+    public void Use()
+    {
+        if (network is not null)
         {
-            Home = Path.Combine(options.Home, "server"),
-            Pack = options.Pack,
-            Seed = options.Seed ?? 0,
-            Time = options.HasWindow ? TimeProvider.System : new HostTime(),
-            Log = static line => Log.Info("server: " + line),
-        });
-        if (options.HasWindow)
-        {
-            var network = NetworkServer.Start(server).GetAwaiter().GetResult();
-            ServiceHosts.Common = ServiceHosts.On(network.Address);
-            return new LocalServer(server, network);
+            Use(network.GetAwaiter().GetResult().Address);
+            return;
         }
 
-        ServiceHosts.Common = ServiceHosts.On("http://server");
-        Web.Use(new InMemory(server));
+        Web.Use(new WebInMemory(server));
         ClientNetMgr.GetSingle().Open = (_, _) => new Line(server.Connect());
-        return new LocalServer(server, null);
     }
 
     public void Dispose()
@@ -46,16 +51,16 @@ public sealed class LocalServer : IDisposable
         if (network is null)
             Web.Use(null);
         else
-            network.DisposeAsync().AsTask().GetAwaiter().GetResult();
+            network.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
         server.Dispose();
     }
 
-    /// <summary>The host's calendar, for the server too.</summary>
-    private sealed class HostTime : TimeProvider
+    private sealed class GameTime : TimeProvider
     {
-        public override DateTimeOffset GetUtcNow() => new(DateTime.SpecifyKind(Time.UtcNow, DateTimeKind.Utc));
+        public override DateTimeOffset GetUtcNow() => new(Time.UtcNow, TimeSpan.Zero);
     }
 
+    /// <summary>The game's end of a connection in memory.</summary>
     private sealed class Line(MemoryConnection connection) : ITransport
     {
         public bool IsOpen => connection.IsOpen;
@@ -65,17 +70,5 @@ public sealed class LocalServer : IDisposable
         public int Send(ReadOnlySpan<byte> bytes) => connection.Send(bytes);
 
         public void Dispose() => connection.Dispose();
-    }
-
-    private sealed class InMemory(GameServer server) : HttpMessageHandler
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
-        {
-            var posted = request.Content is null ? "" : await request.Content.ReadAsStringAsync(cancellationToken);
-            var reply = server.Answer(new PageRequest(request.RequestUri!.AbsolutePath, request.RequestUri.Query, posted));
-            var content = new ByteArrayContent(reply.Bytes);
-            content.Headers.ContentType = MediaTypeHeaderValue.Parse(reply.Type);
-            return new HttpResponseMessage((HttpStatusCode)reply.Status) { Content = content };
-        }
     }
 }

@@ -11,21 +11,26 @@ public static class Play
     public static int Run(Options options)
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
+        var seed = options.Seed ?? Environment.ProcessId;
+        using var server = options.Server is null
+            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: options.HasWindow, seed)
+            : null;
         var hands = new InputDevice();
         using var window = options.HasWindow ? new Window("Silver Harbour") : null;
         EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
             HasWindow = options.HasWindow,
-            Seed = options.Seed ?? Environment.ProcessId,
+            Seed = seed,
             Home = options.Home,
             Start = options.HasWindow ? DateTime.UtcNow : null,
         }, rooms);
 
         Resources.Use(new PackIndex(options.Pack));
-        using var server = options.Server is null ? LocalServer.Start(options) : null;
-        if (options.Server is not null)
-            ServiceHosts.Common = ServiceHosts.On(options.Server);
+        if (server is not null)
+            server.Use();
+        else
+            LocalServer.Use(options.Server!.TrimEnd('/'));
         Scenes.Load(FirstScene);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;

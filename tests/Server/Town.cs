@@ -34,7 +34,9 @@ internal sealed class Town : IDisposable
         CREATE TABLE gongnengyukaiqi_renwu (id INTEGER PRIMARY KEY, task_parameter TEXT);
         INSERT INTO gongnengyukaiqi_renwu VALUES (81, '[1, 3]'), (82, '[10, 1]');
         CREATE TABLE texts (key TEXT PRIMARY KEY, en TEXT, zh TEXT);
-        INSERT INTO texts VALUES ('server_notice_1', 'The tide is out.', '退潮了。'), ('server_notice_1_title', 'Welcome', '欢迎');
+        INSERT INTO texts VALUES ('tide', 'The tide is out.', '退潮了。'), ('hello', 'Welcome', '欢迎');
+        CREATE TABLE server_notices (id INTEGER PRIMARY KEY, title TEXT, text TEXT);
+        INSERT INTO server_notices VALUES (1, 'hello', 'tide');
         """;
 
     private readonly string folder = Directory.CreateTempSubdirectory("town").FullName;

@@ -12,8 +12,6 @@ internal sealed class Harbourmaster : Feature
     /// <summary>A newer content than this asks the game for an update.</summary>
     private const string ContentVersion = "1.0";
 
-    private const int MostNotices = 3;
-
     private static readonly int[] Channels = [.. Enumerable.Range(1000, 12), 2000, 2001, 2003];
 
     private static readonly Dictionary<string, string> Languages = new(StringComparer.OrdinalIgnoreCase)
@@ -41,19 +39,15 @@ internal sealed class Harbourmaster : Feature
     private static Body Notices(Tables tables, string language)
     {
         var notices = new Body();
-        for (var id = 1; id <= MostNotices; id++)
+        foreach (var (id, notice) in tables.Rows<Notice>("server_notices"))
         {
-            var text = tables.Text($"server_notice_{id}", language);
-            if (text.Length > 0)
+            notices[id.ToString()] = new Body
             {
-                notices[id.ToString()] = new Body
-                {
-                    ["id"] = id,
-                    ["version"] = 1,
-                    ["notice_types"] = tables.Text($"server_notice_{id}_title", language),
-                    ["notice"] = text,
-                };
-            }
+                ["id"] = (int)id,
+                ["version"] = 1,
+                ["notice_types"] = tables.Text(notice.Title, language),
+                ["notice"] = tables.Text(notice.Text, language),
+            };
         }
 
         return notices;
@@ -90,4 +84,7 @@ internal sealed class Harbourmaster : Feature
             ["state"] = new[] { new Body { ["state"] = Open, ["state_mark"] = ServerName, ["state_style"] = "red" } },
         };
     }
+
+    /// <summary>Names of texts.</summary>
+    private sealed record Notice(string Title, string Text);
 }
