@@ -31,6 +31,7 @@ public static class Play
             server.Use();
         else
             LocalServer.Use(options.Server!.TrimEnd('/'));
+        ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;

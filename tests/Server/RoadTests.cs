@@ -130,6 +130,35 @@ public sealed class RoadTests : IDisposable
         first.Connection.Dispose();
         Array.ForEach(waiting, peer => peer.Listen());
         Assert.Equal(512, waiting[0].Heard.Single().Id);
+        Assert.Equal((1026, 1), (waiting[1].Heard.Single().Id, (int)waiting[1].Heard[0].Body["pos"]!));
+    }
+
+    [Fact]
+    public void A_player_whose_creation_was_never_heard_of_is_created_once()
+    {
+        var account = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["account"]!;
+        Assert.Equal(Create("Ada"), Create("Ada"));
+        Assert.Null(Create("Eda"));
+
+        int? Create(string name)
+        {
+            var peer = town.Connect();
+            peer.Ask(8704, $$"""{"account":{{account}}}""");
+            return (int?)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000}""")["playerId"];
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"serial":"\ud800"}""")] // half a character
+    [InlineData("""{"\ud800":1}""")]
+    [InlineData("""{"to":1e400}""")]
+    [InlineData("[1,2]")]
+    [InlineData("no JSON")]
+    public void Unreadable_requests_are_refused_and_the_connection_lives_on(string body)
+    {
+        var peer = town.Enter("Rowan");
+        Assert.NotEqual(0, (int)peer.Ask(8226, body)["ret"]!);
+        Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
     }
 
     [Fact]

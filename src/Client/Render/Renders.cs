@@ -1,9 +1,11 @@
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
 /// <summary>
-/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080]
+/// [--language polish].
 /// </summary>
 public static class Renders
 {
@@ -22,13 +24,16 @@ public static class Renders
             return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
-            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]\n{WorldPictures.Usage}");
+            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720] [--language polish]\n{WorldPictures.Usage}");
             return 2;
         }
 
         Resources.Use(new PackIndex(Option("--pack") ?? new Options().Pack));
         using var window = new Window("Silver Harbour", size[0], size[1]);
         using var host = new Host(new HostOptions(), new WidgetRenderer());
+        if (Option("--language") is { } language)
+            DataDefine.languageType = Enum.Parse<LanguageType>(language);
+        ChangeLanguage.Begin();
         build(words[1]);
 
         // Panels ease in: the last picture is the settled one.
@@ -50,6 +55,6 @@ public static class Renders
     private static void ShowTemplate(string path)
     {
         if (Resources.Load<SceneObject>(path) is { } template)
-            template.Copy(UiRoot.Make().Object);
+            GUIManager.Instance.CheckTransCover(template.Copy(UiRoot.Make().Object).GetComponent<Panel>());
     }
 }

@@ -62,7 +62,7 @@ internal sealed class Players : Feature
     /// <summary>Places have become free: answers those who wait for one, and tells the others where they stand.</summary>
     public static void LetIn(GameServer server)
     {
-        while (server.Queue.Count > 0 && server.Playing.Count < server.Places)
+        for (var free = server.Places - server.Playing.Count; free > 0 && server.Queue.Count > 0; free--)
         {
             var next = server.Queue[0];
             server.Queue.RemoveAt(0);
@@ -108,8 +108,15 @@ internal sealed class Players : Feature
         var store = call.Server.Store;
         var account = AccountOf(call);
         var (name, hero) = (call.Asked.Text("name").Trim(), call.Asked.Int("heroId"));
-        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) != 0)
-            throw new Refusal("already_taken");
+        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) is not 0 and var known)
+        {
+            // Whoever asks for the same player again never heard the reply.
+            if (call.Of<Role>(known).PlayerName != name)
+                throw new Refusal("already_taken");
+            LogIn(call);
+            return;
+        }
+
         if (!FirstHeroes.Contains(hero))
             throw new Refusal("wrong_choice");
         CheckName(call, name);

@@ -90,9 +90,11 @@ public sealed class NetworkServer : IAsyncDisposable
         {
             // The game is gone.
         }
-
-        server.Close(session);
-        await sending.ConfigureAwait(false);
+        finally
+        {
+            server.Close(session);
+            await sending.ConfigureAwait(false);
+        }
 
         async Task SendAll()
         {
