@@ -111,12 +111,11 @@ public static class ChangeLanguage
         Mirroring.UnCoverPanelList = runsLeft ? [.. m_UnCoverUINameList] : [];
     }
 
-    /// <summary>Forgets what holds texts of the old language: the texts, the items, and all that features know of the account.</summary>
+    /// <summary>Forgets what holds texts of the old language. What features know of the account went when it logged out.</summary>
     private static void ClearNode()
     {
         Global.languageConfigDic = null;
         GameLibrary.Instance().ItemStateList.Clear();
-        Statics.ResetAccount();
     }
 
     private static LanguageType OfDevice(string language) => language switch
