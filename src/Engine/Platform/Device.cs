@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Harbour.Engine;
 
 /// <summary>What is known about the machine that the game runs on.</summary>
@@ -17,4 +19,7 @@ public static class Device
             return Settings.Get("deviceId", "");
         }
     }
+
+    /// <summary>What kind of machine it is.</summary>
+    public static string Model => RuntimeInformation.OSDescription;
 }

@@ -20,6 +20,7 @@ public sealed class Host : IDisposable
         Jobs.Forget();
         Jobs.OnThreads = Options.HasWindow;
         Settings.Open(Options.Home);
+        Credentials.Open(Options.Home, Options.HasWindow);
         World.Begin();
         Statics.ResetAll();
         Current = this;

@@ -5,6 +5,9 @@ namespace Harbour.Game;
 /// <summary>Brings the player back into the game after the connection was lost.</summary>
 public sealed partial class ReloadGame : Singleton<ReloadGame>
 {
+    /// <summary>Logs the player in again at the publisher's.</summary>
+    public string user_token = "";
+
     public const float WalkSeconds = 45;
 
     /// <summary>A step of the player's found no connection: the countdown to reconnecting runs.</summary>

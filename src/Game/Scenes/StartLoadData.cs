@@ -19,9 +19,6 @@ public sealed partial class StartLoadData : Component
 
     public static StartLoadData? GetInstance() => instance.Alive();
 
-    /// <summary>Asks for the list of servers.</summary>
-    public void ServerList() => NotYet.Built("StartLoadData.ServerList");
-
     public void RegisterBaseScene() => SceneManage.Instance.RegisterBaseScene();
 
     protected override void OnCreated()
