@@ -85,5 +85,6 @@ public sealed class ChangeLanguagePanel : GUIBase
         // What is open still speaks the old language.
         GUIManager.Instance.CloseAllUI();
         SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
+        SDKMgr.Instance.Alive()?.LogOut();
     }
 }
