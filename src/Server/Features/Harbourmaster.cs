@@ -24,12 +24,14 @@ internal sealed class Harbourmaster : Feature
         on.Page("/res/version.txt", (_, _) =>
         {
             var versions = new Body();
+            var version = new Body { ["download"] = "", ["ver"] = new[] { $"{ServerName}\t{ClientVersion}\t{ContentVersion}" } };
             foreach (var channel in Channels)
-                versions[channel.ToString()] = new Body { ["download"] = "", ["ver"] = new[] { $"{ServerName}\t{ClientVersion}\t{ContentVersion}" } };
+                versions[channel.ToString()] = version;
             return versions;
         });
         on.Page("/api/gamenotice", (server, form) => Notices(server.Tables, Languages.GetValueOrDefault(form["lang"], "en")));
-        on.Page("/api/serverlist", (server, form) => Servers(server, long.TryParse(form["account"], out var account) ? account : 0));
+        on.Page("/api/serverlist", (server, form) =>
+            Servers(server, long.TryParse(form["account"], out var account) ? account : 0));
 
         // Records of how the game is used. Nobody here reads them.
         on.Page("/upload", (_, _) => []);
