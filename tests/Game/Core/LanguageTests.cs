@@ -7,7 +7,7 @@ public sealed class LanguageTests : IDisposable, IResourceSource
 {
     private readonly Dictionary<string, string> files = new()
     {
-        ["jsondata/elanguageconfig"] = """{"a":{"id":88888,"value":"Yes"},"b":{"id":"two","value":"A\\nB\\t"},"c":{"id":88888,"value":"No"},"d":5}""",
+        ["jsondata/elanguageconfig"] = """{"a":{"id":88888,"value":"Yes"},"b":{"id":"two","value":"A\\nB\\t"},"c":{"id":88888,"value":"No"},"e":{"id":102233,"value":"Gifts"},"d":5}""",
         ["config/elabelconfiglanguage"] =
             """<files><label key="two" posX="10" posY="5" fontSize="30" overflow="1" alignment="2" sizeX="200" sizeY="40" spacingX="2.5" /></files>""",
         ["jsondata/languageconfig"] = """{"a":{"id":88888,"value":"是"}}""",
@@ -104,6 +104,36 @@ public sealed class LanguageTests : IDisposable, IResourceSource
         label.FontSize = 18;
         FerrowUtil.SetLabelConfig(label, "two");
         Assert.Equal(18, label.FontSize);
+    }
+
+    [Theory]
+    [InlineData(2, "Gifts")]
+    [InlineData(1, "First gift")]
+    public void The_citys_first_gift_is_called_otherwise_once_it_was_taken(int state, string name)
+    {
+        using var host = new Host();
+        Resources.Use(this);
+        playerData.GetInstance().selfData.fRecharge = state;
+        var entry = new SceneObject("Entry") { Active = false };
+        var label = entry.AddComponent<Label>();
+        label.Text = "First gift";
+        entry.AddComponent<UIMajorCityDefaultPanleLocalizationCtrl>().firstChargeLabel = label;
+        entry.Active = true;
+        Assert.Equal(name, label.Text);
+    }
+
+    [Fact]
+    public void The_city_rests_behind_the_bank()
+    {
+        using var host = new Host();
+        var told = new List<bool>();
+        ShowOrHideModel.ShowEvent = told.Add;
+        var bank = new SceneObject("Bank");
+        bank.AddComponent<UIChargePanelLocalizationCtrl>();
+        host.Frame();
+        bank.Destroy();
+        host.Frame();
+        Assert.Equal([false, true], told);
     }
 
     private static void Switch(LanguageType language)

@@ -103,20 +103,21 @@ public static class ChangeLanguage
         _ => XMLType.LabelConfigLanguage,
     };
 
-    /// <summary>Arabic turns the interface round.</summary>
+    /// <summary>Arabic turns the interface round, but neither faces nor things.</summary>
     private static void SetUICover()
     {
         var runsLeft = DataDefine.languageType == LanguageType.arabic;
         Mirroring.CoverUIByHorizontally = Mirroring.TextRTL = runsLeft;
         Mirroring.UnCoverPanelList = runsLeft ? [.. m_UnCoverUINameList] : [];
+        foreach (var name in new[] { "Material", "Prop", "UIHeroHead" }.Where(n => runsLeft && Resources.Exists("Atlas/" + n)))
+            Resources.Load<Atlas>("Atlas/" + name)?.KeepsSides = true;
     }
 
-    /// <summary>Forgets what holds texts of the old language: the texts, the items, and all that features know of the account.</summary>
+    /// <summary>Forgets what holds texts of the old language. What features know of the account went when it logged out.</summary>
     private static void ClearNode()
     {
         Global.languageConfigDic = null;
         GameLibrary.Instance().ItemStateList.Clear();
-        Statics.ResetAccount();
     }
 
     private static LanguageType OfDevice(string language) => language switch
