@@ -12,6 +12,7 @@ public static class PackSteps
         new SheetStep(),
         new AtlasStep(),
         new NameStep(),
+        new UnitPictureStep(),
         new SoundStep(),
         new TableStep(),
         new TemplateStep(),

@@ -23,7 +23,9 @@ public sealed record ServerOptions
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 }
 
-/// <summary>Where the game finds the server. Two ports, as the game takes a login and a game connection for the same if they agree.</summary>
+/// <summary>
+/// Where the game finds the server. The ports differ: the game opens no second connection to where it is connected already.
+/// </summary>
 public sealed record ServerAddress(string Host, int LoginPort, int GamePort);
 
 /// <summary>
@@ -34,8 +36,8 @@ public sealed class GameServer : IDisposable
 {
     private readonly Feature[] features =
     [
-        new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(), new Functions(),
-        new Tasks(), new Pets(), new Friends(), new Guilds(), new TopUps(), new RedFlags(),
+        new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(),
+        new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new TopUps(), new RedFlags(),
     ];
 
     private readonly ServerOptions options;
@@ -53,6 +55,7 @@ public sealed class GameServer : IDisposable
         Store = new Store(Path.Combine(options.Home, "players.db"));
         Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
+        Queue = new EntryQueue(this);
         foreach (var feature in features)
             feature.Answer(answers);
     }
@@ -75,8 +78,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Everybody in the game.</summary>
     internal Dictionary<long, Session> Playing { get; } = [];
 
-    /// <summary>Those who wait for a place, in order.</summary>
-    internal List<Session> Queue { get; } = [];
+    internal EntryQueue Queue { get; }
 
     /// <summary>A connection in memory: its bytes are answered on the caller's thread.</summary>
     public MemoryConnection Connect() => new(this);
@@ -181,17 +183,17 @@ public sealed class GameServer : IDisposable
     /// <summary>A connection has ended.</summary>
     internal void Leave(Session session)
     {
-        Queue.Remove(session);
         if (session.Player != 0 && Playing.GetValueOrDefault(session.Player) == session)
             Playing.Remove(session.Player);
-        Players.LetIn(this);
+        Queue.Leave(session);
     }
 
     /// <summary>Files of the pack, for games that load them over the network.</summary>
     private PageReply FileReply(string path)
     {
         const string Files = "/res/";
-        if (!path.StartsWith(Files, StringComparison.Ordinal) || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
+        if (!path.StartsWith(Files, StringComparison.Ordinal)
+            || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
             return PageReply.NotFound;
         using var stream = file.CreateReadStream();
         var bytes = new byte[file.Length];

@@ -30,9 +30,16 @@ public sealed class PanelGalleryTests : IDisposable
         host.Dispose();
     }
 
-    [Fact]
-    public void Every_panel_opens_with_all_its_widgets()
+    [Theory]
+    [InlineData(LanguageType.english)]
+    [InlineData(LanguageType.chinese)]
+    [InlineData(LanguageType.vietnam)]
+    [InlineData(LanguageType.polish)]
+    [InlineData(LanguageType.arabic)]
+    public void Every_panel_opens_with_all_its_widgets(LanguageType language)
     {
+        DataDefine.languageType = language;
+        ChangeLanguage.Begin();
         foreach (var id in Enum.GetValues<UIPanelID>().Where(id => Resources.Exists(GUIManager.GetPrefabPathFromKey(id))))
         {
             current = id.ToString();

@@ -29,7 +29,11 @@ public sealed class ServerTests : IDisposable
 
     [Fact]
     public void They_agree_on_the_reply_to_each_request() =>
-        Assert.All(MessageID.Map, pair => Assert.Equal((pair.Value, true), ((uint)Server.Replies.To((int)pair.Key), Server.Replies.IsAwaited((int)pair.Key))));
+        Assert.All(MessageID.Map, static pair =>
+        {
+            Assert.Equal((int)pair.Value, Server.Replies.To((int)pair.Key));
+            Assert.True(Server.Replies.IsAwaited((int)pair.Key));
+        });
 
     [Fact]
     public void A_new_player_is_known_to_the_game_with_hero_and_place()
@@ -57,7 +61,8 @@ public sealed class ServerTests : IDisposable
 
     private JsonMap Page(string path, params (string, string)[] posted)
     {
-        var reply = Web.PostForm(ServiceHosts.Common.Api + path, posted.Select(value => KeyValuePair.Create(value.Item1, value.Item2)));
+        var fields = posted.Select(static value => KeyValuePair.Create(value.Item1, value.Item2));
+        var reply = Web.PostForm(ServiceHosts.Common.Api + path, fields);
         Assert.True(host.RunUntil(() => reply.IsDone));
         return (JsonMap)Json.Read(reply.Text)!;
     }

@@ -17,7 +17,9 @@ public sealed class LedgerTests : IDisposable
         var (totals, things) = (peer.Heard[0].Body, peer.Heard[1].Body["item"]![0]!);
         Assert.Equal([261, 1290], peer.Heard.Select(message => message.Id));
         Assert.Equal((player, 500), ((long)totals["ky"]!, (int)totals["gd"]!));
-        Assert.Equal((3, 1, 140), ((int)totals["plv"]!, (int)totals["ep"]!, (int)totals["vt"]!)); // two levels gained, with their energy
+
+        // Two levels are gained, with their energy.
+        Assert.Equal((3, 1, 140), ((int)totals["plv"]!, (int)totals["ep"]!, (int)totals["vt"]!));
         Assert.Equal(4 | 16 | 256, (int)totals["fg"]!);
         Assert.Equal((Broth, 3), ((int)things["id"]!, (int)things["at"]!));
 
@@ -74,7 +76,8 @@ public sealed class LedgerTests : IDisposable
 
         string Settle(string run)
         {
-            var call = new Call(town.Server, new Session(town.Server, _ => { }, () => { }) { Player = player }, new Asked("{}"u8));
+            var session = new Session(town.Server, _ => { }, () => { }) { Player = player };
+            var call = new Call(town.Server, session, new Asked("{}"u8));
             town.Server.Store.Together(() =>
             {
                 call.Once(run, () =>

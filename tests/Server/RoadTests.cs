@@ -21,12 +21,13 @@ public sealed class RoadTests : IDisposable
         var check = login.Ask(8704, $$"""{"msgid":8704,"mid":1010,"account":{{account["account"]}}}""");
         Assert.Equal((0, 0), ((int)check["ret"]!, (int)check["playerId"]!));
         var record = login.Ask(1001, """{"msgid":1001,"tt":3,"name":"Rowan","heroId":201001000,"areaId":1}""");
-        Assert.Equal(("Rowan", 1, 120, 201001000), ((string)record["name"]!, (int)record["level"]!, (int)record["thew"]!, (int)record["heroId"]!));
+        Assert.Equal(("Rowan", 201001000), ((string)record["name"]!, (int)record["heroId"]!));
+        Assert.Equal((1, 120), ((int)record["level"]!, (int)record["thew"]!));
         Assert.Equal(201001000, (int)record["fightHero"]!["1"]!);
 
         var game = town.Connect();
         Assert.Equal(0, (int)game.Ask(529, $$"""{"login_key":{{record["login_key"]}},"serial":3}""")["ret"]!);
-        Assert.Equal((3, 264), ((int)game.Heard[0].Body["serial"]!, game.Heard[1].Id));
+        Assert.Equal((264, 3), (game.Heard[0].Id, (int)game.Heard[1].Body["serial"]!));
         var city = game.Ask(8226, """{"fr":0,"to":20000,"fl":2}""");
         Assert.Equal((20000, 32, 25), ((int)city["si"]!, (int)city["px"]!, (int)city["pz"]!));
         Assert.Equal([8226, 32], game.Heard.Select(message => message.Id));
@@ -89,6 +90,17 @@ public sealed class RoadTests : IDisposable
         Assert.Equal(code, (int)town.Page(address, posted)["ret"]!);
     }
 
+    [Fact]
+    public void A_publishers_player_keeps_its_account_and_nobody_else_gets_it()
+    {
+        const string Page = "/api/extendaccount";
+        var first = (long)town.Page(Page, "mc=1010&sid=a1&token=0123456789")["account"]!;
+        Assert.Equal(first, (long)town.Page(Page, "mc=1010&sid=a1&token=0123456789")["account"]!);
+        Assert.Equal(9, (int)town.Page(Page, "mc=1010&sid=a1&token=9876543210")["ret"]!);
+        Assert.NotEqual(first, (long)town.Page(Page, "mc=1003&sid=0123456789")["account"]!); // the token alone
+        Assert.Equal(-9501, (int)town.Page(Page + "?sid=0123456789")["ret"]!);
+    }
+
     [Theory]
     [InlineData("rowan", 201001000, 7)]
     [InlineData("Ｒｏｗａｎ", 201001000, 7)] // wide letters
@@ -108,8 +120,11 @@ public sealed class RoadTests : IDisposable
     public void Nobody_enters_without_signing_in()
     {
         var peer = town.Connect();
-        foreach (var (request, body) in new[] { (8704, """{"account":100001}"""), (1003, """{"playerId":100001}"""), (529, """{"login_key":0}"""), (9473, "{}"), (8704, "no JSON") })
-            Assert.Equal(6, (int)peer.Ask(request, body)["ret"]!);
+        Assert.Equal(6, (int)peer.Ask(8704, """{"account":100001}""")["ret"]!);
+        Assert.Equal(6, (int)peer.Ask(8704, "no JSON")["ret"]!);
+        Assert.Equal(6, (int)peer.Ask(1003, """{"playerId":100001}""")["ret"]!);
+        Assert.Equal(6, (int)peer.Ask(529, """{"login_key":0}""")["ret"]!);
+        Assert.Equal(6, (int)peer.Ask(9473)["ret"]!);
     }
 
     [Fact]
@@ -117,9 +132,9 @@ public sealed class RoadTests : IDisposable
     {
         using var small = new Town(places: 1);
         var first = small.Enter("Rowan");
-        var accounts = new[] { "Waiting1", "Waiting2" }.Select(name => small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["account"]!).ToArray();
-        var waiting = accounts.Select(account =>
+        var waiting = new[] { "Waiting1", "Waiting2" }.Select(name =>
         {
+            var account = small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["account"];
             var peer = small.Connect();
             peer.Connection.Send(Peer.Frame(8704, $$"""{"account":{{account}}}"""));
             peer.Listen();
@@ -130,6 +145,44 @@ public sealed class RoadTests : IDisposable
         first.Connection.Dispose();
         Array.ForEach(waiting, peer => peer.Listen());
         Assert.Equal(512, waiting[0].Heard.Single().Id);
+        Assert.Equal((1026, 1), (waiting[1].Heard.Single().Id, (int)waiting[1].Heard[0].Body["pos"]!));
+
+        // The place is kept for a minute.
+        waiting[0].Connection.Dispose();
+        waiting[1].Listen();
+        Assert.Empty(waiting[1].Heard);
+        small.Clock.Now += TimeSpan.FromMinutes(2);
+        small.Connect().Connection.Dispose();
+        waiting[1].Listen();
+        Assert.Equal(512, waiting[1].Heard.Single().Id);
+    }
+
+    [Fact]
+    public void A_player_whose_creation_was_never_heard_of_is_created_once()
+    {
+        var account = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["account"]!;
+        Assert.Equal(Create("Ada"), Create("Ada"));
+        Assert.Null(Create("Eda"));
+
+        int? Create(string name)
+        {
+            var peer = town.Connect();
+            peer.Ask(8704, $$"""{"account":{{account}}}""");
+            return (int?)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000}""")["playerId"];
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"serial":"\ud800"}""")] // half a character
+    [InlineData("""{"\ud800":1}""")]
+    [InlineData("""{"to":1e400}""")]
+    [InlineData("[1,2]")]
+    [InlineData("no JSON")]
+    public void Unreadable_requests_are_refused_and_the_connection_lives_on(string body)
+    {
+        var peer = town.Enter("Rowan");
+        Assert.NotEqual(0, (int)peer.Ask(8226, body)["ret"]!);
+        Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
     }
 
     [Fact]

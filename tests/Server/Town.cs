@@ -29,7 +29,8 @@ internal sealed class Town : IDisposable
         INSERT INTO TransferTable VALUES (1, 20100, 20000, 32, 0, 52);
         CREATE TABLE server_codes (id INTEGER PRIMARY KEY, code TEXT, item TEXT);
         INSERT INTO server_codes VALUES (1, 'EGG', '[[114000100, 500], [102010100, 3], [114000300, 10]]');
-        CREATE TABLE unlockFunction (id INTEGER PRIMARY KEY, released INTEGER, unlock_task INTEGER, unlock_system_type INTEGER, unlock_id TEXT, reward TEXT);
+        CREATE TABLE unlockFunction (id INTEGER PRIMARY KEY, released INTEGER, unlock_task INTEGER, unlock_system_type INTEGER,
+            unlock_id TEXT, reward TEXT);
         INSERT INTO unlockFunction VALUES (8, 1, 1, 1, '[81]', '[[114000200, 30]]'), (9, 1, 1, 1, '[82]', NULL);
         CREATE TABLE gongnengyukaiqi_renwu (id INTEGER PRIMARY KEY, task_parameter TEXT);
         INSERT INTO gongnengyukaiqi_renwu VALUES (81, '[1, 3]'), (82, '[10, 1]');
@@ -51,7 +52,10 @@ internal sealed class Town : IDisposable
             command.ExecuteNonQuery();
         }
 
-        Options = new ServerOptions { Home = Path.Combine(folder, "home"), Pack = folder, Time = Clock, Places = places, Log = Log.Add };
+        Options = new ServerOptions
+        {
+            Home = Path.Combine(folder, "home"), Pack = folder, Time = Clock, Places = places, Log = Log.Add,
+        };
         Server = new GameServer(Options);
     }
 
@@ -67,7 +71,8 @@ internal sealed class Town : IDisposable
     public JsonNode Page(string address, string posted = "")
     {
         using var client = new HttpClient(new WebInMemory(Server));
-        using var request = new HttpRequestMessage(HttpMethod.Post, "http://town" + address) { Content = new StringContent(posted) };
+        using var request = new HttpRequestMessage(HttpMethod.Post, "http://town" + address);
+        request.Content = new StringContent(posted);
         using var reply = client.Send(request);
         return JsonNode.Parse(reply.Content.ReadAsStream())!;
     }

@@ -1,9 +1,12 @@
+using System.Numerics;
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
 /// <summary>
-/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080].
+/// Draws one thing without the game and saves the picture: client --render KIND [PATH] FILE [--pack DIR] [--size 1920x1080]
+/// [--language polish].
 /// </summary>
 public static class Renders
 {
@@ -11,6 +14,8 @@ public static class Renders
     {
         ["widgets"] = _ => WidgetPage.Build(),
         ["template"] = ShowTemplate,
+        ["atlas"] = ShowAtlas,
+        ["picture"] = ShowPicture,
         ["box"] = BoxPage.Open,
     };
 
@@ -22,22 +27,27 @@ public static class Renders
             return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
-            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720]\n{WorldPictures.Usage}");
+            Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720] [--language polish]\n{WorldPictures.Usage}");
             return 2;
         }
 
         Resources.Use(new PackIndex(Option("--pack") ?? new Options().Pack));
         using var window = new Window("Silver Harbour", size[0], size[1]);
-        using var host = new Host(new HostOptions(), new WidgetRenderer());
+        var widgets = new WidgetRenderer();
+        using var host = new Host(new HostOptions(), widgets);
+        if (Option("--language") is { } language)
+            DataDefine.languageType = Enum.Parse<LanguageType>(language);
+        ChangeLanguage.Begin();
         build(words[1]);
 
-        // Panels ease in: the last picture is the settled one.
+        // Panels ease in, and portraits follow a few at a time: the last picture is the settled one.
         const int frames = 10;
-        for (var i = 1; i <= frames; i++)
+        for (var (i, isDone) = (1, false); !isDone; i++)
         {
             window.Begin();
             host.Frame();
-            if (i == frames)
+            isDone = i >= frames && !widgets.IsBehind;
+            if (isDone)
                 window.Screenshot(Path.GetFullPath(words[^1]));
             window.End();
         }
@@ -47,9 +57,38 @@ public static class Renders
         string? Option(string name) => Array.IndexOf(args, name) is > 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
     }
 
+    /// <summary>All sprites of an atlas, in rows that fill the screen.</summary>
+    private static void ShowAtlas(string name)
+    {
+        if (Resources.Load<Atlas>("Atlas/" + name) is not { } atlas)
+            return;
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        var size = MathF.Floor(MathF.Sqrt(1280f * 720 / (atlas.Sprites.Count + 12)));
+        var row = (int)(1280 / size);
+        for (var i = 0; i < atlas.Sprites.Count; i++)
+        {
+            var shown = atlas.Sprites[i];
+            var at = new Vector3((i % row + 0.5f) * size - 640, 360 - (i / row + 0.5f) * size, 0);
+            var sprite = new SceneObject(shown.Name, page) { LocalPosition = at }.AddComponent<Sprite>();
+            (sprite.Atlas, sprite.SpriteName) = (atlas, shown.Name);
+            var scale = MathF.Min(1, size / MathF.Max(shown.Width, shown.Height)) * 0.96f;
+            sprite.Resize(shown.Width * scale, shown.Height * scale);
+        }
+    }
+
+    private static void ShowPicture(string path)
+    {
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        var shown = new SceneObject("Picture", page).AddComponent<Picture>();
+        shown.Texture = Resources.Load<Texture>(path);
+        shown.UseNaturalSize();
+    }
+
     private static void ShowTemplate(string path)
     {
         if (Resources.Load<SceneObject>(path) is { } template)
-            template.Copy(UiRoot.Make().Object);
+            GUIManager.Instance.CheckTransCover(template.Copy(UiRoot.Make().Object).GetComponent<Panel>());
     }
 }

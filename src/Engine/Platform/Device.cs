@@ -1,8 +1,14 @@
+using System.Runtime.InteropServices;
+
 namespace Harbour.Engine;
 
 /// <summary>What is known about the machine that the game runs on.</summary>
 public static class Device
 {
+    /// <summary>Two letters of the language that the desktop is set to.</summary>
+    public static string Language =>
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(l => l?.Length >= 2)?[..2] ?? "en";
+
     /// <summary>Names this installation; drawn once, and the same in every later run.</summary>
     public static string Id
     {
@@ -13,4 +19,7 @@ public static class Device
             return Settings.Get("deviceId", "");
         }
     }
+
+    /// <summary>What kind of machine it is.</summary>
+    public static string Model => RuntimeInformation.OSDescription;
 }

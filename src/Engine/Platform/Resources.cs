@@ -32,6 +32,7 @@ public static class Resources
         [typeof(SceneObject)] = TemplateLoader.Read,
         [typeof(Texture)] = Texture.Read,
         [typeof(SheetTexture)] = SheetTexture.Read,
+        [typeof(UnitSheet)] = UnitSheet.Read,
         [typeof(Atlas)] = AtlasFile.Load,
         [typeof(Model)] = Model.Read,
         [typeof(Place)] = Place.Read,

@@ -9,6 +9,10 @@ namespace Harbour.Engine;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class PerAccountAttribute : Attribute;
 
+/// <summary>On a static field of a class that is otherwise <see cref="PerAccountAttribute"/>: stays at log-out.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OutlivesAccountAttribute : Attribute;
+
 /// <summary>
 /// Gives a fresh game fresh statics: clears the static fields of the game's types and runs their initialisers again. Fields
 /// that are readonly keep their object, so they never hold anything that changes.
@@ -47,14 +51,14 @@ public static class Statics
     public static void ResetAccount()
     {
         Call(GenericAccountResets);
-        Reset(static t => t.IsDefined(typeof(PerAccountAttribute)));
+        Reset(static t => t.IsDefined(typeof(PerAccountAttribute)), static f => f.IsDefined(typeof(OutlivesAccountAttribute)));
     }
 
     /// <summary>Generic types first: initialisers may use them, and what they made then must stay.</summary>
     internal static void ResetAll()
     {
         Call(GenericResets);
-        Reset(static _ => true);
+        Reset(static _ => true, static _ => false);
     }
 
     /// <summary>Calls a copy: a reset may be the first to use another generic type, which then adds its own.</summary>
@@ -67,15 +71,18 @@ public static class Statics
             reset();
     }
 
-    private static unsafe void Reset(Func<Type, bool> wanted)
+    private static unsafe void Reset(Func<Type, bool> wanted, Func<FieldInfo, bool> stays)
     {
         foreach (var (type, fields) in holders.Value.Where(h => wanted(h.Type)))
         {
             RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+            var kept = fields.Where(stays).Select(static f => (Field: f, Value: f.GetValue(null))).ToArray();
             foreach (var field in fields)
                 field.SetValue(null, null);
             if (type.TypeInitializer is { } initialiser)
                 ((delegate* managed<void>)initialiser.MethodHandle.GetFunctionPointer())();
+            foreach (var (field, value) in kept)
+                field.SetValue(null, value);
         }
     }
 

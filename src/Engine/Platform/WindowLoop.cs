@@ -12,6 +12,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private static readonly (KeyboardKey From, Key To)[] Keys = MapKeys();
 
     private double due = Raylib.GetTime();
+    private bool isFocused = true;
 
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || window.ShouldClose;
@@ -23,20 +24,29 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         while (Raylib.GetTime() < due)
             Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
         ReadHands();
+        ReadFocus();
         Draw(null);
     }
 
-    /// <summary>Runs one more frame and saves what it shows as PNG.</summary>
-    public void Save(string file) => Draw(file);
+    /// <summary>Runs one more frame and saves what it shows as PNG. False when the picture is blank.</summary>
+    public bool Save(string file) => Draw(file);
 
     /// <summary>The picture can only be read before it is shown.</summary>
-    private void Draw(string? file)
+    private bool Draw(string? file)
     {
         window.Begin();
         host.Frame();
-        if (file is not null)
-            window.Screenshot(file);
+        var isFilled = file is null || window.Screenshot(file);
         window.End();
+        return isFilled;
+    }
+
+    private void ReadFocus()
+    {
+        if (isFocused == Raylib.IsWindowFocused())
+            return;
+        isFocused = !isFocused;
+        host.ChangeFocus(isFocused);
     }
 
     private void ReadHands()

@@ -15,12 +15,6 @@ public sealed class Camera : Component
 
     private static readonly Vector2 Screen = new(Input.ScreenWidth, Input.ScreenHeight);
 
-    private static readonly LightSetup Portrait = new()
-    {
-        SunWay = Vector3.Normalize(new Vector3(-0.5f, 0.5f, -0.72f)),
-        FogDensity = 0,
-    };
-
     private readonly View view = new();
     private LightSetup? ownLight;
     private Quaternion ownTurn;
@@ -132,7 +126,12 @@ public sealed class Camera : Component
             return place;
         var turn = Maths.Turn(Object.Angles.Y, Vector3.UnitY);
         if (ownLight is null || turn != ownTurn)
-            (ownLight, ownTurn) = (Portrait with { SunWay = Vector3.Transform(Portrait.SunWay, turn) }, turn);
+        {
+            var light = LightSetup.Portrait;
+            (ownLight, ownTurn) = (light with { SunWay = Vector3.Transform(light.SunWay, turn) }, turn);
+        }
+
+
         return ownLight;
     }
 

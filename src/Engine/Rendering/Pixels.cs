@@ -10,12 +10,19 @@ public sealed record Pixels(int Width, int Height, byte[] Rgba)
     {
         var (width, height) = (Width / factor, Height / factor);
         var result = new byte[width * height * 4];
-        for (var i = 0; i < result.Length; i++)
+        Span<int> sums = stackalloc int[4];
+        for (var pixel = 0; pixel < width * height; pixel++)
         {
-            int part = i % 4, x = i / 4 % width, y = i / 4 / width, sum = 0;
-            for (var square = 0; square < factor * factor; square++)
-                sum += Rgba[((y * factor + square / factor) * Width + x * factor + square % factor) * 4 + part];
-            result[i] = (byte)(sum / (factor * factor));
+            sums.Clear();
+            for (var row = 0; row < factor; row++)
+            {
+                var from = ((pixel / width * factor + row) * Width + pixel % width * factor) * 4;
+                for (var i = 0; i < factor * 4; i++)
+                    sums[i & 3] += Rgba[from + i];
+            }
+
+            for (var part = 0; part < 4; part++)
+                result[pixel * 4 + part] = (byte)(sums[part] / (factor * factor));
         }
 
         return new Pixels(width, height, result);

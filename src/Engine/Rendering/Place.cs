@@ -6,6 +6,13 @@ namespace Harbour.Engine;
 /// <summary>The light of a place: sun, sky, ground and haze. Colours may exceed 1.</summary>
 public sealed record LightSetup
 {
+    /// <summary>For units that stand alone before the eye: from the upper left, without haze.</summary>
+    public static readonly LightSetup Portrait = new()
+    {
+        SunWay = Vector3.Normalize(new Vector3(-0.5f, 0.5f, -0.72f)),
+        FogDensity = 0,
+    };
+
     /// <summary>The way to the sun.</summary>
     public Vector3 SunWay { get; init; } = Vector3.Normalize(new Vector3(-0.62f, 0.78f, -0.22f));
 

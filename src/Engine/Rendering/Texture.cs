@@ -51,7 +51,8 @@ public class Texture : Asset
         return FromPixels(width, height, rgba);
     }
 
-    public static Texture Read(byte[] file, string path) => new(file, premultiplied: false);
+    public static Texture Read(byte[] file, string path) =>
+        UnitSheet.IsSheet(file) ? UnitSheet.Read(file, path) : new Texture(file, premultiplied: false);
 
     /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
     public virtual unsafe uint Upload()

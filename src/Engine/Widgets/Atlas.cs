@@ -47,6 +47,9 @@ public sealed class Atlas : Asset
 
     public IReadOnlyList<AtlasSheet> Sheets { get; }
 
+    /// <summary>Its sprites are never shown turned round: faces and things that have a right and a left hand.</summary>
+    public bool KeepsSides { get; set; }
+
     public IReadOnlyList<AtlasSprite> Sprites => sprites.Values;
 
     public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);

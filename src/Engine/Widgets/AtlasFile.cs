@@ -24,9 +24,15 @@ public sealed class AtlasFile
         var content = Read(file);
         return new Atlas([.. content.Sheets.Select(Open)], content.Sprites);
 
-        static AtlasSheet Open(Sheet sheet) => Resources.Load<SheetTexture>(sheet.Path) is { } texture
-            ? new AtlasSheet(texture, sheet.Density)
-            : throw new InvalidDataException($"its sheet \"{sheet.Path}\" is missing");
+        static AtlasSheet Open(Sheet sheet)
+        {
+            Texture? texture = sheet.Path.StartsWith(UnitSheet.Folder, StringComparison.Ordinal)
+                ? Resources.Load<UnitSheet>(sheet.Path)
+                : Resources.Load<SheetTexture>(sheet.Path);
+            return texture != null
+                ? new AtlasSheet(texture, sheet.Density)
+                : throw new InvalidDataException($"its sheet \"{sheet.Path}\" is missing");
+        }
     }
 
     public static AtlasFile Read(byte[] file)

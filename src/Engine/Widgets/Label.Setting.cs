@@ -30,12 +30,24 @@ public partial class Label
         }
     }
 
-    private TextAlign Side => align != TextAlign.Automatic ? align : ((int)Pivot % 3) switch
+    private TextAlign Side
     {
-        0 => TextAlign.Left,
-        1 => TextAlign.Centre,
-        _ => TextAlign.Right,
-    };
+        get
+        {
+            var side = align != TextAlign.Automatic ? align : ((int)Pivot % 3) switch
+            {
+                0 => TextAlign.Left,
+                1 => TextAlign.Centre,
+                _ => TextAlign.Right,
+            };
+            return side switch
+            {
+                TextAlign.Left when IsMirrored => TextAlign.Right,
+                TextAlign.Right when IsMirrored => TextAlign.Left,
+                _ => side,
+            };
+        }
+    }
 
     /// <summary>The size that another text would have in this label's lettering, on one line.</summary>
     public Vector2 Measure(string other)
@@ -52,7 +64,16 @@ public partial class Label
     public List<CharacterPosition> CharacterPositions()
     {
         var start = TextStart(Layout());
-        return Layout().Characters().Select(c => c with { Position = start + new Vector2(c.Position.X, -c.Position.Y) }).ToList();
+        var turn = IsMirrored ? TurnBack() : Matrix4x4.Identity;
+        return Layout().Characters()
+            .Select(c => c with { Position = Vector2.Transform(start + new Vector2(c.Position.X, -c.Position.Y), turn) }).ToList();
+    }
+
+    /// <summary>A panel around it was turned: texts at the left go to the right.</summary>
+    internal void ChangeSide()
+    {
+        isUnset = true;
+        Redraw();
     }
 
     protected override void OnResized()

@@ -151,6 +151,8 @@ public partial class Label : Widget
         set => Set(ref gradientBottom, value);
     }
 
+    public override bool KeepsSides => true;
+
     /// <summary>The size that a text takes in lines no longer than <paramref name="room"/>; 0 for any length.</summary>
     public static Vector2 Measure(string text, Face face, float fontSize, float room = 0)
     {

@@ -12,6 +12,7 @@ public enum Clip { None = 0, Hard = 2, Soft = 3, Constrain = 4 }
 public partial class Panel : Component
 {
     private Vector2 clipOffset;
+    private bool isMirrored;
 
     [Content]
     public int Depth { get; set; }
@@ -44,6 +45,24 @@ public partial class Panel : Component
     /// <summary>Width of the faded edges of a soft clip.</summary>
     [Content]
     public Vector2 Softness { get; set; } = new(4, 4);
+
+    /// <summary>
+    /// Turned round its upright axis with all that it holds, for languages that read from right to left. Texts stand on the
+    /// other side too, but still read, and so do pictures that keep their sides.
+    /// </summary>
+    public bool IsMirrored
+    {
+        get => isMirrored;
+        set
+        {
+            if (isMirrored == value)
+                return;
+            isMirrored = value;
+            Object.LocalAngles = new Vector3(0, value ? 180 : 0, 0);
+            foreach (var label in Object.GetComponentsBelow<Label>(withInactive: true))
+                label.ChangeSide();
+        }
+    }
 
     /// <summary>Called whenever the clipped region moves. There is one at a time.</summary>
     public Action<Panel>? ClipMoved { get; set; }

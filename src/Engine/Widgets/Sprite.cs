@@ -91,6 +91,8 @@ public partial class Sprite : Widget
         set => Set(ref grey, value);
     }
 
+    public override bool KeepsSides => atlas.Alive()?.KeepsSides ?? false;
+
     /// <summary>Takes the size at which the sprite was drawn. An unknown one changes nothing.</summary>
     public void UseNaturalSize()
     {
@@ -148,6 +150,8 @@ public partial class Picture : Widget
     private bool showsScene;
     private Vector2 textureOffset;
     private Vector2 textureScale = Vector2.One;
+
+    public override bool KeepsSides => true;
 
     [Content]
     public Texture? Texture

@@ -67,6 +67,24 @@ public partial class Widget : Component
     /// <summary>Not wholly transparent by itself.</summary>
     public bool IsVisible => Alpha * colour.A > 0.001f;
 
+    /// <summary>Reads in a mirrored panel as it does elsewhere, instead of being turned round too.</summary>
+    public virtual bool KeepsSides => false;
+
+    /// <summary>Some panel around it is mirrored.</summary>
+    public bool IsMirrored
+    {
+        get
+        {
+            for (var at = Object; at != null; at = at.Parent)
+            {
+                if (at.GetComponent<Panel>() is { IsMirrored: true })
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();
 
@@ -112,6 +130,10 @@ public partial class Widget : Component
             Vector3.Transform(new Vector3(start.X + width, start.Y, 0), matrix),
         ];
     }
+
+    /// <summary>Turns the widget round its own middle.</summary>
+    internal Matrix4x4 TurnBack() =>
+        Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(2 * LocalStart.X + Width, 0, 0);
 
     protected virtual void OnResized() { }
 

@@ -1,9 +1,42 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
-/// <summary>Where the game stands between scenes.</summary>
+// Where the game stands between scenes, and which kind of scene it is in.
 public partial class GameLibrary
 {
     public const string PATH_UIPrefab = "Prefab/UIPanel/";
+
+    // Files of scenes.
+    public const string Scene_Xinshou = "Xinshou";
+    public const string Scene_Selcetrole = "Selcetrole";
+    public const string Scene_Login = "UI_Login";
+    public const string UI_Major = "UI_MajorCity01";
+    public const string LGhuangyuan = "LGhuangyuan";
+    public const string Shiguangsenlin_YW = "Shiguangsenlin_YW";
+    public const string Moba1V1_TP1 = "PVP_xue";
+    public const string PVP_Zuidui = "Juedouchang";
+    public const string PVP_1V1 = "PVP_1V1";
+    public const string PVP_Moba3v3 = "Moba3V3_2";
+    public const string Pata = "Pata";
+    public const string PVE_Expetion = "Yuanzheng";
+    public const string Expetion_Normal = "yuanzheng_senlin";
+    public const string Expetion_Hard = "yuanzheng_bingxue";
+    public const string Expetion_Nightmare = "yuanzheng_huoshan";
+    public const string TeamBoss = "ZuDui";
+
+    // Panels of battles.
+    public const string UIFlopCardPanel = "FlopPanel";
+    public const string UIArenaWinPanel = "ArenaWinPanel";
+    public const string UIAbattoirWinPanel = "AbattoirWinPanel";
+    public const string UIExpeditionWinPanel = "ExpeditionWinPanel";
+    public const string UIGamePromptPanel = "GamePrompt";
+    public const string UIMobaStatInfo = "MobaStatInfo";
+
+    /// <summary>The city is seen through the main hero's eyes, turned along these axes.</summary>
+    public static bool VRMode;
+    public static bool Horizontal = true;
+    public static bool Vertical = true;
 
     /// <summary>A large guest is making their entrance.</summary>
     public static bool isBossChuChang;
@@ -15,12 +48,38 @@ public partial class GameLibrary
     public static bool clientInitRet;
 
     /// <summary>The game was started by its login scene; else a scene runs by itself, offline.</summary>
-    public static bool isNetworkVersion;
+    [OutlivesAccount] public static bool isNetworkVersion;
 
     /// <summary>A scene has loaded.</summary>
-    public static bool ChangeSceneBool;
+    [OutlivesAccount] public static bool ChangeSceneBool = true;
+
+    public static bool IsMajorScene() => SceneManage.Instance.SceneID == EnumSceneID.UI_MajorCity01;
+
+    public static bool IsLoginScene() => SceneManage.Instance.SceneID == EnumSceneID.UI_Login;
 
     /// <summary>The player is where full-detail models are shown.</summary>
     public static bool IsMajorOrLogin() =>
         SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.UI_Login or EnumSceneID.Selcetrole;
+
+    /// <summary>The city, or one of the field maps that all players share.</summary>
+    public static bool IsMajorOrYwScene() =>
+        SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW;
+
+    public static bool CheckInCopy() => World.Current.SceneName != UI_Major;
+
+    /// <summary>Players see each other there.</summary>
+    public static bool CheckSceneNeedSync(string mCurSceneName) => mCurSceneName is UI_Major or LGhuangyuan or Shiguangsenlin_YW;
+
+    public static bool CheckSceneNeedSync() => CheckSceneNeedSync(World.Current.SceneName);
+
+    /// <summary>The running battle is of this kind.</summary>
+    public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
+
+    public static bool CheckSceneMoba() =>
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.MB1 or SceneType.MB3 or SceneType.MB5 };
+
+    public static bool CheckSceneArena() =>
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.PVP3 or SceneType.Throne or SceneType.Friends };
+
+    public static bool CheckSceneExpedition() => CheckSceneType(SceneType.Expedition);
 }

@@ -4,13 +4,10 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>Looks up what the whole game shares.</summary>
+[PerAccount]
 public partial class GameLibrary
 {
-    /// <summary>The heroes fight by themselves.</summary>
-    public static bool autoMode;
-    public static bool isMoba;
-
-    private static GameLibrary? instance;
+    [OutlivesAccount] private static GameLibrary? instance;
 
     /// <summary>Every item by its id, whichever table it comes from.</summary>
     public OrderedDictionary<long, ItemNodeState> ItemStateList = [];
@@ -18,12 +15,37 @@ public partial class GameLibrary
     /// <summary>The player's main hero.</summary>
     public static long mainPlayer = 201000200;
 
-    public static GameLibrary Instance() => instance ??= new GameLibrary();
+    /// <summary>The player's hero where the account plays already, and the role's name.</summary>
+    public static long player = 201000200;
+    public static string nickName = "";
 
-    /// <summary>The running battle is of this kind.</summary>
-    public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
+    public static GameLibrary Instance() => instance ??= new GameLibrary();
 
     /// <summary>What a hero wears when the player has chosen nothing; null when there is none.</summary>
     public static SkinData? GetDefaultHeroSkin(HeroPbData? heroNode) =>
         heroNode?.skinId?.value is [var first, ..] ? DatasManager.Instance.GetData<SkinData>(first) : null;
+
+    /// <summary>The player's VIP level; null when there is no such level.</summary>
+    public static VipNode? GetCurVipNode() =>
+        QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip);
+
+    /// <summary>Where the equipment is worn that debris becomes; 0 when that is unknown.</summary>
+    public int GetMaterialChipTargetPlace(long itemId, long targetId)
+    {
+        if (!ItemStateList.TryGetValue(targetId, out var target))
+            return 0;
+        if (target.types != (int)ItemType.Debris)
+            return target.place;
+        Log.Error($"碎片: {itemId} 的target不应该也是碎片 target_id : {targetId}");
+        return 0;
+    }
+
+    /// <summary>The number of a currency's icon, for the items that are currencies; else 0.</summary>
+    public static int ReturnWhichIcon(long itemId) => itemId switch
+    {
+        114000100 => 1,
+        114000200 => 2,
+        114001500 => 3,
+        _ => 0,
+    };
 }

@@ -13,8 +13,7 @@ public static partial class Global
 
     public static string LoginOutLineUrl360 => GetAPIURL() + "api/extendaccount";
 
-    /// <summary>To be filled with phone number, password, client version, device and channel code, each escaped.</summary>
-    public static string RegistLineUrl => GetAPIURL() + "api/reg?mobile={0}&passwd={1}&cv={2}&udid={3}+&mc={4}";
+    public static string RegistLineUrl => GetAPIURL() + "api/reg";
 
     public static string GameNotice_URL => GetAPIURL() + "api/gamenotice";
 
@@ -30,6 +29,9 @@ public static partial class Global
     public static string replayNetUrl => DataDefine.isOutLine && DataDefine.platformType == PLATFOEMTYPE.Pardune
         ? ServiceHosts.Current.Records
         : ServiceHosts.Current.Records + "/index/sysupload";
+
+    /// <summary>Hears from the desktop's publisher what was bought.</summary>
+    public static string PublisherOrderUrl => GetAPIURL() + "platsdk/order";
 
     public static string SERVER_RES_URL => ServiceHosts.Common.Api + "res/src/AssetBundle/ChinineseAssetTest/";
 

@@ -8,15 +8,19 @@ public static partial class Global
     /// <summary>Every request is written into the player's record file.</summary>
     public static bool IsRecord;
 
-    /// <summary>Seconds online that aren't yet part of today's stored online time.</summary>
-    public static long onlineTimer;
-
-    /// <summary>Seconds between two savings of it.</summary>
-    public static float onlineRecordRefreshTime = 30;
-
-    /// <summary>Width of the screen's notch.</summary>
-    public static float liuHaiWith;
-
     /// <summary>The server chosen in the server list.</summary>
     public static ServerData? SelectedServer;
+
+    /// <summary>The server of the last login.</summary>
+    public static ServerData? latelyLoginServer;
+
+    /// <summary>Testers see hidden servers too.</summary>
+    public static bool ShowAllServer;
+
+    /// <summary>The screen has a notch of that width.</summary>
+    public static bool isLiuHai;
+    public static float liuHaiWith;
+
+    /// <summary>The fight that teaches a newcomer is running.</summary>
+    public static bool isFightGuide;
 }

@@ -19,9 +19,6 @@ public sealed partial class StartLoadData : Component
 
     public static StartLoadData? GetInstance() => instance.Alive();
 
-    /// <summary>Asks for the list of servers.</summary>
-    public void ServerList() => NotYet.Built("StartLoadData.ServerList");
-
     public void RegisterBaseScene() => SceneManage.Instance.RegisterBaseScene();
 
     protected override void OnCreated()
@@ -96,7 +93,7 @@ public sealed partial class StartLoadData : Component
         if (Global.firstIntoCity)
         {
             Global.firstIntoCity = false;
-            NotYet.Built("playerData.SaveUserInfo");
+            playerData.GetInstance().SaveUserInfo();
         }
 
         BackMajorOpenPanel();

@@ -39,6 +39,9 @@ internal sealed class AtlasBuilder
             foreach (var sprite in list.Sprites.OrderBy(s => s.Name, StringComparer.Ordinal))
                 drawn.Add(sprite.Name, (sprite, list.Sheets[sprite.Sheet]));
         }
+
+        foreach (var (head, sheet) in UnitPictureStep.HeadsOf(bench.Files("units", "*.txt")))
+            drawn.Add($"{UnitPictureStep.Heads}/{head.Name}", (head, sheet));
     }
 
     /// <summary>All drawn sprites by folder and name.</summary>

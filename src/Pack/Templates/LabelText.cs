@@ -18,13 +18,14 @@ internal static class LabelText
     /// <summary>The plain colour; metal has its own.</summary>
     public static string Tint(Node label, Look look) => Style(label, look) is var style && IsGilded(style) ? "White" : style.Colour;
 
-    public static string English(Node label) => label["en"] ?? label["text"] ?? "";
+    public static string English(Node label, Look look) =>
+        new[] { label["en"], label["text"], look.TextOf(label["key"]) }.FirstOrDefault(text => !string.IsNullOrEmpty(text)) ?? "";
 
     /// <summary>The size of the text in lines no longer than the room.</summary>
     public static Vector2 Measure(Node label, Look look, float room)
     {
         var style = Style(label, look);
-        var size = Label.Measure(English(label), Enum.Parse<Face>(style.Face), style.Font, label["overflow"] == "Free" ? 0 : room);
+        var size = Label.Measure(English(label, look), Enum.Parse<Face>(style.Face), style.Font, label["overflow"] == "Free" ? 0 : room);
         var line = MathF.Round(style.Font * 1.45f);
         return new(MathF.Ceiling(size.X), Math.Max(line, size.Y));
     }

@@ -14,10 +14,12 @@ internal sealed class Look
     private readonly Dictionary<string, string> anywhere = [];
     private readonly Dictionary<string, Drawing?> drawings = [];
     private readonly Dictionary<string, string[]> translations = [];
+    private readonly Lazy<Dictionary<string, string>> texts;
 
     public Look(PackBench bench)
     {
         this.bench = bench;
+        texts = new(ReadTexts);
         var root = XDocument.Parse(bench.Text(File)).Root!;
         styles = root.Elements("Style").ToDictionary(s => s.Attribute("name")!.Value,
             s => new Style(s.Attribute("face")!.Value, (int)s.Attribute("font")!, s.Attribute("colour")!.Value));
@@ -75,6 +77,21 @@ internal sealed class Look
     /// <summary>English in another language, or null while nobody has translated it. Chinese stands in the templates.</summary>
     public string? Translate(string english, string language) => translations.TryGetValue(english, out var others)
         && Array.IndexOf(["vi", "pl", "ar"], language) is >= 0 and var i && i < others.Length ? others[i] : null;
+
+    /// <summary>What a key of the game's own texts says in English.</summary>
+    public string? TextOf(string? key) => key is { Length: > 0 } ? texts.Value.GetValueOrDefault(key) : null;
+
+    private Dictionary<string, string> ReadTexts()
+    {
+        var found = new Dictionary<string, string>();
+        foreach (var line in bench.Files("texts", "*.tsv").SelectMany(file => bench.Text(file).Split('\n').Skip(1)))
+        {
+            if (line.Split('\t') is [var key, var english, ..])
+                found.TryAdd(key, english.Replace("\\n", "\n"));
+        }
+
+        return found;
+    }
 
     private Drawing? Open(string path)
     {

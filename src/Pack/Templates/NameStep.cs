@@ -10,6 +10,9 @@ public sealed class NameStep : PackStep
 {
     private const string Everything = "Everything";
 
+    /// <summary>The atlas where the game looks for the portraits of units.</summary>
+    private const string Portraits = "UIHeroHead";
+
     public override string Name => "Names";
 
     public override IReadOnlyList<string> Code => ["Templates", "Art"];
@@ -28,6 +31,12 @@ public sealed class NameStep : PackStep
         {
             if (added.Add(name) && !atlas.Add(name, shown == "white" ? "frames/white" : shown))
                 bench.Mistake(Look.File, 0, $"{owner}/{name} shows \"{shown}\", which nothing draws");
+        }
+
+        if (item.Name is Portraits)
+        {
+            foreach (var head in atlas.All.Where(s => s.StartsWith(UnitPictureStep.Heads + "/", StringComparison.Ordinal)).ToArray())
+                atlas.Add(head[(head.IndexOf('/') + 1)..], head);
         }
 
         if (item.Name is Everything)

@@ -219,7 +219,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         widget.Set("Face", style.Face);
         widget.Set("FontSize", Text(style.Font));
         widget.Set("Align", AlignOf(node).ToString());
-        widget.Set("Text", LabelText.English(node));
+        widget.Set("Text", LabelText.English(node, look));
         if (texts.KeyOf(node) is { } key)
             widget.Set("Key", key);
         if (LabelText.IsGilded(style))
@@ -239,8 +239,22 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         // A width of its own is kept, and the text wraps in it. Else the text takes what it needs, up to the room there was.
         var hasWidth = node["width"] is not null || (node["x"] is not null && node["right"] is not null);
         widget.Set("Overflow", node["overflow"] ?? (hasWidth ? "Height" : "Free"));
-        if (!hasWidth && node["overflow"] is null && node.Parent is { } parent)
-            Set(widget, "MaxWidth", Math.Max(node.Size.X, parent.Size.X - (AlignOf(node) == TextAlign.Right ? parent.Size.X - node.Start.X - node.Size.X : node.Start.X)));
+        if (!hasWidth && node["overflow"] is null && node.Parent is not null)
+            Set(widget, "MaxWidth", Math.Max(node.Size.X, RoomOf(node, node.Parent)));
+    }
+
+    /// <summary>How wide a text may become, in whatever language, from the edge or middle that it keeps to.</summary>
+    private static float RoomOf(Node label, Node parent)
+    {
+        if (parent.Kind == "Table" && parent.Parent is { } around)
+            return around.Size.X - parent.Size.X + label.Size.X;
+        var (before, after) = (label.Start.X, parent.Size.X - label.Start.X - label.Size.X);
+        return label.Size.X + AlignOf(label) switch
+        {
+            TextAlign.Right => before,
+            TextAlign.Centre => 2 * Math.Min(before, after),
+            _ => after,
+        };
     }
 
     /// <summary>Components that answer the player or lay out others, by the attributes of their element.</summary>

@@ -29,7 +29,18 @@ internal sealed class Asked
 
     public double Fraction(string key, double otherwise = 0) => Number(key, otherwise);
 
-    public string Text(string key) => Find(key) is { } value ? value.ToString() : "";
+    public string Text(string key)
+    {
+        try
+        {
+            return Find(key) is { } value ? value.ToString() : "";
+        }
+        catch (InvalidOperationException)
+        {
+            // Half a character is no text.
+            return "";
+        }
+    }
 
     /// <summary>The members of an object whose names are numbers: places of a line-up, ids of skills.</summary>
     public IEnumerable<(long Key, long Value)> Pairs(string key)
@@ -45,9 +56,7 @@ internal sealed class Asked
     }
 
     private T Number<T>(string key, T otherwise) where T : INumber<T> =>
-        Find(key) is { } value && T.TryParse(value.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : otherwise;
+        T.TryParse(Text(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : otherwise;
 
     private JsonElement? Find(string key) =>
         values.ValueKind == JsonValueKind.Object && values.TryGetProperty(key, out var value) ? value : null;

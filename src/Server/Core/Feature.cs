@@ -20,7 +20,7 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>The player has entered the game: says what the game must know before the first scene.</summary>
+    /// <summary>The player enters the game, at the start or after the connection was lost.</summary>
     public virtual void Enter(Turn turn)
     {
     }

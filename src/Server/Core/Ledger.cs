@@ -79,7 +79,8 @@ internal sealed class Ledger(Turn turn)
     public int Level => Own.Level;
 
     /// <summary>Energy now. What was given above the limit stays, but grows no further.</summary>
-    public int Energy => Math.Max(Own.Energy, (int)Math.Min(MostEnergy, Own.Energy + (turn.Now - Own.EnergyTime) / SecondsPerEnergy));
+    public int Energy =>
+        Math.Max(Own.Energy, (int)Math.Min(MostEnergy, Own.Energy + (turn.Now - Own.EnergyTime) / SecondsPerEnergy));
 
     /// <summary>When energy reaches its limit, in seconds since 1970.</summary>
     public long EnergyFullTime => Own.EnergyTime + Math.Max(0, MostEnergy - Own.Energy) * SecondsPerEnergy;

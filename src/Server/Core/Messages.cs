@@ -49,15 +49,16 @@ internal static class Replies
     /// <summary>Requests whose reply lies neither behind them nor at the usual distance.</summary>
     private static readonly Dictionary<int, int> Irregular = new()
     {
-        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [3013] = 3012, [Ask.Bounties] = 336, [37134] = 37136, [37150] = 37152,
-        [37166] = 37168, [37439] = 37450, [37455] = 37466, [37471] = 37482,
+        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [3013] = 3012, [Ask.Bounties] = 336, [37134] = 37136,
+        [37150] = 37152, [37166] = 37168, [37439] = 37450, [37455] = 37466, [37471] = 37482,
     };
 
     /// <summary>Requests after which the game doesn't wait.</summary>
     private static readonly HashSet<int> Unanswered =
     [
-        300, 3016, 3018, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529, 8531, 8543,
-        Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489, 37485, 37501, 37503,
+        300, 3016, 3018, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529,
+        8531, 8543, Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        37485, 37501, 37503,
     ];
 
     public static int To(int request) =>

@@ -10,10 +10,11 @@ internal sealed class Store : IDisposable
     private const string Layout = """
         PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
-        CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, name TEXT UNIQUE, password TEXT, created INTEGER, signed_in INTEGER);
+        CREATE TABLE IF NOT EXISTS accounts
+            (id INTEGER PRIMARY KEY, name TEXT UNIQUE, password TEXT, created INTEGER, signed_in INTEGER);
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, account INTEGER UNIQUE, name TEXT UNIQUE, login_key INTEGER);
         CREATE TABLE IF NOT EXISTS documents (player INTEGER, name TEXT, text BLOB, PRIMARY KEY (player, name)) WITHOUT ROWID;
-        CREATE TABLE IF NOT EXISTS replies (player INTEGER, what TEXT, reply BLOB, PRIMARY KEY (player, what)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS settled (id INTEGER PRIMARY KEY, player INTEGER, what TEXT, reply BLOB, UNIQUE (player, what));
         """;
 
     private readonly SqliteConnection file;
@@ -47,12 +48,21 @@ internal sealed class Store : IDisposable
     public byte[]? Document(long player, string name) =>
         One<byte[]>("SELECT text FROM documents WHERE player = $0 AND name = $1", player, name);
 
-    public void Keep(long player, string name, byte[] text) => Do("REPLACE INTO documents VALUES ($0, $1, $2)", player, name, text);
+    public void Keep(long player, string name, byte[] text) =>
+        Do("REPLACE INTO documents VALUES ($0, $1, $2)", player, name, text);
 
     public byte[]? FirstReply(long player, string what) =>
-        One<byte[]>("SELECT reply FROM replies WHERE player = $0 AND what = $1", player, what);
+        One<byte[]>("SELECT reply FROM settled WHERE player = $0 AND what = $1", player, what);
 
-    public void KeepReply(long player, string what, byte[] reply) => Do("INSERT INTO replies VALUES ($0, $1, $2)", player, what, reply);
+    /// <summary>The game repeats a report for some seconds, so a few of the latest replies are enough.</summary>
+    public void KeepReply(long player, string what, byte[] reply)
+    {
+        Do("INSERT INTO settled (player, what, reply) VALUES ($0, $1, $2)", player, what, reply);
+        Do("""
+            DELETE FROM settled WHERE player = $0 AND id <=
+                (SELECT id FROM settled WHERE player = $0 ORDER BY id DESC LIMIT 1 OFFSET 50)
+            """, player);
+    }
 
     /// <summary>Runs a statement whose values are called $0, $1 and so on. Returns how many rows it changed.</summary>
     public int Do(string sql, params object[] values) => Command(sql, values).ExecuteNonQuery();

@@ -34,12 +34,13 @@ internal sealed class Tables(string path)
             return known;
         var rows = new Dictionary<long, double[]>();
         Read(table, (id, reader, places) =>
-            rows.Add(id, [.. columns.Select(name => places.TryGetValue(name, out var at) && !reader.IsDBNull(at) ? reader.GetDouble(at) : 0)]));
+            rows.Add(id, [.. columns.Select(name =>
+                places.TryGetValue(name, out var at) && !reader.IsDBNull(at) ? reader.GetDouble(at) : 0)]));
         numbers.Add(table, rows);
         return rows;
     }
 
-    /// <summary>The words behind a key, in a language of the pack: "en", "zh" and so on. Unknown ones give an empty text.</summary>
+    /// <summary>The words behind a key, in a language of the pack: "en", "zh" and so on. Unknown ones give "".</summary>
     public string Text(string key, string language)
     {
         if (!File.Exists(path))

@@ -39,7 +39,8 @@ internal class Turn(GameServer server, long player)
         var key = (player ?? Player, T.Name);
         if (states.TryGetValue(key, out var known))
             return (T)known.State;
-        var state = server.Store.Document(key.Item1, T.Name) is { } text ? JsonSerializer.Deserialize<T>(text) ?? new T() : new T();
+        var text = server.Store.Document(key.Item1, T.Name);
+        var state = (text is null ? null : JsonSerializer.Deserialize<T>(text)) ?? new T();
         states.Add(key, (state, JsonSerializer.SerializeToUtf8Bytes(state)));
         return state;
     }

@@ -50,7 +50,8 @@ public sealed class WebInMemory(GameServer server) : HttpMessageHandler
     {
         using var posted = request.Content?.ReadAsStream(end) ?? Stream.Null;
         using var reader = new StreamReader(posted, Encoding.UTF8);
-        var reply = server.Answer(new PageRequest(request.RequestUri!.AbsolutePath, request.RequestUri.Query, reader.ReadToEnd()));
+        var address = request.RequestUri!;
+        var reply = server.Answer(new PageRequest(address.AbsolutePath, address.Query, reader.ReadToEnd()));
         var content = new ByteArrayContent(reply.Bytes);
         content.Headers.ContentType = new(reply.Type);
         return new HttpResponseMessage((HttpStatusCode)reply.Status) { Content = content, RequestMessage = request };

@@ -25,15 +25,14 @@ internal sealed class Accounts : Feature
         });
         on.Page("/api/login", (server, form) => SignIn(server, Check(server, form["account"], form.Secret("passwd"))));
 
-        // A publisher vouches for its players with a token. Their accounts begin with their first login.
+        // A publisher vouches for its players with a token; some have no name beside it. Accounts begin with their first login.
         on.Page("/api/extendaccount", (server, form) =>
         {
-            var name = $"{form["mc"]}:{form["sid"]}";
-            var token = form.Secret("token") is { Length: > 0 } given ? given : form.Secret("passwd");
-            if (form["sid"].Length == 0 || token.Length < ShortestSecret)
+            var token = form.Secret(form.Secret("token").Length > 0 ? "token" : "sid");
+            if (token.Length < ShortestSecret || form["sid"].Length == 0)
                 throw new Refusal("account_not_allowed");
-            var isKnown = server.Store.One<long>("SELECT id FROM accounts WHERE name = $0", Key(name)) != 0;
-            return SignIn(server, isKnown ? Check(server, name, token) : Register(server, name, token));
+            var name = $"{form["mc"]}:{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(form["sid"])))}";
+            return SignIn(server, IdOf(server, name) == 0 ? Register(server, name, token) : Check(server, name, token));
         });
     }
 
@@ -44,7 +43,7 @@ internal sealed class Accounts : Feature
     private static long Register(GameServer server, string name, string password)
     {
         var store = server.Store;
-        if (store.One<long>("SELECT id FROM accounts WHERE name = $0", Key(name)) != 0)
+        if (IdOf(server, name) != 0)
             throw new Refusal("account_taken");
         var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
         store.Do("INSERT INTO accounts VALUES ($0, $1, $2, $3, 0)", id, Key(name), Hidden(password), Now(server));
@@ -53,17 +52,24 @@ internal sealed class Accounts : Feature
 
     private static long Check(GameServer server, string name, string password)
     {
-        var id = server.Store.One<long>("SELECT id FROM accounts WHERE name = $0", Key(name));
+        var id = IdOf(server, name);
         return id != 0 && IsSame(password, server.Store.One<string>("SELECT password FROM accounts WHERE id = $0", id)!)
             ? id
             : throw new Refusal("wrong_password");
     }
 
+    private static long IdOf(GameServer server, string name) =>
+        server.Store.One<long>("SELECT id FROM accounts WHERE name = $0", Key(name));
+
     private static Body SignIn(GameServer server, long account)
     {
         server.Store.Do("UPDATE accounts SET signed_in = $1 WHERE id = $0", account, Now(server));
-        var created = DateTimeOffset.FromUnixTimeSeconds(server.Store.One<long>("SELECT created FROM accounts WHERE id = $0", account));
-        return new Body { ["account"] = account, ["actime"] = created.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) };
+        var created = server.Store.One<long>("SELECT created FROM accounts WHERE id = $0", account);
+        return new Body
+        {
+            ["account"] = account,
+            ["actime"] = DateTimeOffset.FromUnixTimeSeconds(created).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
+        };
     }
 
     private static long Now(GameServer server) => server.Time.GetUtcNow().ToUnixTimeSeconds();

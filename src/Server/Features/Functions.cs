@@ -54,7 +54,11 @@ internal sealed class Functions : Feature
     {
         var about = new Body { ["id"] = id, ["state"] = (int)StateOf(turn, id, function) };
         for (var i = 0; i < MostTasks; i++)
-            about[$"taskcompletecount{i + 1}"] = GoalsOf(turn, function).ElementAtOrDefault(i) is [var count, var deed] ? Math.Min(count, turn.Of<Deeds>()[deed]) : 0;
+        {
+            var goal = GoalsOf(turn, function).ElementAtOrDefault(i);
+            about[$"taskcompletecount{i + 1}"] = goal is [var count, var deed] ? Math.Min(count, turn.Of<Deeds>()[deed]) : 0;
+        }
+
         return about;
     }
 

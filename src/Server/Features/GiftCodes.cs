@@ -6,7 +6,8 @@ internal sealed class GiftCodes : Feature
     public override void Answer(Answers on) => on.Page("/api/use-code", (server, form) =>
     {
         var code = form["cdkey"].Trim();
-        var gift = server.Tables.Rows<GiftCode>("server_codes").Values.FirstOrDefault(row => row.Code.Equals(code, StringComparison.OrdinalIgnoreCase))
+        var gift = server.Tables.Rows<GiftCode>("server_codes").Values
+            .FirstOrDefault(row => row.Code.Equals(code, StringComparison.OrdinalIgnoreCase))
             ?? throw new Refusal("gift_code_wrong");
         if (!long.TryParse(form["playerId"], out var player) || !Players.Exists(server, player))
             throw new Refusal("player_missing");

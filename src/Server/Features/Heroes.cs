@@ -38,8 +38,8 @@ internal sealed class Heroes : Feature
     /// <summary>Whoever fights in each mode, as the login record calls it.</summary>
     private static readonly string[] Modes =
     [
-        "fightHero", "miniFightHero", "throneFightHero", "expeditionFightHero", "ed1FightHero", "ed2FightHero", "ed3FightHero", "ed4FightHero",
-        "ed5FightHero",
+        "fightHero", "miniFightHero", "throneFightHero", "expeditionFightHero", "ed1FightHero", "ed2FightHero",
+        "ed3FightHero", "ed4FightHero", "ed5FightHero",
     ];
 
     public override void Answer(Answers on)
@@ -84,12 +84,13 @@ internal sealed class Heroes : Feature
     {
         var row = turn.Tables.Row<HeroRow>("HeroPbData", id);
         var outfit = row.SkinId?.FirstOrDefault() ?? 0;
-        if (turn.Of<Roster>().Heroes.TryAdd(id, new Hero { Star = Math.Max(1, row.InitStar), Outfit = outfit, Outfits = [outfit] }))
+        var hero = new Hero { Star = Math.Max(1, row.InitStar), Outfit = outfit, Outfits = [outfit] };
+        if (turn.Of<Roster>().Heroes.TryAdd(id, hero))
             turn.Of<Deeds>()[Deeds.HeroesCalled]++;
     }
 
     public static int HealthOf(Turn turn, int id) =>
-        turn.Of<Roster>().Heroes.GetValueOrDefault(id) is { } hero ? (int)HeroStrength.Of(turn.Tables, id, hero).Attributes[0] : 0;
+        turn.Of<Roster>().Heroes.TryGetValue(id, out var hero) ? (int)HeroStrength.Of(turn.Tables, id, hero).Attributes[0] : 0;
 
     /// <summary>The strongest hero's power.</summary>
     private static double TopPower(Turn turn) =>

@@ -25,9 +25,6 @@ internal sealed class Players : Feature
     /// <summary>What a kick says: the account is in use elsewhere.</summary>
     private const int SignedInElsewhere = 1;
 
-    /// <summary>A guess at how long somebody plays, divided by the places: what the queue says for each place.</summary>
-    private const float SecondsPerPlace = 30;
-
     /// <summary>How far the wide forms of letters lie behind the narrow ones.</summary>
     private const int Wide = 0xFEE0;
 
@@ -59,48 +56,30 @@ internal sealed class Players : Feature
     public static bool Exists(GameServer server, long player) =>
         server.Store.One<long>("SELECT id FROM players WHERE id = $0", player) != 0;
 
-    /// <summary>Places have become free: answers those who wait for one, and tells the others where they stand.</summary>
-    public static void LetIn(GameServer server)
-    {
-        while (server.Queue.Count > 0 && server.Playing.Count < server.Places)
-        {
-            var next = server.Queue[0];
-            server.Queue.RemoveAt(0);
-            var reply = new Body { ["ret"] = 0 };
-            reply.Add(PlayerOf(new Turn(server, 0), next.Account));
-            next.Send(Replies.To(Ask.CheckAccount), reply);
-        }
-
-        foreach (var (place, session) in server.Queue.Index())
-            session.Send(Say.QueuePlace, PlaceInQueue(place));
-    }
-
     private static void CheckAccount(Call call)
     {
         var account = call.Asked.Long("account");
         if (!Accounts.IsSignedIn(call, account))
             throw new Refusal("sign_in_again");
         call.Session.Account = account;
-        var server = call.Server;
-        if (server.Playing.Count >= server.Places)
-        {
-            server.Queue.Add(call.Session);
-            call.Wait();
-            call.TellAfterwards(Say.QueuePlace, PlaceInQueue(server.Queue.Count - 1));
-            return;
-        }
-
-        call.Reply.Add(PlayerOf(call, account));
+        if (call.Server.Queue.HasPlace(account))
+            call.Reply.Add(Describe(call, account));
+        else
+            call.Server.Queue.Join(call);
     }
 
-    private static Body PlaceInQueue(int place) => new() { ["pos"] = place + 1, ["waittime"] = (place + 1) * SecondsPerPlace };
-
     /// <summary>What the game learns of an account's player before the login; all 0 when there is none yet.</summary>
-    private static Body PlayerOf(Turn turn, long account)
+    public static Body Describe(Turn turn, long account)
     {
         var player = turn.Server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
         var role = player == 0 ? new Role() : turn.Of<Role>(player);
-        return new Body { ["playerId"] = player, ["heroId"] = role.Hero, ["name"] = role.PlayerName, ["areaId"] = Harbourmaster.Area };
+        return new Body
+        {
+            ["playerId"] = player,
+            ["heroId"] = role.Hero,
+            ["name"] = role.PlayerName,
+            ["areaId"] = Harbourmaster.Area,
+        };
     }
 
     private static void Create(Call call)
@@ -108,8 +87,15 @@ internal sealed class Players : Feature
         var store = call.Server.Store;
         var account = AccountOf(call);
         var (name, hero) = (call.Asked.Text("name").Trim(), call.Asked.Int("heroId"));
-        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) != 0)
-            throw new Refusal("already_taken");
+        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) is not 0 and var known)
+        {
+            // Whoever asks for the same player again never heard the reply.
+            if (call.Of<Role>(known).PlayerName != name)
+                throw new Refusal("already_taken");
+            LogIn(call);
+            return;
+        }
+
         if (!FirstHeroes.Contains(hero))
             throw new Refusal("wrong_choice");
         CheckName(call, name);
@@ -131,9 +117,12 @@ internal sealed class Players : Feature
         Greet(call);
     }
 
-    private static long AccountOf(Call call) => call.Session.Account != 0 ? call.Session.Account : throw new Refusal("sign_in_again");
+    private static long AccountOf(Call call) =>
+        call.Session.Account != 0 ? call.Session.Account : throw new Refusal("sign_in_again");
 
-    /// <summary>Everything that the game must know of its player, and the key with which it enters, also after the connection was lost.</summary>
+    /// <summary>
+    /// Everything that the game must know of its player, and the key with which it enters, also after the connection was lost.
+    /// </summary>
     private static void Greet(Call call)
     {
         var key = RandomNumberGenerator.GetInt32(1, int.MaxValue);
@@ -150,24 +139,22 @@ internal sealed class Players : Feature
         if (player == 0)
             throw new Refusal("sign_in_again");
         var playing = call.Server.Playing;
-        if (playing.TryGetValue(player, out var other) && other != call.Session)
+        var older = playing.GetValueOrDefault(player);
+        playing[player] = call.Session;
+        call.Session.Player = player;
+        call.Become(player);
+        if (older != null && older != call.Session)
         {
-            other.Send(Say.Kick, new Body { ["typ"] = SignedInElsewhere });
-            other.Close();
+            older.Send(Say.Kick, new Body { ["typ"] = SignedInElsewhere });
+            older.Close();
         }
 
-        call.Become(player);
-        call.Session.Player = player;
-        playing[player] = call.Session;
-
-        // Whoever comes back stands where newcomers do, unless the game asks for another map.
-        call.Of<Role>().Map = Scenes.City;
+        call.Server.Queue.Arrive(call.Server.Store.One<long>("SELECT account FROM players WHERE id = $0", player));
 
         // Nothing hides the buttons of these offers.
         call.Reply["GDisFirstRecharge"] = 0;
         call.Reply["GDisExtremeVIP"] = 0;
         call.Server.Enter(call);
-        call.TellAfterwards(Say.Ready, []);
     }
 
     private static void CheckName(Call call, string name)
@@ -186,7 +173,8 @@ internal sealed class Players : Feature
 
     /// <summary>Names that look the same are the same.</summary>
     private static string KeyOf(string name) =>
-        string.Concat(name.Select(letter => letter is > '\uFF00' and < '\uFF5F' ? (char)(letter - Wide) : letter)).ToUpperInvariant();
+        string.Concat(name.Select(letter => letter is > '\uFF00' and < '\uFF5F' ? (char)(letter - Wide) : letter))
+            .ToUpperInvariant();
 
     private sealed record BannedWord(string Sensitive);
 }

@@ -24,6 +24,13 @@ internal sealed class Scenes : Feature
         on.Message(Ask.Turn, static _ => { });
     }
 
+    public override void Enter(Turn turn)
+    {
+        // Whoever comes back stands where newcomers do, unless the game asks for another map.
+        turn.Of<Role>().Map = City;
+        turn.Tell(Say.Ready, []);
+    }
+
     private static void Change(Call call)
     {
         var role = call.Of<Role>();
@@ -32,7 +39,8 @@ internal sealed class Scenes : Feature
         if (!BattleMaps.Contains(to))
         {
             var map = call.Tables.Row<Map>("ScenceConfigureTable", to);
-            var gate = call.Tables.Rows<Gate>("TransferTable").Values.FirstOrDefault(gate => gate.Scene == from && gate.Toscene == to);
+            var gate = call.Tables.Rows<Gate>("TransferTable").Values
+                .FirstOrDefault(gate => gate.Scene == from && gate.Toscene == to);
             var place = gate is null ? map.ServerStart ?? [0, 0, 0] : [gate.ToX, gate.ToY, gate.ToZ];
             (call.Reply["px"], call.Reply["py"], call.Reply["pz"]) = (place[0], place[1], place[2]);
             if (to != City)

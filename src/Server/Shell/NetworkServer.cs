@@ -5,6 +5,8 @@ using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 
 namespace Harbour.Server;
@@ -20,6 +22,7 @@ public sealed class NetworkServer : IAsyncDisposable
         this.server = server;
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
+        builder.Services.AddSingleton<IHostLifetime, Guest>();
         var ports = new List<ListenOptions>();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
@@ -90,9 +93,11 @@ public sealed class NetworkServer : IAsyncDisposable
         {
             // The game is gone.
         }
-
-        server.Close(session);
-        await sending.ConfigureAwait(false);
+        finally
+        {
+            server.Close(session);
+            await sending.ConfigureAwait(false);
+        }
 
         async Task SendAll()
         {
@@ -107,5 +112,13 @@ public sealed class NetworkServer : IAsyncDisposable
             await connection.Transport.Output.CompleteAsync().ConfigureAwait(false);
             connection.Transport.Input.CancelPendingRead();
         }
+    }
+
+    /// <summary>Leaves it to the program when it ends: Ctrl+C and the like work as ever.</summary>
+    private sealed class Guest : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken end) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken end) => Task.CompletedTask;
     }
 }

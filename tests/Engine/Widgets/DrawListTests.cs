@@ -164,6 +164,30 @@ public sealed class DrawListTests : IDisposable
         }
     }
 
+    /// <summary>In a mirrored panel a text moves to the other side, but its letters stand as they do elsewhere.</summary>
+    [Fact]
+    public void Mirrored_panels_still_read()
+    {
+        var panel = AddPanel(0);
+        var label = new SceneObject("Label", panel.Object) { LocalPosition = new Vector3(-100, 0, 0) }.AddComponent<Label>();
+        (label.Pivot, label.Overflow, label.Text) = (Pivot.Left, Overflow.Clamp, "AB");
+        label.Resize(200, 30);
+        var (left, _, width) = Letters();
+        panel.IsMirrored = true;
+        var (mirrored, reads, sameWidth) = Letters();
+        Assert.True(reads);
+        Assert.Equal(width, sameWidth, 1f);
+        Assert.Equal(-left - width, mirrored, 1.5f);
+
+        (float Left, bool Reads, float Width) Letters()
+        {
+            var drawing = Update(panel);
+            var corners = drawing.Corners.ToArray().Select(c => (At: Vector3.Transform(c.Position, panel.Object.Matrix) * 360, c.Uv)).ToArray();
+            return (corners.Min(c => c.At.X), corners[3].At.X > corners[0].At.X == corners[3].Uv.X > corners[0].Uv.X,
+                corners.Max(c => c.At.X) - corners.Min(c => c.At.X));
+        }
+    }
+
     [Fact]
     public void Flat_panels_and_buttons_still_draw_and_parked_ones_do_not()
     {

@@ -35,6 +35,24 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
+    public void Every_unit_has_a_portrait_that_the_game_draws()
+    {
+        Draw("icons/coin", 64, 64);
+        Directory.CreateDirectory(Path.Combine(root, "content/units/heroes"));
+        foreach (var unit in new[] { "gw_001", "yx_001" })
+            File.WriteAllText(Path.Combine(root, $"content/units/heroes/{unit}.txt"), "");
+        Assert.Equal(0, Run());
+
+        Resources.Use(new PackIndex(Path.Combine(root, "pack")));
+        var heads = Resources.Load<Atlas>("Atlas/heads")!;
+        var sheet = Assert.IsType<UnitSheet>(heads.Sheets[0].Texture);
+        Assert.Equal(["yx_001", "gw_001"], sheet.Shots.Select(s => s.Unit));
+        var (sprite, shot) = (heads.Find("gw_001")!, sheet.Shots[1]);
+        Assert.Equal((shot.X, shot.Width), (sprite.X * 2, sprite.Width * 2));
+        Assert.Equal(1280, Resources.Load<Texture>("ETexture/loading_yx_001")!.Width);
+    }
+
+    [Fact]
     public void A_broken_drawing_is_named_and_the_others_are_made()
     {
         Draw("icons/coin", 64, 64);
@@ -86,7 +104,7 @@ public sealed class ArtTests : IDisposable
 
     private int Run(Action<string>? say = null)
     {
-        PackStep[] steps = [new SheetStep(), new AtlasStep()];
+        PackStep[] steps = [new SheetStep(), new AtlasStep(), new UnitPictureStep()];
         return new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), steps, say ?? (_ => { })).Run(false, null);
     }
 }

@@ -78,6 +78,9 @@ public sealed class PanelDrawing
     /// <summary>The areas that cut it, its own first.</summary>
     public ClipArea[] Clips { get; } = [ClipArea.None, ClipArea.None, ClipArea.None];
 
+    /// <summary>The panel, or one around it, is turned round.</summary>
+    public bool IsMirrored { get; private set; }
+
     public IReadOnlyList<Batch> Batches => builder.Batches;
 
     /// <summary>Quads in the order of the batches, in the panel's own space.</summary>
@@ -125,6 +128,9 @@ public sealed class PanelDrawing
         Depth = Panel.Depth;
         Alpha = Panel.Alpha * (above?.Alpha ?? 1) * (around?.Alpha ?? 1);
         UpdateClips(around);
+        var isMirrored = Panel.IsMirrored || around?.IsMirrored == true;
+        isStale |= isMirrored != IsMirrored;
+        IsMirrored = isMirrored;
         isStale |= letters != lettering.Version;
         var place = Panel.Object.PlaceVersion;
         foreach (var widget in members)
@@ -189,7 +195,8 @@ public sealed class PanelDrawing
             widget.Drawn.Look = widget.LookVersion;
             if (own.Count == 0)
                 continue;
-            builder.Add(own, isFlat ? WayUp(widget) : widget.Object.Matrix * toPanel, widget.Drawn.Alpha, widget);
+            var way = isFlat ? WayUp(widget) : widget.Object.Matrix * toPanel;
+            builder.Add(own, IsMirrored && widget.KeepsSides ? widget.TurnBack() * way : way, widget.Drawn.Alpha, widget);
         }
 
         builder.End();

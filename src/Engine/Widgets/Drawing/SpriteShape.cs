@@ -38,6 +38,8 @@ internal ref struct SpriteShape
     {
         if (Size.X <= 0 || Size.Y <= 0)
             return;
+        if (Texture is PaintedTexture painted)
+            painted.Want(UvStart, UvSize);
         if (Kind == SpriteKind.Round)
         {
             DrawRound(quads);

@@ -9,12 +9,16 @@ public sealed class WidgetRenderer : EngineRoom
 {
     private readonly Dictionary<PanelDrawing, PanelBuffer> buffers = [];
     private readonly List<PanelDrawing> unused = [];
+    private readonly TexturePainter painter = new();
     private WidgetShader? shader;
     private SceneBackdrop? backdrop;
     private int frame;
 
     /// <summary>What is drawn.</summary>
     public DrawList List { get; } = new();
+
+    /// <summary>Some portraits that are shown weren't drawn yet: they follow in the next frames.</summary>
+    public bool IsBehind => painter.IsBehind;
 
     public override void Begin(Host host) => SceneBackdrop.Current = backdrop = new SceneBackdrop();
 
@@ -29,6 +33,7 @@ public sealed class WidgetRenderer : EngineRoom
         List.Update(view.Height / (UiRoot.CurrentHeight));
         if (backdrop != null)
             backdrop.Update(List, window);
+        Paint(window);
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
@@ -50,9 +55,27 @@ public sealed class WidgetRenderer : EngineRoom
         buffers.Clear();
         shader?.Free();
         shader = null;
+        painter.Dispose();
         List.Lettering.Free();
         backdrop.Alive()?.Free();
         SceneBackdrop.Current = backdrop = null;
+    }
+
+    /// <summary>Lets the textures that are shown and painted by the engine be up to date.</summary>
+    private void Paint(Window window)
+    {
+        painter.BeginFrame();
+        for (var p = 0; p < List.Panels.Count; p++)
+        {
+            var panel = List.Panels[p];
+            for (var b = 0; panel.Panel.Enabled && panel.Alpha > 0 && b < panel.Batches.Count; b++)
+            {
+                if (panel.Batches[b].Texture is PaintedTexture painted)
+                    painted.Paint(painter);
+            }
+        }
+
+        window.UseViewport();
     }
 
     private void Draw(PanelDrawing panel, WidgetShader with)

@@ -1,19 +1,31 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 /// <summary>What a unit is: its level, attributes and skills.</summary>
 public partial class CharacterData
 {
+    /// <summary>The hero or monster that it is.</summary>
+    public long id;
     public int lvl = 1;
 
-    /// <summary>The unit's skills by id.</summary>
+    /// <summary>The row of the unit's attributes.</summary>
+    public CharacterAttrNode? attrNode;
+
+    /// <summary>By attribute index; heroes have them from the server.</summary>
+    public float[] finalAttrs = new float[44];
+
+    /// <summary>Health brought from the last wave, and from the expedition's last fight (-1: none).</summary>
+    public float currentHp;
+    public int currentExpeditionHp = -1;
+
+    /// <summary>The unit's skills by id, with their levels.</summary>
     public virtual OrderedDictionary<long, int> skill
     {
         get
         {
-            NotYet.Built("CharacterData.skill");
-            return [];
+            var levels = new OrderedDictionary<long, int>();
+            foreach (var skillId in attrNode?.skill_id ?? [])
+                levels.TryAdd(skillId, 0);
+            return levels;
         }
     }
 }

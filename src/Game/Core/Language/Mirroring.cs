@@ -8,6 +8,9 @@ public static class Mirroring
     /// <summary>The language reads from right to left.</summary>
     public static bool CoverUIByHorizontally;
 
+    /// <summary>Texts run from right to left.</summary>
+    public static bool TextRTL;
+
     /// <summary>Names of panels that stay as they are.</summary>
     public static List<string> UnCoverPanelList = [];
 

@@ -54,7 +54,7 @@ public sealed partial class GUIManager
     public void CheckTransCover(Panel? panel)
     {
         if (panel != null && Mirroring.PanelNeedCoverTrans(panel))
-            panel.Object.LocalAngles = new Vector3(0, 180, 0);
+            panel.IsMirrored = true;
     }
 
     private static bool IsMask(Panel panel) => panel.Name.Contains(Mask, StringComparison.Ordinal);

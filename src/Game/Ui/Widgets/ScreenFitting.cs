@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public static partial class Global
 {
     /// <summary>How far the last background was stretched.</summary>
-    public static Vector3 parentScale = Vector3.One;
+    [OutlivesAccount] public static Vector3 parentScale = Vector3.One;
 }
 
 /// <summary>Stretches a background, made for one shape of screen, over the one there is.</summary>

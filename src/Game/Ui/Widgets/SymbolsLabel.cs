@@ -108,7 +108,7 @@ public partial class SymbolsLabel : Label
             LocalScale = new Vector3(1 / Object.LocalScale.X),
         };
         var sprite = made.AddComponent<Sprite>();
-        (sprite.Atlas, sprite.SpriteName, sprite.Pivot, sprite.Depth) = (mAtlas, emotion.sprite_name, Pivot.Left, Depth + 1);
+        (sprite.Atlas, sprite.SpriteName, sprite.Pivot, sprite.Depth) = (mAtlas, emotion.sprite_name, IsMirrored ? Pivot.Right : Pivot.Left, Depth + 1);
         sprite.Resize((int)emotion.spriteWidth, (int)emotion.spriteHigh);
         if (emotion.facelenth > 0)
         {

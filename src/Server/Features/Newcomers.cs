@@ -1,6 +1,6 @@
 namespace Harbour.Server;
 
-/// <summary>Pets and mounts. Nobody has one yet.</summary>
+/// <summary>Tells every player that it has no pet and no mount.</summary>
 internal sealed class Pets : Feature
 {
     public override void Answer(Answers on) => on.Message(Ask.Mounts, call =>
@@ -16,7 +16,7 @@ internal sealed class Pets : Feature
     }
 }
 
-/// <summary>Friends and whom a player follows. Nobody has met anybody yet.</summary>
+/// <summary>Tells every player that it knows nobody.</summary>
 internal sealed class Friends : Feature
 {
     public override void Answer(Answers on)
@@ -31,7 +31,7 @@ internal sealed class Friends : Feature
     }
 }
 
-/// <summary>Guilds. Nobody is in one yet.</summary>
+/// <summary>Tells every player that it is in no guild.</summary>
 internal sealed class Guilds : Feature
 {
     public override void Login(Turn turn, Body record)
@@ -41,7 +41,7 @@ internal sealed class Guilds : Feature
     }
 }
 
-/// <summary>The tasks of the story, of the day and of people in town. None is offered yet.</summary>
+/// <summary>Offers no tasks: neither of the story nor of the day nor of people in town.</summary>
 internal sealed class Tasks : Feature
 {
     public override void Answer(Answers on)
@@ -55,19 +55,20 @@ internal sealed class Tasks : Feature
     }
 }
 
-/// <summary>Marks on buttons behind which something new waits. Nothing does yet.</summary>
+/// <summary>Marks no button: nothing new waits behind any.</summary>
 internal sealed class RedFlags : Feature
 {
     public override void Answer(Answers on) => on.Message(Ask.RedFlags, static _ => { });
 }
 
-/// <summary>VIP levels, cards and top-ups. Nobody has paid for anything yet.</summary>
+/// <summary>Tells every player that it has paid for nothing.</summary>
 internal sealed class TopUps : Feature
 {
     public override void Login(Turn turn, Body record)
     {
-        record["vip"] = record["vExps"] = record["month_expire_time"] = record["foreverCard"] = 0;
+        record["vip"] = record["vExps"] = record["month_expire_time"] = 0;
         record["continueRecharge"] = record["fRecharge"] = record["achievementLevel"] = 0;
+        record["foreverCard"] = -1;
         record["rechargeList"] = record["vipGiftBox"] = new Body();
     }
 }

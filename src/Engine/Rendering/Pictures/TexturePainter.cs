@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Draws units and places into textures for the interface: with a light of its own, never that of the scene behind.
+/// </summary>
+public sealed class TexturePainter : IDisposable
+{
+    /// <summary>New pictures a frame: a page full of heroes fills within a moment, without a jolt.</summary>
+    private const int MostPictures = 3;
+
+    private static readonly List<Lamp> NoLamps = [];
+
+    private readonly List<DrawItem> items = [];
+    private WorldRenderer? world;
+    private RenderTexture? canvas;
+    private int left;
+
+    /// <summary>Not all pictures that are shown could be made in the last frame.</summary>
+    public bool IsBehind => left < 0;
+
+    internal void BeginFrame() => left = MostPictures;
+
+    /// <summary>Whether one more picture may be made in this frame.</summary>
+    internal bool TakeTurn() => left-- > 0;
+
+    /// <summary>Draws things into a texture, seen by their own light.</summary>
+    internal void Draw(View view, RenderTexture into, LightSetup light, List<DrawItem> shown) =>
+        (world ??= new WorldRenderer()).Draw(view, new PictureArea(0, 0, into.Width, into.Height, into), light, NoLamps, shown);
+
+    /// <summary>Makes a picture of a unit, larger than it is needed, and shrinks it: edges become smooth.</summary>
+    internal Pixels Take(UnitShot shot)
+    {
+        var smoothing = shot.Width > 400 ? 2 : 4;
+        var (width, height) = (shot.Width * smoothing, shot.Height * smoothing);
+        if (canvas == null || canvas.Width != width || canvas.Height != height)
+        {
+            canvas.Alive()?.Free();
+            canvas = new RenderTexture(width, height);
+        }
+
+        if (shot.Place.Length > 0 && Resources.Load<Place>("places/" + shot.Place) is { } place)
+        {
+            foreach (var mesh in place.Meshes)
+                items.Add(new DrawItem(mesh));
+            Draw(shot.ViewOf(place), canvas, place.Light, items);
+            items.Clear();
+        }
+
+        if (shot.Unit.Length > 0 && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
+        {
+            var item = new DrawItem(unit);
+            var view = shot.ViewOf(unit, item);
+            items.Add(item);
+            Draw(view, canvas, LightSetup.Portrait, items);
+            items.Clear();
+        }
+
+        return canvas.Read().Shrink(smoothing);
+    }
+
+    public void Dispose()
+    {
+        world?.Dispose();
+        canvas.Alive()?.Free();
+        (world, canvas) = (null, null);
+    }
+}

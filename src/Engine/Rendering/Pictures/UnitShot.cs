@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>How much of a unit a picture shows.</summary>
+public enum ShotKind
+{
+    /// <summary>Face and shoulders.</summary>
+    Head,
+
+    /// <summary>From the hips upwards: cards.</summary>
+    Bust,
+
+    Whole,
+
+    /// <summary>Large on the left half, before a place: the loading screen.</summary>
+    Scene,
+}
+
+/// <summary>A picture of a unit and where it lies on its texture, in pixels.</summary>
+/// <param name="Unit">Name of its model; empty for the place alone.</param>
+/// <param name="Kind">How much of it shows.</param>
+/// <param name="Place">What is seen behind it; empty for nothing.</param>
+public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Width, int Height, string Place = "")
+{
+    private const float FieldOfView = 18;
+
+    /// <summary>Turned a little away from the eye: more telling than from straight ahead.</summary>
+    private const float Turn = 160;
+
+    /// <summary>The place as its own viewpoint shows it.</summary>
+    internal View ViewOf(Place place)
+    {
+        var from = place.View;
+        var view = new View
+        {
+            Rotation = Quaternion.CreateFromYawPitchRoll(from.Turn * Maths.Radians, from.Pitch * Maths.Radians, 0),
+            FieldOfView = from.FieldOfView,
+            ShadowSpan = from.Distance * 2.2f,
+            ShadowCentre = from.Target,
+        };
+        view.Position = from.Target - view.Forward * from.Distance;
+        return view;
+    }
+
+    /// <summary>Stands the unit up and aims at what the picture shows of it.</summary>
+    internal View ViewOf(Model unit, DrawItem item)
+    {
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        unit.Skeleton.Solve(unit.Stance, bones);
+        var world = Matrix4x4.CreateRotationY(Turn * Maths.Radians);
+        item.Place(bones, world);
+        var (middle, high) = Frame(unit, bones[(int)Bone.Head] * world);
+        if (Kind == ShotKind.Scene)
+            (middle, high) = (middle + new Vector3(high * 0.3f, high * 0.1f, 0), high * 0.75f); // cut at the knees
+        return new View
+        {
+            Position = middle - Vector3.UnitZ * (high / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians)),
+            FieldOfView = FieldOfView,
+            Clear = Place.Length > 0 ? ClearKind.Depth : ClearKind.Colour,
+            ShadowCentre = middle,
+            ShadowSpan = (unit.Plain.High.Y - unit.Plain.Low.Y) * 2.5f,
+            HasDarkCorners = false,
+        };
+    }
+
+    /// <summary>Middle and height of what shows.</summary>
+    private (Vector3 Middle, float High) Frame(Model unit, Matrix4x4 headPlace)
+    {
+        var (low, high) = (unit.Plain.Low, unit.Plain.High);
+        var size = high - low;
+        var whole = (new Vector3(0, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
+        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head) is not var (headLow, headHigh))
+            return whole;
+
+        var head = headHigh - headLow;
+        var middle = Vector3.Transform((headLow + headHigh) / 2, headPlace);
+        Vector3 hips = unit.Skeleton.Joints[(int)Bone.Hips], neck = unit.Skeleton.Joints[(int)Bone.Head];
+        var torso = unit.Skeleton.Joints[(int)Bone.ArmL].Y - hips.Y;
+        if (neck.Z - hips.Z > 0.03f || neck.Y - hips.Y < 0.18f || torso < size.Y * 0.15f)
+        {
+            // A beast. Some have nothing but eyes at their head.
+            var face = MathF.Max(MathF.Max(head.Y, head.X), size.Y * 0.45f);
+            return Kind == ShotKind.Head ? (middle, face * 1.2f) : (Vector3.Lerp(middle, whole.Item1, 0.5f), MathF.Min(face * 1.9f, whole.Item2));
+        }
+
+        // A person. Hats and horns may leave the picture, the face may not.
+        var tall = MathF.Min(MathF.Min(head.Y, MathF.Max(head.X, head.Z) * 1.1f), torso * 1.3f);
+        var chin = middle.Y - MathF.Max(head.Y, tall) / 2;
+        chin = MathF.Max(chin, headPlace.Translation.Y - tall * 0.1f); // beards
+        middle.X = (middle.X + headPlace.Translation.X) / 2;
+        return Kind == ShotKind.Head
+            ? (middle with { Y = chin + tall * 0.42f }, tall * 1.45f)
+            : (middle with { Y = chin + tall * 0.2f }, tall * 2.3f);
+    }
+
+    /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>
+    private static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var corner in mesh.Vertices.AsSpan())
+        {
+            if (corner.Bone != (byte)bone)
+                continue;
+            var at = mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain;
+            (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));
+        }
+
+        return low.X > high.X ? null : (low, high);
+    }
+}

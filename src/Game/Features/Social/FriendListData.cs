@@ -1,0 +1,4 @@
+namespace Harbour.Game;
+
+/// <summary>The lists of the friends panel.</summary>
+public sealed partial class FriendListData;

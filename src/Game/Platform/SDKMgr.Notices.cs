@@ -1,0 +1,49 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The operators' news for players: up to three, shown over the login.
+public sealed partial class SDKMgr
+{
+    private const int MostNotices = 3;
+    private const int NoNews = 102031;
+    private const int NewsDidNotLoad = 102030;
+
+    /// <summary>Text of each notice, by its number from 1.</summary>
+    public OrderedDictionary<int, string> allNotice = [];
+
+    /// <summary>Caption of each notice.</summary>
+    public OrderedDictionary<int, string> allNoticeTypes = [];
+
+    private readonly WebAttempts getGameNoticeTimes = new();
+
+    private static WebReply AskForNotices() => Web.Get(
+        $"{Global.GameNotice_URL}?mc={Global.GetChannelMC((int)DataDefine.platformType)}&lang={DataDefine.languageType}");
+
+    private void GetGameNotice()
+    {
+        allNotice.Clear();
+        allNoticeTypes.Clear();
+        StartRoutine(getGameNoticeTimes.Ask(AskForNotices, TakeNotices, static () => Tip(NewsDidNotLoad)));
+    }
+
+    private bool TakeNotices(JsonMap reply)
+    {
+        for (var id = 1; id <= MostNotices; id++)
+        {
+            if (reply.GetValueOrDefault(id.ToString()) is not JsonMap line || AscertainUtil.TryGetInt(line, "id", 0) != id)
+                continue;
+            allNotice[id] = AscertainUtil.TryGetString(line, "notice", "");
+            allNoticeTypes[id] = AscertainUtil.TryGetString(line, "notice_types", "");
+        }
+
+        if (World.Current.SceneName != "UI_Login")
+            return true;
+        if (allNotice.Count > 0)
+            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+        else
+            Tip(NoNews);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
+        return true;
+    }
+}

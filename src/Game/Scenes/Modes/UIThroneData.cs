@@ -1,0 +1,4 @@
+namespace Harbour.Game;
+
+/// <summary>How far the player has climbed the tower.</summary>
+public sealed partial class UIThroneData;

@@ -1,0 +1,34 @@
+namespace Harbour.Engine.Tests;
+
+public sealed class UnitSheetTests : IDisposable
+{
+    private readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Only_portraits_that_a_widget_shows_are_drawn()
+    {
+        var sheet = (UnitSheet)Texture.Read(new UnitSheet(256, 128,
+            [new UnitShot("mage", ShotKind.Head, 0, 0, 128, 128), new UnitShot("knight", ShotKind.Head, 128, 0, 128, 128)]).Write(), "");
+        var atlas = new Atlas([new AtlasSheet(sheet, 2)], [new("mage", 0, 0, 64, 64), new("knight", 64, 0, 64, 64)]);
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        var sprite = new SceneObject("Head", page).AddComponent<Sprite>();
+        sprite.Atlas = atlas;
+        Assert.Equal(0, Shown());
+
+        sprite.SpriteName = "knight";
+        Assert.Equal(1, Shown());
+        sprite.FlipX = true;
+        Assert.Equal(1, Shown());
+        sprite.SpriteName = "mage";
+        Assert.Equal(2, Shown());
+
+        int Shown()
+        {
+            new DrawList().Update();
+            return sheet.Waiting;
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using System.Net;
+using System.Reflection;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The road from the first picture to the server that will be entered, with the web services played by the test.</summary>
+public sealed class LoginTests : IDisposable
+{
+    private const string Servers = """
+        {"ret":0,"new":{"name":"Silver Harbour","areaId":1,"state":2,"loginIp":"none"},
+         "host":[{"name":"Silver Harbour","areaId":1,"state":2,"state_style":"green","group":1,"loginIp":"none"},
+                 {"name":"Lantern Quay","areaId":2,"state":0,"state_style":"gray","group":1},
+                 {"name":"Nine Bells","areaId":3,"state":2,"state_style":"green","group":2,"is_role":1,"playerId":5,"playerName":"Rowan","heroId":7}],
+         "host_rec":[{"name":"Lantern Quay","areaId":2,"state":0,"state_style":"gray","state_mark":"New"}],
+         "state":[{"state":2,"state_mark":"Open","state_style":"green"}]}
+        """;
+
+    private readonly InputDevice hands = new();
+    private readonly Services web = new();
+    private readonly Host host;
+    private readonly Driver player;
+
+    public LoginTests()
+    {
+        Assembly game = typeof(Game.Game).Assembly;
+        Statics.Cover(game);
+        ComponentTypes.Add(game);
+        host = new Host(null, hands, new TouchRouter());
+        Web.Use(web);
+        Resources.Use(new PackIndex(TestPack.Folder));
+        World.Current.ChangeScene("UI_Login", null);
+        UiRoot.Make();
+        new SceneObject("StartLoadData").AddComponent<StartLoadData>();
+        player = new Driver(hands, host.Frame, null);
+        web.Answers["gamenotice"] = "{}";
+        web.Answers["serverlist"] = Servers;
+    }
+
+    public void Dispose()
+    {
+        Web.Use(null);
+        host.Dispose();
+    }
+
+    [Fact]
+    public void The_publishers_player_is_two_taps_from_the_game_and_the_same_each_time()
+    {
+        web.Answers["extendaccount"] = """{"ret":0,"account":5000000001,"actime":"2026-03-05 08:07:06"}""";
+        Begin();
+        Play("gone UILogin/Account", "tap UILogin/ThirdLoginBtn", "see UISelectServer/ServerName Silver Harbour", "gone UILogin");
+        Assert.Equal((5000000001, "260305080706"), (serverMgr.GetInstance().GetMobile(), serverMgr.GetInstance().GetCreateAccountTime()));
+        SDKMgr.Instance!.Login();
+        host.Run(0.2f);
+        var logins = web.Asked.Where(a => a.Address.Contains("extendaccount")).ToArray();
+        Assert.Equal(2, logins.Length);
+        Assert.Equal(logins[0], logins[1]);
+        Assert.EndsWith("api/extendaccount", logins[0].Address);
+        Assert.Matches("^sid=[0-9a-f]{16}&token=[0-9a-f]{32}&types=1&cv=1.0.1&udid=.*&mc=1010$", logins[0].Form);
+    }
+
+    [Fact]
+    public void A_name_and_a_password_lead_to_the_servers_unless_they_are_refused()
+    {
+        DataDefine.platformType = PLATFOEMTYPE.PellamyEditor;
+        web.Answers["login"] = """{"ret":-9502}""";
+        Begin();
+        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        host.Run(0.5f);
+        var panel = Control.GetUI<UILogin>(UIPanelID.UILogin)!;
+        (panel.account.text, panel.passWord.text) = ("Harbour12", "Open&Sesame=1");
+        Play("pass 0.4", "tap UILogin/LoginBtn", "pass 0.5");
+        Assert.Equal("", serverMgr.GetInstance().GetAccount());
+        web.Answers["login"] = """{"ret":0,"account":12}""";
+        Play("tap UILogin/LoginBtn", "see UISelectServer/ServerName Silver Harbour");
+        Assert.Equal(("Harbour12", "Open&Sesame=1", 12L),
+            (serverMgr.GetInstance().GetAccount(), serverMgr.GetInstance().GetPassword(), serverMgr.GetInstance().GetMobile()));
+        Assert.All(web.Asked, a => Assert.DoesNotContain("Sesame", a.Address));
+        Assert.Contains("passwd=Open%26Sesame%3D1", web.Asked.Last(a => a.Address.EndsWith("login")).Form);
+    }
+
+    [Fact]
+    public void A_service_that_is_away_leaves_the_player_where_they_can_try_again()
+    {
+        DataDefine.platformType = PLATFOEMTYPE.PellamyEditor;
+        Begin();
+        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        Play("pass 0.5", "tap UILogin/QuickLoginBtn", "pass 8");
+        Assert.Equal(11, web.Count("reg"));
+        web.Answers["reg"] = """{"ret":0,"account":12}""";
+        Play("tap UILogin/QuickLoginBtn", "see UISelectServer/ServerName Silver Harbour");
+        Assert.Matches("^[A-Z0-9]{12}$", serverMgr.GetInstance().GetAccount());
+    }
+
+    [Theory]
+    [InlineData("Harbour", "Password1")]
+    [InlineData("Harbour 12", "Password1")]
+    [InlineData("Harbour12", "Pass")]
+    [InlineData("Harbour12", "Password!")]
+    [InlineData("Harbour12", "Harbour12")]
+    [InlineData("Harbour12Harbour", "Password1Passwor", true)]
+    public void A_new_account_keeps_the_rules(string name, string password, bool isGood = false)
+    {
+        DataDefine.platformType = PLATFOEMTYPE.PellamyEditor;
+        web.Answers["reg"] = """{"ret":0,"account":12}""";
+        Begin();
+        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        Play("pass 0.5", "tap UILogin/RegisterBtn", "gone UILogin", "pass 0.5");
+        var panel = Control.GetUI<UIRegister>(UIPanelID.UIRegister)!;
+        (panel.account.text, panel.password.text) = (name, password);
+        Play("tap UIRegister/CommitBtn", isGood ? "see UISelectServer/ServerName Silver Harbour" : "see UIPromptBox");
+        Assert.Equal(isGood ? 1 : 0, web.Count("reg"));
+    }
+
+    [Fact]
+    public void Another_server_is_chosen_from_the_list()
+    {
+        Begin();
+        StartLoadData.GetInstance()!.ServerList();
+        Play("tap UISelectServer/ChangeArea", "gone UISelectServer", "see UIServerList Lantern Quay", "pass 0.4",
+            "tap HaveCharacter", "see UIServerList Nine Bells", "pass 0.4", "tap Server", "gone UIServerList", "see UISelectServer/ServerName Nine Bells");
+        Assert.Equal((7L, "Rowan"), (GameLibrary.player, GameLibrary.nickName));
+    }
+
+    private void Begin()
+    {
+        new SceneObject("SDKMgr").AddComponent<SDKMgr>();
+        host.Run(0.5f);
+    }
+
+    private void Play(params string[] lines) => player.Play(DriveScript.Read(string.Join('\n', lines)));
+
+    private sealed class Services : HttpMessageHandler
+    {
+        public Dictionary<string, string> Answers { get; } = [];
+
+        public List<(string Address, string Form)> Asked { get; } = [];
+
+        public int Count(string path) => Asked.Count(a => PathOf(a.Address) == path);
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken end)
+        {
+            var address = request.RequestUri!.PathAndQuery;
+            Asked.Add((address, request.Content == null ? "" : await request.Content.ReadAsStringAsync(end)));
+            return Answers.TryGetValue(PathOf(address), out var answer)
+                ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(answer) }
+                : throw new HttpRequestException("connection refused");
+        }
+
+        private static string PathOf(string address) => address.Split('?')[0].Split('/')[^1];
+    }
+}
