@@ -6,6 +6,8 @@ namespace Harbour.Client;
 /// <summary>Runs the game from its start to its end, in a window or without one.</summary>
 public static class Play
 {
+    private const string FirstScene = "UI_Login";
+
     public static int Run(Options options)
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
@@ -24,11 +26,13 @@ public static class Play
             Start = options.HasWindow ? DateTime.UtcNow : null,
         }, rooms);
 
+        Resources.Use(new PackIndex(options.Pack));
         if (server is not null)
             server.Use();
         else
             LocalServer.Use(options.Server!.TrimEnd('/'));
-        Begin(options);
+        ChangeLanguage.Begin();
+        Scenes.Load(FirstScene);
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (steps is null)
@@ -48,13 +52,5 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
-    }
-
-    /// <summary>Enters the first scene, which brings the game to life.</summary>
-    private static void Begin(Options options)
-    {
-        Resources.Use(new PackIndex(options.Pack));
-        ChangeLanguage.Begin();
-        Scenes.Load("UI_Login");
     }
 }

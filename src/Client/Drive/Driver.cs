@@ -6,8 +6,8 @@ namespace Harbour.Client;
 /// <summary>Plays a drive script on a running game, by touching and reading what a player would.</summary>
 /// <param name="hands">Presses and types.</param>
 /// <param name="nextFrame">Lets the game go on by one frame.</param>
-/// <param name="picture">Writes what the window shows to a file; null without a window.</param>
-public sealed class Driver(InputDevice hands, Action nextFrame, Action<string>? picture)
+/// <param name="picture">Writes what the window shows to a file, and tells whether it shows anything; null without a window.</param>
+public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, bool>? picture)
 {
     private const float Patience = 10;
 
@@ -65,8 +65,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Action<string>? 
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
-                else
-                    picture(step.Path);
+                else if (!picture(step.Path))
+                    throw new DriveException("the picture is blank");
                 break;
         }
     }

@@ -84,8 +84,8 @@ public sealed class Window : IDisposable
         return (view.Width, view.Height, result);
     }
 
-    /// <summary>Writes the picture drawn so far as PNG.</summary>
-    public unsafe void Screenshot(string file)
+    /// <summary>Writes the picture drawn so far as PNG. False when it is blank: one colour all over.</summary>
+    public unsafe bool Screenshot(string file)
     {
         var (width, height, rgba) = Capture();
         fixed (byte* pixels = rgba)
@@ -95,6 +95,8 @@ public sealed class Window : IDisposable
             if (!Raylib.ExportImage(image, file))
                 throw new IOException($"{file} can't be written");
         }
+
+        return MemoryMarshal.Cast<byte, int>(rgba).IndexOfAnyExcept(BitConverter.ToInt32(rgba)) >= 0;
     }
 
     /// <summary>From real pixels, counted from the upper left corner, to the game's, from the lower left one.</summary>

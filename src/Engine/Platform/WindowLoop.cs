@@ -26,17 +26,17 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         Draw(null);
     }
 
-    /// <summary>Runs one more frame and saves what it shows as PNG.</summary>
-    public void Save(string file) => Draw(file);
+    /// <summary>Runs one more frame and saves what it shows as PNG. False when the picture is blank.</summary>
+    public bool Save(string file) => Draw(file);
 
     /// <summary>The picture can only be read before it is shown.</summary>
-    private void Draw(string? file)
+    private bool Draw(string? file)
     {
         window.Begin();
         host.Frame();
-        if (file is not null)
-            window.Screenshot(file);
+        var isFilled = file is null || window.Screenshot(file);
         window.End();
+        return isFilled;
     }
 
     private void ReadHands()

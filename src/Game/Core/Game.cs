@@ -14,6 +14,9 @@ public partial class Game : Component
     /// <summary>Appends text to the player's record file.</summary>
     public static void SaveFile(string information) => NotYet.Built("Game.SaveFile");
 
+    /// <summary>Counts the login in the player's record of time online.</summary>
+    public static void SetRecordValue() => NotYet.Built("Game.SetRecordValue");
+
     public EnumObjectState State { get; set; } = EnumObjectState.Initial;
 
     /// <summary>Logs the player out, back to the login.</summary>

@@ -23,13 +23,13 @@ public static partial class ServerErrorCode
             return;
         }
 
-        if (QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(errorCode) is not { } row)
+        if (Find(errorCode) is not { } row)
         {
-            Show(TI18N.GetLang(UnknownCode) + errorCode);
+            Show(GetText(errorCode));
         }
         else if (row.chat_type1 == TipChannel && row.chat_type2 == TipChannel)
         {
-            Show(GetErrorTipNodeDes(row.chat_describe, parmes));
+            Show(GetText(errorCode, parmes));
 
             // The team panel's models would cover the tip.
             if (Control.GetUIObject(UIPanelID.UITeamPanel) != null && Control.GetUIObject(UIPanelID.UITooltips).Alive() is { } tip)
@@ -40,12 +40,16 @@ public static partial class ServerErrorCode
     /// <summary>Shows the text of the body's "code", with the body's values in it.</summary>
     public static void ShowServerErrorTip(JsonMap? data)
     {
-        if (QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(data, "code", 0)) is not { } row)
+        if (Find(AscertainUtil.TryGetInt(data, "code", 0)) is not { } row)
             return;
         var text = new StringEnricher();
         text.RegisterStringGetter(name => Json.TextOf(data?.GetValueOrDefault(name)));
         Show(text.EnrichString(row.chat_describe));
     }
+
+    /// <summary>What the code means, for the player to read. There always is a text.</summary>
+    public static string GetText(int errorCode, params object?[]? parmes) =>
+        Find(errorCode) is { } row ? GetErrorTipNodeDes(row.chat_describe, parmes) : TI18N.GetLang(UnknownCode) + errorCode;
 
     /// <summary>The text with the values in it. What was filled in is never read as a placeholder itself.</summary>
     public static string GetErrorTipNodeDes(string chat_describe, params object?[]? parmes) =>
@@ -91,6 +95,8 @@ public static partial class ServerErrorCode
 
     [GeneratedRegex(@"\[@(?:\$param(?<at>\d+)|(?<function>\w+)\(param(?<at>\d+)\))\]")]
     private static partial Regex Placeholder();
+
+    private static SystemCommonNotifyNode? Find(int code) => QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(code);
 
     private static void Show(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 }

@@ -113,6 +113,7 @@ public sealed partial class SceneManage : Singleton<SceneManage>
         {
             CallLoad();
             GameLibrary.clientInitRet = true;
+            ClientSendDataMgr.GetSingle().GetWalkSend().ping = true;
         }
 
         isLoadingDone = false;

@@ -9,7 +9,7 @@ public enum OpenChargePanelType { Charge, Privilege, MonthPanel, WeekPanel, DayP
 /// <summary>One player's role.</summary>
 public sealed partial class Roledata
 {
-    public uint accountId;
+    public long accountId;
     public string playerIdStr = "";
     public string playeName = "";
 

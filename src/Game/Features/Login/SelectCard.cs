@@ -5,4 +5,7 @@ public static partial class SelectCard
 {
     /// <summary>The area in which the account plays.</summary>
     public static string selectAreaId = "";
+
+    /// <summary>The hero to begin with.</summary>
+    public static long selectCardId;
 }

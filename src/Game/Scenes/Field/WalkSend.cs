@@ -1,4 +1,34 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
-/// <summary>Asks the server about the player's movement on the shared maps.</summary>
-public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr);
+/// <summary>Tells the server where the player is on the shared maps, and that the game is still there.</summary>
+public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
+{
+    /// <summary>The game tells every ten seconds that it is there.</summary>
+    public bool ping;
+
+    public void Ping()
+    {
+        var now = (long)Math.Round((Time.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
+        Send(MessageID.player_ping_req, C2SMessageType.Ping,
+            new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });
+    }
+
+    /// <summary>The player has arrived on a map: others may see them.</summary>
+    public void SendInitializePosInfo()
+    {
+        if (!GameLibrary.serverInit)
+            return;
+        var role = playerData.GetInstance().selfData;
+        Send(MessageID.player_load_scene_finished, C2SMessageType.Walk,
+            new JsonMap { ["ai"] = role.accountId, ["ky"] = role.keyId, ["si"] = role.mapID });
+    }
+
+    /// <summary>These messages are many and carry nothing but their own values.</summary>
+    private void Send(uint id, C2SMessageType kind, JsonMap values)
+    {
+        values.Insert(0, "msgid", id);
+        PacketDictAndSend(id, values, kind);
+    }
+}

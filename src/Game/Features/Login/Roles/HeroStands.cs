@@ -1,0 +1,92 @@
+using System.Numerics;
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The heroes who can be chosen first, side by side in their scene. The camera goes over to the one that is chosen, who is
+/// glad about it.
+/// </summary>
+public sealed class HeroStands : Component
+{
+    /// <summary>Where the camera stands, seen from a hero.</summary>
+    private static readonly Vector3 ViewFrom = new(0.19f, 0.52f, -2f);
+
+    /// <summary>Share of the way that is left after each second.</summary>
+    private const float Glide = 0.004f;
+
+    private const int PortraitSize = 144;
+    private static readonly Vector3 FaceFrom = new(0, 0.57f, -0.95f);
+
+    private readonly List<ModelRenderer> heroes = [];
+    private int chosen = -1;
+    private float victoryEnd = -1;
+
+    /// <summary>Lets the heroes take their places. A place that the scene lacks stays without one.</summary>
+    public void Fill(IReadOnlyList<SkinData?> skins)
+    {
+        for (var i = 0; i < skins.Count; i++)
+        {
+            if (World.Find($"hero place ({i})") is not { } stand)
+                continue;
+            var hero = stand.GetOrAddComponent<ModelRenderer>();
+            if (skins[i] is { } skin)
+                hero.Model = Resources.Load<Model>("models/" + skin.iconName);
+            stand.Layer = Layers.Find("herolight");
+            heroes.Add(hero);
+        }
+    }
+
+    /// <summary>Brings a hero before the camera; the object to turn, if there is one.</summary>
+    public SceneObject? Choose(int index)
+    {
+        if (index < 0 || index >= heroes.Count)
+            return null;
+        var isFirst = chosen < 0;
+        Rest();
+        chosen = index;
+        var hero = heroes[index];
+        if (hero.Play("victory") && hero.Model.Alive()?.Clip("victory") is { } clip)
+            victoryEnd = Time.Seconds + clip.Length;
+        if (isFirst && Camera.Main is { } camera)
+            camera.Object.Position = Place(hero);
+        return hero.Object;
+    }
+
+    /// <summary>Puts a picture of each hero's face into the frames made for them. All faces share one texture.</summary>
+    public void Paint(IReadOnlyList<SceneObject> frames)
+    {
+        var faces = new RenderTexture(PortraitSize * heroes.Count, PortraitSize);
+        var share = 1f / heroes.Count;
+        for (var i = 0; i < heroes.Count && i < frames.Count; i++)
+        {
+            var painter = new SceneObject("Painter") { Position = heroes[i].Object.Position + FaceFrom }.AddComponent<Camera>();
+            (painter.Target, painter.Viewport, painter.LayerMask) = (faces, new Vector4(i * share, 0, share, 1), 1 << heroes[i].Object.Layer);
+            (painter.Clear, painter.HasOwnLight, painter.HasDarkCorners) = (ClearKind.Colour, true, false);
+            (painter.FieldOfView, painter.ShadowSpan) = (28, 0);
+            var face = new SceneObject("Face", frames[i]).AddComponent<Picture>();
+            (face.Texture, face.TextureOffset, face.TextureScale) = (faces, new Vector2(i * share, 0), new Vector2(share, 1));
+            (face.Width, face.Height, face.Depth) = (72, 72, frames[i].GetComponentsBelow<Widget>().Max(static w => w.Depth) + 1);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (chosen < 0)
+            return;
+        if (victoryEnd >= 0 && Time.Seconds >= victoryEnd)
+            Rest();
+        if (Camera.Main is { } camera)
+            camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]), 1 - MathF.Pow(Glide, Time.RealDelta));
+    }
+
+    private static Vector3 Place(ModelRenderer hero) => hero.Object.Position + ViewFrom;
+
+    private void Rest()
+    {
+        if (chosen >= 0)
+            heroes[chosen].Play("idle");
+        victoryEnd = -1;
+    }
+}

@@ -1,0 +1,182 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Somebody new chooses one of three heroes to begin with, and sees what each can do.</summary>
+public sealed class UICreateRole : GUIBase
+{
+    private const int ShownSkills = 4;
+    private const string TraitLayout = "100367";
+    private const string SkillLayout = "110019";
+
+    /// <summary>In the order of the boxes.</summary>
+    private static readonly long[] Heroes = [201001000, 201001500, 201001400];
+
+    private static UICreateRole? instance;
+
+    public GUISingleButton confirmBtn;
+    public GUISingleButton backBtn;
+    public GUISingleCheckBoxGroup heroBoxs;
+    public GUISingleSprite professionSprite;
+
+    private HeroData? selected;
+    private HeroStands? stands;
+    private int SwitchClickCount;
+
+    public static UICreateRole? Instance => instance.Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UICreateRole;
+
+    /// <summary>Shows a skill's name and what it does; its icon is marked.</summary>
+    public void RefreshSkillDes(SkillData skill, SceneObject icon)
+    {
+        if (Text("SkillName") is { } name)
+        {
+            name.Text = skill.name;
+            FerrowUtil.SetLabelConfig(name, SkillLayout);
+        }
+
+        if (Text("SkillDes") is { } description)
+            description.Text = skill.des;
+        if (Object.Find("IconEffct") is { } mark)
+            mark.Position = icon.Position;
+    }
+
+    protected override void OnLoad()
+    {
+        SetDepthToTop();
+        base.OnLoad();
+        instance = this;
+    }
+
+    protected override void Init()
+    {
+        stands = Object.GetOrAddComponent<HeroStands>();
+        stands.Fill(Array.ConvertAll(Heroes, static id => new HeroData(id).heroSkin));
+        stands.Paint([.. heroBoxs.GetBoxList().Select(static box => box.Object.Find("Cell") ?? box.Object)]);
+        confirmBtn.onClick = OnConfirm;
+        backBtn.onClick = OnBack;
+        heroBoxs.onClick = OnChoice;
+    }
+
+    protected override void ShowHandler() => OnChoice(0, true);
+
+    /// <summary>Tells each choice, also of what is chosen already.</summary>
+    private void OnChoice(int index, bool isChosen)
+    {
+        SwitchClickCount++;
+        var id = Heroes[index];
+        if (selected?.id == id)
+            return;
+        selected = new HeroData(id);
+        SelectCard.selectCardId = id;
+        if (stands.Alive()?.Choose(index) is { } hero && Object.Find("HeroTexture") is { } area)
+            area.GetOrAddComponent<SpinWithMouse>().target = hero;
+        ShowHero(selected);
+        if (selected.heroSkin is { } skin)
+            AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, false);
+    }
+
+    private void ShowHero(HeroData hero)
+    {
+        if (hero.node is not { } row)
+            return;
+        if (Text("HeroInfo") is { } info)
+            info.Text = TI18N.GetLang(row.info);
+        professionSprite.spriteName = row.describe?.value.FirstOrDefault() switch { 4 => "dl_fashi", 3 => "dl_cike", _ => "dl_zhanshi" };
+        if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
+        {
+            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic);
+            FerrowUtil.SetLabelConfig(traits, TraitLayout);
+        }
+
+        if (Object.Find("ScrollView/MultList") is not { } list || list.GetComponent<GUISingleMultList>() is not { } icons)
+            return;
+        var skills = SkillsOf(row).ToArray();
+        icons.InSize(skills.Length, ShownSkills);
+        icons.Info(skills);
+    }
+
+    /// <summary>The skills behind the steps of the normal attack.</summary>
+    private static IEnumerable<SkillData> SkillsOf(PB_Datas.HeroPbData row)
+    {
+        foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
+        {
+            if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is { } skill)
+            {
+                yield return new SkillData
+                {
+                    skillId = id, name = skill.skill_name, atlas = skill.skill_atlas, icon = skill.skill_icon,
+                    des = skill.GetSkillDes(null, false),
+                };
+            }
+        }
+    }
+
+    private Label? Text(string path) => Object.Find(path)?.GetComponent<Label>();
+
+    private void OnConfirm()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CutSelectRoleBtn, true, $"count: {SwitchClickCount}");
+        if (selected is null)
+            return;
+        GameLibrary.player = GameLibrary.mainPlayer = selected.id;
+
+        // The name is asked for at the end of the first fight.
+        NotYet.Built("the first fight");
+        Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+    }
+
+    private void OnBack()
+    {
+        Control.HideGUI(GetUIKey());
+        Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+    }
+}
+
+/// <summary>A skill as the lists of skills show it.</summary>
+public sealed class SkillData
+{
+    public string needLevel = "";
+    public bool isLock = true;
+    public int clickCount;
+    public long skillId;
+    public string name = "";
+    public int level;
+    public string atlas = "";
+    public string icon = "";
+    public uint goldCount;
+    public string des = "";
+}
+
+/// <summary>One of the skills of a hero who can be chosen first.</summary>
+public sealed class CreateRoleSkillItem : GUISingleItemList
+{
+    public GUISingleSprite icon;
+
+    private SkillData? skill;
+
+    public override void Info(object? obj)
+    {
+        skill = obj as SkillData;
+        if (skill is null)
+            return;
+        if (Control.GetUIAtlas(skill.atlas) is { } atlas)
+            icon.uiAtlas = atlas;
+        icon.spriteName = skill.icon;
+        if (index == 0)
+            Describe();
+    }
+
+    protected override void InitItem() => icon.onClick = () =>
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CheckSkillBtn, true);
+        Describe();
+    };
+
+    private void Describe()
+    {
+        if (skill is not null && UICreateRole.Instance is { } panel)
+            panel.RefreshSkillDes(skill, icon.Object);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Harbour.Game;
+
+/// <summary>Listens, unseen, while the player is brought back; then puts them where they were.</summary>
+public sealed class ReloadEnterGame : GUIBase
+{
+    private const int CityMap = 20000;
+
+    public override UIPanelID GetUIKey() => UIPanelID.ReloadEnterGame;
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (messageID == MessageID.g2c_player_enter_game_ret)
+            PlayerEnterGame();
+    }
+
+    public void PlayerEnterGame()
+    {
+        ReloadGame.Instance.ReStart();
+        playerData.GetInstance().selfData.mapID = CityMap;
+        var (map, isField) = Place();
+        var senders = ClientSendDataMgr.GetSingle();
+        if (map != 0)
+            senders.GetLoginSend().SendChengeScene(CityMap, map, 2);
+        if (isField)
+            senders.GetWalkSend().SendInitializePosInfo();
+    }
+
+    protected override void OnLoadData()
+    {
+        MessageController.Instance.RegistMessageID(MessageID.g2c_player_enter_game_ret, GetUIKey());
+        SetDepthToTop();
+        Show();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        MessageController.Instance.RemoveKey(MessageID.g2c_player_enter_game_ret, GetUIKey());
+    }
+
+    /// <summary>The map to ask for, 0 when the server has the player there already; and whether others see the player on it.</summary>
+    private static (int Map, bool IsField) Place() => (SceneManage.Instance.SceneID, SceneManage.Instance.SceneType) switch
+    {
+        (EnumSceneID.UI_MajorCity01, _) => (0, true),
+        (EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW, _) => (20100, true),
+        (_, EnumSceneType.Jingjichang) => (40000, false),
+        (_, EnumSceneType.Juedouchang) => (30001, false),
+        (_, EnumSceneType.Dungeons) => (30000, false),
+        _ => (CityMap, true),
+    };
+}
