@@ -57,12 +57,12 @@ internal sealed class Harbourmaster : Feature
 
     private static Body Servers(GameServer server, long account)
     {
-        const int Open = 1;
+        const int Open = 2;
         var (host, loginPort, gamePort) = server.Address;
         var entry = new Body
         {
             ["name"] = ServerName, ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
-            ["state"] = Open, ["state_style"] = "red", ["state_mark"] = "", ["desc"] = "", ["areaId"] = Area, ["group"] = 1,
+            ["state"] = Open, ["state_style"] = "green", ["state_mark"] = "", ["desc"] = "", ["areaId"] = Area, ["group"] = 1,
             ["playerId"] = 0, ["is_role"] = 0, ["roleCount"] = server.Playing.Count, ["roleLimit"] = server.Places,
             ["chatIp"] = host, ["chatPort"] = gamePort, ["mapIp"] = host, ["mapPort"] = gamePort,
         };
@@ -83,7 +83,6 @@ internal sealed class Harbourmaster : Feature
             [player != 0 ? "last" : "new"] = entry,
             ["host"] = list,
             ["host_rec"] = list,
-            ["state"] = new[] { new Body { ["state"] = Open, ["state_mark"] = ServerName, ["state_style"] = "red" } },
         };
     }
 

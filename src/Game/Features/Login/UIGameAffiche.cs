@@ -54,6 +54,7 @@ public sealed class UIGameAffiche : GUIBase
         if (SDKMgr.Instance.Alive() is not { } publisher || !publisher.allNotice.TryGetValue(id, out var notice))
             return;
         text.Text = notice;
+        text.Object.GetComponentAbove<Table>()?.LayOut();
         view.ResetPosition();
     }
 

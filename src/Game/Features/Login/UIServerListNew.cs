@@ -47,8 +47,9 @@ public sealed class UIServerListNew : GUIBase
         haveCharacterItem.Init(0, SELECT_SERVER_GROUP_TYPE.HaveCharacter);
         if (haveRoleServers.Count == 0)
         {
+            // The groups move up by one row.
             haveCharacterItem.Object.Active = false;
-            allServerListRoot.LocalPosition = haveCharacterItem.Object.LocalPosition;
+            allServerListRoot.LocalPosition += recommendedItem.Object.LocalPosition - haveCharacterItem.Object.LocalPosition;
         }
 
         foreach (var group in groupServers.Keys)

@@ -88,6 +88,9 @@ public sealed partial class GUIManager : Singleton<GUIManager>
     {
         while (stackOpenUI.TryPop(out var request))
         {
+            // Asked for twice before anything could be made: the latest request counts.
+            if (GetUIObject(request.UIKey) != null)
+                continue;
             if (Resources.Load<SceneObject>(request.Path) is not { } template)
                 continue;
             var panel = template.Copy();
