@@ -98,12 +98,23 @@ public sealed class Host : IDisposable
     {
         if (!ReferenceEquals(Current, this))
             return;
-        foreach (var component in World.FindComponents<Component>())
-            Life.Run(component, static c => c.OnQuit());
+        Tell(static c => c.OnQuit());
         World.Begin();
         for (var i = rooms.Count - 1; i >= 0; i--)
             rooms[i].End();
         Current = null;
+    }
+
+    /// <summary>Tells that the player turns to another window, or comes back.</summary>
+    public void ChangeFocus(bool focused) => Tell(c => c.OnFocus(focused));
+
+    /// <summary>Tells that memory runs out, so that whoever can do without something lets go of it.</summary>
+    public void WarnOfLowMemory() => Tell(static c => c.OnLowMemory());
+
+    private static void Tell(Action<Component> hook)
+    {
+        foreach (var component in World.FindComponents<Component>())
+            Life.Run(component, hook);
     }
 
     private void FixedStep(World world)

@@ -12,6 +12,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private static readonly (KeyboardKey From, Key To)[] Keys = MapKeys();
 
     private double due = Raylib.GetTime();
+    private bool isFocused = true;
 
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || window.ShouldClose;
@@ -23,6 +24,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         while (Raylib.GetTime() < due)
             Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
         ReadHands();
+        ReadFocus();
         Draw(null);
     }
 
@@ -37,6 +39,14 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         var isFilled = file is null || window.Screenshot(file);
         window.End();
         return isFilled;
+    }
+
+    private void ReadFocus()
+    {
+        if (isFocused == Raylib.IsWindowFocused())
+            return;
+        isFocused = !isFocused;
+        host.ChangeFocus(isFocused);
     }
 
     private void ReadHands()

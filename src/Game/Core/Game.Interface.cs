@@ -37,11 +37,19 @@ public partial class Game
     /// <summary>The next panel goes under this object instead of the interface's root.</summary>
     public static void SetParent(SceneObject? next) => parent = next;
 
-    protected override void OnCreated()
+    /// <summary>The bag counts as open for a while after it was closed.</summary>
+    public void StartBagInvoke() => CallLater(ResetEnterBagSysFlag, 5);
+
+    public void CancelBagInvoke() => CancelCalls(ResetEnterBagSysFlag);
+
+    public void ResetEnterBagSysFlag()
     {
-        if (gameInstance == null)
-            gameInstance = this;
+        if (Control.GetUIObject(UIPanelID.BagSysPanel) == null)
+            Global.isEnterBagSys = false;
     }
+
+    /// <summary>A chat message has come; the horn waits for ten seconds after each.</summary>
+    public void ChevkTime() => CallLater(static () => DataHelp.isTime = false, 10);
 
     private static SceneObject? FindRoot() =>
         World.FindComponent<UiRoot>() is { } root ? root.Object : World.Find("UI Root") ?? World.Find("UI Root(Clone)");

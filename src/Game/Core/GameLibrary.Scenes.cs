@@ -7,9 +7,6 @@ public partial class GameLibrary
 {
     public const string PATH_UIPrefab = "Prefab/UIPanel/";
 
-    /// <summary>Where voices and other sounds lie.</summary>
-    public static string Resource_Sound => "Sound/";
-
     // Files of scenes.
     public const string Scene_Xinshou = "Xinshou";
     public const string Scene_Selcetrole = "Selcetrole";

@@ -93,7 +93,7 @@ public sealed partial class StartLoadData : Component
         if (Global.firstIntoCity)
         {
             Global.firstIntoCity = false;
-            NotYet.Built("playerData.SaveUserInfo");
+            playerData.GetInstance().SaveUserInfo();
         }
 
         BackMajorOpenPanel();

@@ -28,11 +28,7 @@ public sealed class TimerTests : IDisposable
         });
         other = timers.AddTimmer(1, 9, () => calls.Add("never"));
         timers.RemoveTimmer(timers.AddTimmer(1, 1, () => calls.Add("never")));
-        for (var frame = 0; frame < 300; frame++)
-        {
-            Host.Frame();
-            timers.Update();
-        }
+        Host.Run(10);
 
         Assert.Equal(["once", "ends both", "three times", "three times", "three times"], calls);
         Assert.Equal("InvalidOperationException: broken", Assert.Single(log.Errors));
@@ -216,10 +212,10 @@ public sealed class TimerTests : IDisposable
         var player = playerData.GetInstance();
         (player.actionData.maxEnergyCount, player.baginfo.strength) = (100, 90);
         (player.actionData.energyTime, player.actionData.allEnergyTime) = (60_000, 600_000);
-        var service = Game.Instance!.Object.AddComponent<CountdownManager>();
-        service.OnSecondNotifyEvent += () => calls.Add("second");
-        Host.Run(3.2f);
-        Assert.Equal(3, Global.onlineTimer);
+        var before = Global.onlineTimer;
+        CountdownManager.instance!.OnSecondNotifyEvent += () => calls.Add("second");
+        Host.Run(3);
+        Assert.Equal(before + 3, Global.onlineTimer);
         Assert.Equal(3, calls.Count);
         Assert.Equal((57_000L, 597_000L), (player.actionData.energyTime, player.actionData.allEnergyTime));
         player.baginfo.strength = 100;
@@ -252,10 +248,7 @@ public sealed class TimerTests : IDisposable
     private void Step(int frames)
     {
         for (var i = 0; i < frames; i++)
-        {
             Host.Frame();
-            Tick.Update();
-        }
     }
 
     public sealed class Periods : TimeBase

@@ -11,9 +11,8 @@ internal sealed class InGame : IResourceSource, IDisposable
         ComponentTypes.Add(typeof(Game).Assembly);
         Resources.Use(this);
         UiRoot.Make();
-        new SceneObject("Game").AddComponent<Game>().Object.AddComponent<FrameLoop>();
-        CHandleMgr.GetSingle().RegistAllHandle();
-        SceneManage.Instance.RegisterBaseScene();
+        new SceneObject("Game").AddComponent<Game>();
+        Wire.Pass(0.1f);
         SceneManage.Instance.SetCurrentScene(scene);
         Global.SelectedServer = new() { ip = "127.0.0.1", port = 1 };
         playerData.GetInstance().selfData.login_key = 77;
@@ -44,14 +43,4 @@ internal sealed class InGame : IResourceSource, IDisposable
     public void Pass(float seconds) => Wire.Pass(seconds);
 
     public void Dispose() => Wire.Dispose();
-}
-
-/// <summary>The part of the game's frame that keeps the connection.</summary>
-internal sealed class FrameLoop : Component
-{
-    protected override void OnFrame()
-    {
-        ClientNetMgr.GetSingle().Update();
-        ReloadGame.Instance.Update();
-    }
 }

@@ -29,9 +29,5 @@ public sealed partial class EffectPool : Singleton<EffectPool>
     }
 
     /// <summary>Destroys everything that the pool ever made.</summary>
-    public void Destroy()
-    {
-        pool?.Clear();
-        pool = null;
-    }
+    public void Destroy() => pool?.Clear();
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Harbour.Engine;
 
 namespace Harbour.Game;
 
@@ -131,6 +132,8 @@ public sealed partial class Roledata
                 RedPointManager.Instance.RefreshRedPointData(group, isKnown ? 1 : 0);
                 RedPointManager.Instance.DoRefreshRedPoint(group);
             }
+
+            SDKMgr.Instance.Alive()?.SetPlayerLevel(value);
         }
     }
 

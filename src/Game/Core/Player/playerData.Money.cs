@@ -85,7 +85,24 @@ public sealed partial class playerData
     }
 
     /// <summary>Tells the publisher who plays.</summary>
-    public void SaveUserInfo() => NotYet.Built("playerData.SaveUserInfo");
+    public void SaveUserInfo()
+    {
+        var server = Global.SelectedServer;
+        var info = new JsonMap
+        {
+            ["userName"] = selfData.playeName,
+            ["userLevel"] = NumberText(selfData.level),
+            ["userID"] = selfData.playerIdStr,
+            ["accountID"] = NumberText(selfData.accountId),
+            ["userCreateTime"] = "",
+            ["areaId"] = NumberText(server?.areaId ?? 0),
+            ["areaName"] = server?.name ?? "",
+            ["userSociety"] = SocietyManager.Single().societyName,
+            ["userCombat"] = NumberText(selfData.FightLv),
+            ["userVipLevel"] = NumberText(selfData.vip),
+        };
+        SDKMgr.Instance.Alive()?.SendRoleInfo(Jsontext.WriteData(info).ToString());
+    }
 
     private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
 }

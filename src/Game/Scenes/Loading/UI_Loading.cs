@@ -53,6 +53,8 @@ public sealed class UI_Loading : Component
 
     protected override void OnStarted()
     {
+        if (Game.Instance is { } game)
+            game.ClearMemory();
         PreloadManager.Instance.Init();
         fill = Chance.Range(0.01f, 0.03f);
         StartRoutine(Load());

@@ -1,0 +1,53 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The end: of a login, of the game, and of what only takes room.
+public partial class Game
+{
+    /// <summary>Logs the player out. Whoever calls this shows the login scene next; nothing of the account is left there.</summary>
+    public void ReLogin()
+    {
+        SayGoodbye();
+        ClientNetMgr.GetSingle().Close();
+        ClientNetMgr.GetSingle().ResetConnectValue();
+        Statics.ResetAccount();
+        State = EnumObjectState.Initial;
+    }
+
+    /// <summary>Lets go of what can be made or loaded again. What the player sees stays.</summary>
+    public void ClearMemory()
+    {
+        EffectPool.Instance.Destroy();
+        GC.Collect();
+    }
+
+    protected override void OnLowMemory() => ClearMemory();
+
+    protected override void OnQuit()
+    {
+        SayGoodbye();
+        BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.CloseGame, false);
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused)
+            BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.Backstage, false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(gameInstance, this))
+            gameInstance = null;
+    }
+
+    /// <summary>The connection closes right after this, so the word has to leave now.</summary>
+    private static void SayGoodbye()
+    {
+        if (!ClientNetMgr.GetSingle().IsConnect())
+            return;
+        ClientSendDataMgr.GetSingle().GetHeroSend().SendQuitGame();
+        ClientNetMgr.GetSingle().SendWaiting();
+    }
+}
