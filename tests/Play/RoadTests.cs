@@ -1,89 +1,108 @@
-using System.Reflection;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 
 namespace Harbour.Play.Tests;
 
-/// <summary>The road from the first picture into the city, with game and server as they are played.</summary>
+/// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
 public sealed class RoadTests : IDisposable
 {
-    private const string EnterGame = """
-        wait UIGameAffiche
+    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive");
+
+    /// <summary>What a player who has a role does.</summary>
+    private const string Return = """
+        wait UIGameAffiche 20
         pass 0.5
         tap UIGameAffiche/BackBtn
         pass 0.5
         tap UILogin/ThirdLoginBtn
-        wait UISelectServer
+        wait UISelectServer/StartGameBtn
         pass 0.5
         tap UISelectServer/StartGameBtn
-        """;
-
-    private const string BecomeSiskin = """
-        wait UICreateRole 20
-        pass 0.5
-        tap UICreateRole/HeroBoxs/1
-        pass 0.5
-        tap UICreateRole/ConfirmBtn
-        wait UICreateName
-        pass 0.5
-        tap UICreateName/ConfirmBtn
+        wait MajorCityDefaultPanle 30
         """;
 
     private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
     private readonly InputDevice hands = new();
-    private readonly LocalServer server;
-    private readonly Host host;
-    private readonly Driver player;
+    private LocalServer? server;
+    private Host? host;
 
-    public RoadTests()
-    {
-        Assembly game = typeof(Game.Game).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
-        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
-        server.Use();
-        Resources.Use(new PackIndex(TestPack.Folder));
-        Scenes.Load("UI_Login");
-        player = new Driver(hands, host.Frame, null);
-    }
+    /// <summary>The game's last connection.</summary>
+    private ITransport? line;
 
     public void Dispose()
     {
-        host.Dispose();
-        server.Dispose();
+        End();
         Directory.Delete(home, true);
     }
 
     [Fact]
-    public void Who_logs_out_in_the_city_stands_at_the_login_and_finds_the_way_back()
+    public void A_player_comes_back_after_the_game_and_its_server_were_started_again()
     {
-        Play(EnterGame);
-        Play(BecomeSiskin);
-        ArriveInCity();
-        var before = playerData.GetInstance();
-        var (id, name) = (before.selfData.playerId, before.selfData.playeName);
-        Assert.Equal(201001500u, before.selfData.heroId);
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var role = playerData.GetInstance().selfData;
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+        Assert.NotEqual("", role.playeName);
 
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+    }
+
+    [Fact]
+    public void Who_logs_out_in_the_city_stands_at_the_login_as_nobody_and_finds_the_way_back()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var before = playerData.GetInstance().selfData;
         Game.Game.Instance!.ReLogin();
         SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
-        Assert.True(host.RunUntil(() => World.Current.SceneName == "UI_Login", 20));
+        Assert.True(host!.RunUntil(static () => World.Current.SceneName == "UI_Login", 20));
         Assert.Equal((0u, ""), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
 
-        Play(EnterGame);
-        ArriveInCity();
-        Assert.NotSame(before, playerData.GetInstance());
-        Assert.Equal((id, name), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Play(Return);
+        var after = playerData.GetInstance().selfData;
+        Assert.NotSame(before, after);
+        Assert.Equal((before.playerId, before.playeName), (after.playerId, after.playeName));
         Assert.Single(World.FindComponents<Game.Game>());
     }
 
-    private void ArriveInCity()
+    [Fact]
+    public void A_lost_connection_comes_back_by_itself()
     {
-        Assert.True(host.RunUntil(() => World.Current.SceneName == "UI_MajorCity01", 30));
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        line!.Dispose();
+        Assert.True(host!.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
+        Assert.True(host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
         host.Run(1);
         Assert.True(ClientNetMgr.GetSingle().IsConnect());
+        Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
     }
 
-    private void Play(string steps) => player.Play(DriveScript.Read(steps));
+    private void Begin()
+    {
+        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
+        Statics.Cover(typeof(ClientNetMgr).Assembly);
+        ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
+        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
+        Resources.Use(new PackIndex(TestPack.Folder));
+        server.Use();
+        var open = ClientNetMgr.GetSingle().Open;
+        ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
+        ChangeLanguage.Begin();
+        Scenes.Load("UI_Login");
+    }
+
+    private void End()
+    {
+        host?.Dispose();
+        server?.Dispose();
+        (host, server) = (null, null);
+    }
+
+    private void Play(string script) => new Driver(hands, host!.Frame, null).Play(DriveScript.Read(script));
 }
