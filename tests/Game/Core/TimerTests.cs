@@ -211,15 +211,18 @@ public sealed class TimerTests : IDisposable
     {
         var player = playerData.GetInstance();
         (player.actionData.maxEnergyCount, player.baginfo.strength) = (100, 90);
-        (player.actionData.energyTime, player.actionData.allEnergyTime, Global.onlineTimer) = (60_000, 600_000, 0);
+        (player.actionData.energyTime, player.actionData.allEnergyTime) = (60_000, 600_000);
+        var before = Online();
         CountdownManager.instance!.OnSecondNotifyEvent += () => calls.Add("second");
-        Host.Run(3.2f);
-        Assert.InRange(calls.Count, 3, 4);
-        Assert.Equal(calls.Count, Settings.Get("TodayRecordOnlineTime0", 0) + Global.onlineTimer);
-        Assert.Equal((60_000 - calls.Count * 1000L, 600_000 - calls.Count * 1000L), (player.actionData.energyTime, player.actionData.allEnergyTime));
+        Host.Run(3);
+        Assert.Equal(before + 3, Online());
+        Assert.Equal(3, calls.Count);
+        Assert.Equal((57_000L, 597_000L), (player.actionData.energyTime, player.actionData.allEnergyTime));
         player.baginfo.strength = 100;
         Host.Run(1.1f);
         Assert.Equal((0L, 0L), (player.actionData.energyTime, player.actionData.allEnergyTime));
+
+        static long Online() => Global.onlineTimer + Settings.Get("TodayRecordOnlineTime0", 0);
     }
 
     [Fact]
