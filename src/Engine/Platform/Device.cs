@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Harbour.Engine;
@@ -22,4 +23,22 @@ public static class Device
 
     /// <summary>What kind of machine it is.</summary>
     public static string Model => RuntimeInformation.OSDescription;
+
+    /// <summary>0 to 1; 1 also where there is no battery, or nothing tells of it.</summary>
+    public static float BatteryLevel
+    {
+        get
+        {
+            const string Supplies = "/sys/class/power_supply";
+            try
+            {
+                var battery = Directory.Exists(Supplies) ? Directory.GetDirectories(Supplies, "BAT*").FirstOrDefault() : null;
+                return battery is null ? 1 : int.Parse(File.ReadAllText(Path.Combine(battery, "capacity")), CultureInfo.InvariantCulture) / 100f;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
+            {
+                return 1;
+            }
+        }
+    }
 }
