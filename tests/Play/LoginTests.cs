@@ -71,7 +71,7 @@ public sealed class LoginTests : IDisposable
         Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
         host.Run(0.5f);
         var panel = Control.GetUI<UILogin>(UIPanelID.UILogin)!;
-        Play("tap UILogin/LoginBtn", "see UIPromptBox/Label Please enter your account name", "pass 0.4", "tap UIPromptBox/EnsureBtn", "gone UIPromptBox");
+        Play("see UILogin/PassWord Password", "tap UILogin/LoginBtn", "see UIPromptBox/Label Please enter your account name", "pass 0.4", "tap UIPromptBox/EnsureBtn", "gone UIPromptBox");
         Assert.Equal(0, web.Count("login"));
         (panel.account.text, panel.passWord.text) = ("Harbour12", "Open&Sesame=1");
         Play("pass 0.4", "tap UILogin/LoginBtn", "pass 0.5");
