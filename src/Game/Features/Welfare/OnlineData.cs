@@ -1,11 +1,8 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
-/// <summary>Rewards for being online.</summary>
-[PerAccount]
-public sealed partial class OnlineData : Singleton<OnlineData>
+/// <summary>The rewards for time online today.</summary>
+public static partial class OnlineData
 {
-    /// <summary>The reward last taken today: 0 for none, -1 when all are taken.</summary>
+    /// <summary>The reward that comes next, counted from 0.</summary>
     public static int currRewardId;
 }
