@@ -1,0 +1,52 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>An effect at five moments, played by a hero on somebody who stands in the way.</summary>
+internal static class EffectPictures
+{
+    private const int Width = 320;
+    private const int Height = 200;
+    private const float Pace = 1 / 2.125f;
+
+    /// <summary>From the beginning of the blow until it lands.</summary>
+    private const float WindUp = 0.42f;
+
+    private static readonly float[] Shares = [0.08f, 0.22f, 0.4f, 0.6f, 0.85f];
+
+    /// <param name="pack">The content pack.</param>
+    /// <param name="name">Any end of the effect's path, such as "yx_010/skill1".</param>
+    /// <param name="file">The strip.</param>
+    public static void Save(string pack, string name, string file)
+    {
+        using var studio = new Studio(pack, Width, Height);
+        var path = studio.Paths.FirstOrDefault(p => p.StartsWith("effect", StringComparison.Ordinal)
+                && ("/" + p).EndsWith("/" + Resources.KeyOf(name), StringComparison.Ordinal))
+            ?? throw new FileNotFoundException($"No path in the pack ends with \"{name}\"");
+        var effect = Resources.Load<Effect>(path) ?? throw new FileNotFoundException($"\"{path}\" is no effect");
+        var moments = effect.Moments.Length > 0 ? effect.Moments : [.. Shares.Select(share => share * effect.Length)];
+
+        var far = effect.Reach * Pace;
+        var widest = effect.Layers.Where(l => l.Kind is EffectKind.Ring or EffectKind.Disc)
+            .Select(l => l.Curve(EffectKey.Size, 1, [1]) * l.Grow).DefaultIfEmpty(1).Max();
+        var view = new Viewpoint(new Vector3(0, 0.75f * Pace, 0), 0, 45, 12.6f * Pace * Math.Clamp(widest / 2.3f, 1.1f, 2.2f), 15.4f);
+        studio.Begin(studio.Place("duel"), view, 4);
+        var owner = path.Split('/').FirstOrDefault(part => studio.Paths.Contains("models/" + part)) ?? "mage";
+        var caster = studio.Stand(studio.Unit(owner), "", 0, new Vector3(-far / 2, 0.02f, 0), 90);
+        var target = studio.Stand(studio.Unit("sporeling"), "", 0, new Vector3(far / 2, 0.02f, 0), -90);
+        caster.Play("attack");
+        studio.TakeAfter(WindUp);
+        studio.Play(Resources.Load<SceneObject>(path)!, caster, target);
+
+        var parts = new List<Pixels>();
+        var last = 0f;
+        foreach (var moment in moments)
+        {
+            parts.Add(studio.TakeAfter(moment - last));
+            last = moment;
+        }
+
+        Pixels.Strip(parts).Save(file);
+    }
+}
