@@ -20,13 +20,21 @@ internal static class EffectPictures
     /// <param name="file">The strip.</param>
     public static void Save(string pack, string name, string file)
     {
-        using var studio = new Studio(pack, Width, Height);
-        var path = studio.Paths.FirstOrDefault(p => p.StartsWith("effect", StringComparison.Ordinal)
+        var index = new PackIndex(pack);
+        Resources.Use(index);
+        var path = index.Paths.FirstOrDefault(p => (p.StartsWith("effect/", StringComparison.Ordinal) || p.Contains("/effect/", StringComparison.Ordinal))
                 && ("/" + p).EndsWith("/" + Resources.KeyOf(name), StringComparison.Ordinal))
             ?? throw new FileNotFoundException($"No path in the pack ends with \"{name}\"");
         var effect = Resources.Load<Effect>(path) ?? throw new FileNotFoundException($"\"{path}\" is no effect");
         var moments = effect.Moments.Length > 0 ? effect.Moments : [.. Shares.Select(share => share * effect.Length)];
 
+        if (effect.IsFlat)
+        {
+            SaveFlat(path, moments, file);
+            return;
+        }
+
+        using var studio = new Studio(pack, Width, Height);
         var far = effect.Reach * Pace;
         var widest = effect.Layers.Where(l => l.Kind is EffectKind.Ring or EffectKind.Disc)
             .Select(l => l.Curve(EffectKey.Size, 1, [1]) * l.Grow).DefaultIfEmpty(1).Max();
@@ -48,5 +56,30 @@ internal static class EffectPictures
         }
 
         Pixels.Strip(parts).Save(file);
+    }
+
+    /// <summary>On a page, around the cell of a reward.</summary>
+    private static void SaveFlat(string path, float[] moments, string file)
+    {
+        using var window = new Window("Silver Harbour", visible: false);
+        using var host = new Host(new HostOptions(), new WidgetRenderer());
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        for (var i = 0; i < moments.Length; i++)
+        {
+            var cell = new SceneObject("Cell", page).AddComponent<Sprite>();
+            (cell.Atlas, cell.SpriteName) = (Resources.Load<Atlas>("Atlas/cells"), "cell-blue");
+            var apart = Window.DesignWidth / (float)moments.Length;
+            cell.Object.LocalPosition = new Vector3((i - (moments.Length - 1) / 2f) * apart, 0, 0);
+            cell.Resize(apart / 3.2f, apart / 3.2f);
+            Resources.Load<SceneObject>(path)!.Copy(cell.Object).GetComponent<EffectView>()!.Advance(moments[i]);
+        }
+
+        window.Begin();
+        host.Frame();
+        var (width, height, rgba) = window.Capture();
+        window.End();
+        var high = width / moments.Length;
+        new Pixels(width, high, rgba.AsSpan((height - high) / 2 * width * 4, width * high * 4).ToArray()).Save(file);
     }
 }

@@ -88,9 +88,9 @@ public sealed class EffectLayer
     };
 
     /// <summary>The value at a share of the layer's life.</summary>
-    public float Curve(EffectKey key, float share, ReadOnlySpan<float> or)
+    public float Curve(EffectKey key, float share, float[] or)
     {
-        var values = keys[(int)key] is { } own ? own : or;
+        var values = keys[(int)key] ?? or;
         var at = Math.Clamp(share, 0, 1) * (values.Length - 1);
         var i = Math.Min((int)at, values.Length - 2);
         return values.Length == 1 ? values[0] : values[i] + (values[i + 1] - values[i]) * (at - i);

@@ -53,7 +53,7 @@ public sealed partial class EffectBrush
     {
         float share = layer.Number(EffectKey.Share, 1), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
         float jag = layer.Number(EffectKey.Jag), lean = layer.Number(EffectKey.Lean);
-        var high = layer.Curve(EffectKey.High, age, [0.8f, 0.5f]) * Sqrt(layer.Grow);
+        var high = layer.Curve(EffectKey.High, age, Usual.WallHeight) * Sqrt(layer.Grow);
         var isWave = layer.Is(EffectTrait.Crest);
         var parts = Math.Max(2, (int)(layer.Number(EffectKey.Sides, 32) * share));
         var (foam, top) = (Hot(colour, alpha, 0.85f), Hot(colour, alpha, 0.95f));

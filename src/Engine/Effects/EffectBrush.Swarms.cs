@@ -89,7 +89,7 @@ public sealed partial class EffectBrush
             var tail = Fly(layer, i, Where(layer, layer.Is(EffectTrait.Follow) ? now : born), age - trail);
             if (Vector3.DistanceSquared(head, tail) < 1e-6f)
                 continue;
-            var side = Beside(tail, head) * (layer.Curve(EffectKey.Size, age, [0.035f, 0.03f, 0.01f]) * Sqrt(layer.Grow));
+            var side = Beside(tail, head) * (layer.Curve(EffectKey.Size, age, Usual.SparkSize) * Sqrt(layer.Grow));
             Quad(head - side, head + side, tail, tail, Ink(colour, alpha), Ink(colour, alpha * 0.3f));
             Quad(head - side * 0.5f, head + side * 0.5f, tail, tail, Hot(colour, alpha, 0.9f), Ink(colour, 0));
         }
@@ -104,7 +104,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, [0.14f, 0.12f, 0]) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7));
+            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7));
             Vector3 x, y;
             if (layer.Is(EffectTrait.Still))
             {
@@ -145,7 +145,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var radius = layer.Curve(EffectKey.Size, age, [0.12f, 0.34f, 0.3f, 0]) * Sqrt(layer.Grow) * (0.7f + 0.6f * layer.Chance(i, 7));
+            var radius = layer.Curve(EffectKey.Size, age, Usual.PuffSize) * Sqrt(layer.Grow) * (0.7f + 0.6f * layer.Chance(i, 7));
             var twist = layer.Chance(i, 8) * Tau;
             var heart = at + (up - right * 0.6f) * (radius * 0.25f);
             var last = P(0);
@@ -184,7 +184,7 @@ public sealed partial class EffectBrush
         foreach (var i in order[..found])
         {
             Find(layer, i, now, out var at, out var age);
-            var tall = layer.Curve(EffectKey.Size, age, [0.5f, 1, 0.8f, 0]) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7));
+            var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7));
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
             DrawLeaf(at, tall, sway, Ink(colour, 0.9f), Ink(tip, 0.7f));
             DrawLeaf(at, tall * 0.68f, sway, Hot(colour, 1, 0.3f), Ink(colour, 0.95f));
@@ -216,7 +216,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, [1]) * Sqrt(layer.Grow);
+            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow);
             if (size <= 0)
                 continue;
             if (isShade)

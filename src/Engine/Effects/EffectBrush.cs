@@ -98,7 +98,7 @@ public sealed partial class EffectBrush
             to.Add(new Lamp(
                 on.At(layer.Anchor, time) + layer.PathAt(share) * (Pace * on.Size),
                 layer.Number(EffectKey.Reach, 3) * layer.Grow * Pace * on.Size,
-                layer.Colour * layer.Curve(EffectKey.Power, share, [2.4f, 1.6f, 0])));
+                layer.Colour * layer.Curve(EffectKey.Power, share, Usual.LampPower)));
         }
     }
 
@@ -151,21 +151,21 @@ public sealed partial class EffectBrush
     private void DrawLayer(EffectLayer layer, float now)
     {
         var share = (now - layer.Start) / layer.Last;
-        var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) ? [1] : [1, 1, 0.7f, 0]);
+        var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) ? Usual.SwarmAlpha : Usual.Alpha);
         var colour = layer.Colour;
         var at = Where(layer, now) + Turned(layer.PathAt(share));
-        var size = layer.Curve(EffectKey.Size, 1 - (1 - share) * (1 - share), [0.3f, 1]) * layer.Grow; // grows fast, then settles
+        var size = layer.Curve(EffectKey.Size, 1 - (1 - share) * (1 - share), Usual.Size) * layer.Grow; // grows fast, then settles
         switch (layer.Kind)
         {
             case EffectKind.Ring:
-                DrawRing(layer, at, size, layer.Curve(EffectKey.Wide, share, [0.16f, 0.04f]) * Sqrt(layer.Grow), colour, alpha, now);
+                DrawRing(layer, at, size, layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow), colour, alpha, now);
                 break;
             case EffectKind.Disc:
                 DrawDisc(layer, at + lift * step, 0, size, Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:
-                DrawLane(layer, at + lift * step, size, layer.Curve(EffectKey.Long, share, [3]) * layer.Grow, colour, alpha);
+                DrawLane(layer, at + lift * step, size, layer.Curve(EffectKey.Long, share, Usual.LaneLength) * layer.Grow, colour, alpha);
                 break;
             case EffectKind.Runes:
                 DrawRunes(layer, at + lift * step, size, colour, alpha, now);
@@ -187,11 +187,11 @@ public sealed partial class EffectBrush
                 DrawWall(layer, at, size, colour, alpha, share);
                 break;
             case EffectKind.Pillar:
-                DrawPillar(at, layer.Curve(EffectKey.Wide, share, [0.5f, 0.3f, 0.1f]) * layer.Grow, layer.Number(EffectKey.High, 6),
+                DrawPillar(at, layer.Curve(EffectKey.Wide, share, Usual.PillarWidth) * layer.Grow, layer.Number(EffectKey.High, 6),
                     colour, alpha);
                 break;
             case EffectKind.Beam:
-                DrawBeam(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, [0.12f, 0.08f, 0]), colour, alpha);
+                DrawBeam(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, Usual.BeamWidth), colour, alpha);
                 break;
             case EffectKind.Bolt:
                 DrawBolt(layer, at, At(layer.Towards, now), colour, alpha, now);
@@ -269,5 +269,24 @@ public sealed partial class EffectBrush
         ink = Vector4.Clamp(ink, Vector4.Zero, Vector4.One);
         var bytes = new Vector4(ink.X * ink.W, ink.Y * ink.W, ink.Z * ink.W, ink.W * cover) * 255 + new Vector4(0.5f);
         return new Rgba((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, (byte)bytes.W);
+    }
+
+    /// <summary>Curves of layers that set none.</summary>
+    private static class Usual
+    {
+        public static readonly float[] Alpha = [1, 1, 0.7f, 0];
+        public static readonly float[] SwarmAlpha = [1];
+        public static readonly float[] LampPower = [2.4f, 1.6f, 0];
+        public static readonly float[] Size = [0.3f, 1];
+        public static readonly float[] RimWidth = [0.16f, 0.04f];
+        public static readonly float[] LaneLength = [3];
+        public static readonly float[] PillarWidth = [0.5f, 0.3f, 0.1f];
+        public static readonly float[] BeamWidth = [0.12f, 0.08f, 0];
+        public static readonly float[] WallHeight = [0.8f, 0.5f];
+        public static readonly float[] SparkSize = [0.035f, 0.03f, 0.01f];
+        public static readonly float[] BitSize = [0.14f, 0.12f, 0];
+        public static readonly float[] PuffSize = [0.12f, 0.34f, 0.3f, 0];
+        public static readonly float[] FlameSize = [0.5f, 1, 0.8f, 0];
+        public static readonly float[] SolidSize = [1];
     }
 }

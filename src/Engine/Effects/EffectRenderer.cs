@@ -32,6 +32,7 @@ internal sealed class EffectRenderer
     /// <summary>Draws all effects that a camera sees into its picture, whose distances are still there.</summary>
     public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players) where T : IPlaysEffect
     {
+        view.Aspect = area.Width / (float)Math.Max(1, area.Height);
         brush.Begin(light);
         foreach (var pass in Passes)
         {

@@ -108,7 +108,7 @@ internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
     public const float Room = 3;
 
     /// <summary>Pixels a unit of the design, up to a size.</summary>
-    private const float Density = 1.5f;
+    private const float Density = 2;
     private const int MostPixels = 1024;
 
     private readonly EffectView owner;
