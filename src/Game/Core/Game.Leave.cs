@@ -8,6 +8,7 @@ public partial class Game
     /// <summary>Logs the player out. Whoever calls this shows the login scene next; nothing of the account is left there.</summary>
     public void ReLogin()
     {
+        ChangeTodayRecordOnlineTime();
         SayGoodbye();
         ClientNetMgr.GetSingle().Close();
         ClientNetMgr.GetSingle().ResetConnectValue();
@@ -18,6 +19,7 @@ public partial class Game
     /// <summary>Lets go of what can be made or loaded again. What the player sees stays.</summary>
     public void ClearMemory()
     {
+        AudioController.Instance.ClearEffectSound();
         EffectPool.Instance.Destroy();
         GC.Collect();
     }
@@ -26,6 +28,7 @@ public partial class Game
 
     protected override void OnQuit()
     {
+        ChangeTodayRecordOnlineTime();
         SayGoodbye();
         BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.CloseGame, false);
     }

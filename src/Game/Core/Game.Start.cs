@@ -19,8 +19,17 @@ public partial class Game
         JsonDataLoadManager.Instance.StartLoadDatas(null);
     }
 
+    /// <summary>What a device can show, by its memory and its processor's speed. An unknown speed is fast enough.</summary>
+    public static MobileLevel LevelOf(long megabytes, int? megahertz) => (megabytes, megahertz ?? int.MaxValue) switch
+    {
+        ( > 5500, > 2400) => MobileLevel.High,
+        ( > 3500, > 2150) => MobileLevel.Common,
+        _ => MobileLevel.Low,
+    };
+
     protected override void OnStarted()
     {
+        Global.mobileLevel = LevelOf(Device.MemoryMegabytes, Device.ProcessorMegahertz);
         ChangeTodayRecordOnlineTime();
         CHandleMgr.GetSingle().RegistAllHandle();
         AddServices();
@@ -63,14 +72,16 @@ public partial class Game
             DataDefine.isUpdate = newest > 1;
     }
 
-    /// <summary>What the whole game uses lives beside this component, and as long.</summary>
+    /// <summary>What the whole game uses lives beside this component, and as long. The login scene may bring its own scene flow.</summary>
     private void AddServices()
     {
-        if (StartLoadData.GetInstance() != null)
-            return;
         Name = nameof(StartLoadData);
-        Object.AddComponent<StartLoadData>();
+        if (StartLoadData.GetInstance() is { } flow)
+            flow.Object.KeepAcrossScenes();
+        else
+            Object.AddComponent<StartLoadData>();
         Object.AddComponent<CoroutineUtil>();
+        Object.AddComponent<PingUtil>();
         Object.AddComponent<PreloadManager>();
         Object.AddComponent<CountdownManager>();
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game.Tests;
@@ -5,12 +6,14 @@ namespace Harbour.Game.Tests;
 /// <summary>The main behaviour with a server at the other end of the wire.</summary>
 public sealed class GameTests : IDisposable
 {
-    private readonly Wire wire = new();
+    private readonly string home = Directory.CreateTempSubdirectory("game").FullName;
+    private readonly Wire wire;
     private readonly WebServices web = new();
     private readonly Game game;
 
     public GameTests()
     {
+        wire = new Wire(home: home);
         Web.Use(web);
         web.Answers["version.txt"] = "{}";
         game = new SceneObject("Game").AddComponent<Game>();
@@ -20,6 +23,7 @@ public sealed class GameTests : IDisposable
     {
         wire.Dispose();
         Web.Use(null);
+        Directory.Delete(home, true);
     }
 
     [Fact]
@@ -84,6 +88,71 @@ public sealed class GameTests : IDisposable
             web.Answers["version.txt"] = list;
         wire.Pass(1);
         Assert.Equal((isOld, isUpdate), (Game.isoldversion, DataDefine.isUpdate));
+    }
+
+    [Fact]
+    public void Time_online_adds_up_over_logins_and_starts_anew_each_day()
+    {
+        playerData.GetInstance().selfData.playerId = 7;
+        wire.Pass(40);
+        game.ReLogin();
+        playerData.GetInstance().selfData.playerId = 7;
+        wire.Pass(31);
+        Assert.InRange(Settings.Get("TodayRecordOnlineTime7", 0) + Global.onlineTimer, 68, 72);
+        Settings.Set("TodayRecordOnlineDate7", "01/01");
+        OnlineData.currRewardId = 3;
+        wire.Pass(31);
+        Assert.InRange(Settings.Get("TodayRecordOnlineTime7", 0) + Global.onlineTimer, 0, 31);
+        Assert.Equal(0, OnlineData.currRewardId);
+    }
+
+    [Fact]
+    public void A_new_players_record_is_uploaded_at_their_tenth_minute_from_a_file_of_its_own()
+    {
+        wire.Pass(0.1f);
+        playerData.GetInstance().selfData.playerId = 7;
+        Global.SelectedServer = new() { name = "../Quay" };
+        Game.SaveFile("first steps");
+        Assert.EndsWith("Quay7.txt", Assert.Single(Directory.GetFiles(home, "*.txt")));
+        for (var i = 0; i < 10; i++)
+            Game.SetRecordValue();
+        Assert.Equal(0, web.Count("sysupload"));
+        wire.Pass(62);
+        var (_, form) = Assert.Single(web.Asked, a => a.Address.EndsWith("sysupload", StringComparison.Ordinal));
+        Assert.Contains("first steps", form);
+        Assert.EndsWith("""####{"filename":"../Quay_maiDian_7_0","extension":"json","basename":"../Quay_maiDian_7_0.json"}""", form);
+
+        Settings.Set("recordCountDown7", 33);
+        Game.SetRecordValue();
+        Game.SaveFile("late steps");
+        Assert.DoesNotContain("late", File.ReadAllText(Directory.GetFiles(home, "*.txt").Single()));
+    }
+
+    [Theory]
+    [InlineData(6000, 2500, MobileLevel.High)]
+    [InlineData(5000, 2500, MobileLevel.Common)]
+    [InlineData(16000, 2200, MobileLevel.Common)]
+    [InlineData(3000, 4000, MobileLevel.Low)]
+    [InlineData(8000, null, MobileLevel.High)]
+    public void Devices_are_known_by_memory_and_speed(long megabytes, int? megahertz, MobileLevel level) =>
+        Assert.Equal(level, Game.LevelOf(megabytes, megahertz));
+
+    [Fact]
+    public void Turning_to_another_window_is_recorded_and_low_memory_costs_no_panel()
+    {
+        wire.Pass(0.1f);
+        (playerData.GetInstance().selfData.playerId, Global.SelectedServer) = (7, new() { areaId = 1 });
+        var effect = EffectPool.Instance.Pool.Take("hit", SceneObject.NewTemplate("Hit"), default, Quaternion.Identity);
+        var panel = new SceneObject("panel");
+        Control.AddPanleID(UIPanelID.UITooltips, panel);
+
+        Host.Current!.ChangeFocus(true);
+        Host.Current.ChangeFocus(false);
+        Host.Current.WarnOfLowMemory();
+        wire.Pass(0.1f);
+        Assert.Single(web.Asked, static a => a.Form.Contains("Backstage"));
+        Assert.Same(panel, Control.GetUIObject(UIPanelID.UITooltips));
+        Assert.True(effect == null);
     }
 
     [Fact]

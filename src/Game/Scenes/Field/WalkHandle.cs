@@ -17,6 +17,7 @@ public sealed class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool PingBackHandle(CReadPacket packet)
     {
+        PingUtil.OnAnswered();
         if (packet.data?.ContainsKey("time") == true)
             Auxiliary.SetServerTime(packet.GetLong("time"));
         return true;

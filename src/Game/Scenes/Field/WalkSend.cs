@@ -10,6 +10,7 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     public void Ping()
     {
+        PingUtil.OnSent();
         var now = (long)Math.Round((Time.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
         Send(MessageID.player_ping_req, C2SMessageType.Ping,
             new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });

@@ -1,0 +1,156 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
+public sealed class RoadTests : IDisposable
+{
+    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive");
+
+    /// <summary>What a player who has a role does.</summary>
+    private const string Return = """
+        wait UIGameAffiche 20
+        pass 0.5
+        tap UIGameAffiche/BackBtn
+        pass 0.5
+        tap UILogin/ThirdLoginBtn
+        wait UISelectServer/StartGameBtn
+        pass 0.5
+        tap UISelectServer/StartGameBtn
+        wait MajorCityDefaultPanle 30
+        """;
+
+    private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
+    private readonly InputDevice hands = new();
+    private LocalServer? server;
+    private Host? host;
+
+    /// <summary>The game's last connection.</summary>
+    private ITransport? line;
+
+    public void Dispose()
+    {
+        End();
+        Directory.Delete(home, true);
+    }
+
+    [Fact]
+    public void A_player_comes_back_after_the_game_and_its_server_were_started_again()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var role = playerData.GetInstance().selfData;
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+        Assert.NotEqual("", role.playeName);
+
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+    }
+
+    [Fact]
+    public void Who_logs_out_in_the_city_stands_at_the_login_as_nobody_and_finds_the_way_back()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var before = playerData.GetInstance().selfData;
+        Game.Game.Instance!.ReLogin();
+        SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
+        Assert.True(host!.RunUntil(static () => World.Current.SceneName == "UI_Login", 20));
+        Assert.Equal((0u, ""), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+
+        Play(Return);
+        var after = playerData.GetInstance().selfData;
+        Assert.NotSame(before, after);
+        Assert.Equal((before.playerId, before.playeName), (after.playerId, after.playeName));
+        Assert.Single(World.FindComponents<Game.Game>());
+    }
+
+    [Fact]
+    public void A_lost_connection_comes_back_by_itself()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        line!.Dispose();
+        Assert.True(host!.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
+        Assert.True(host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
+        host.Run(1);
+        Assert.True(ClientNetMgr.GetSingle().IsConnect());
+        Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
+    }
+
+    [Fact]
+    public void Who_plays_elsewhere_too_reads_so_and_stands_at_the_login()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        using var elsewhere = ClientNetMgr.GetSingle().Open("", 0)!;
+        var enter = new CWritePacket(MessageID.c2g_player_enter_game_req);
+        enter.WriteString($$"""{"login_key":{{playerData.GetInstance().selfData.login_key}}}""" + '\0');
+        elsewhere.Send(enter.GetPacketByte());
+        Play($"see UIPromptBox {TI18N.GetLang(101860)}\npass 12\ntap UIPromptBox/EnsureBtn\nwait UILogin 30\npass 12");
+        Assert.False(ClientNetMgr.GetSingle().IsConnect());
+        Assert.Equal(0u, playerData.GetInstance().selfData.playerId);
+    }
+
+    [Fact]
+    public void A_player_without_a_hero_can_go_back_to_the_servers()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("see UICreateRole", StringComparison.Ordinal)]);
+        Play("tap UICreateRole/BackBtn\ngone UICreateRole\nwait UISelectServer\npass 0.5\ntap UISelectServer/StartGameBtn\nwait UICreateRole 20");
+    }
+
+    [Fact]
+    public void A_refused_name_is_changed_and_tried_again_at_once()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
+        UICreateName.Instance!.nicknameInput.text = QvDataNodeTable<NastyWordsNode>.GetSingleton().DataNodeList!.Values.First().word;
+        Play("tap UICreateName/ConfirmBtn\nwait UITooltips\npass 1");
+        UICreateName.Instance.nicknameInput.text = "Marigold";
+        Play("tap UICreateName/ConfirmBtn\nwait MajorCityDefaultPanle 30");
+        Assert.Equal("Marigold", playerData.GetInstance().selfData.playeName);
+    }
+
+    [Fact]
+    public void A_server_that_falls_silent_during_the_login_leads_back_to_it()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
+        ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client;
+        Play("tap UICreateName/ConfirmBtn\npass 10.5\ntap UIPopUp/EnsureBtn\nwait UILogin 30");
+        Assert.False(ClientNetMgr.GetSingle().IsConnect());
+    }
+
+    private void Begin()
+    {
+        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
+        Statics.Cover(typeof(ClientNetMgr).Assembly);
+        ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
+        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
+        Resources.Use(new PackIndex(TestPack.Folder));
+        server.Use();
+        var open = ClientNetMgr.GetSingle().Open;
+        ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
+        ChangeLanguage.Begin();
+        Scenes.Load("UI_Login");
+    }
+
+    private void End()
+    {
+        host?.Dispose();
+        server?.Dispose();
+        (host, server) = (null, null);
+    }
+
+    private void Play(string script) => new Driver(hands, host!.Frame, null).Play(DriveScript.Read(script));
+}
