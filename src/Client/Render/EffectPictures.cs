@@ -22,9 +22,9 @@ internal static class EffectPictures
     {
         var index = new PackIndex(pack);
         Resources.Use(index);
-        var path = index.Paths.FirstOrDefault(p => (p.StartsWith("effect/", StringComparison.Ordinal) || p.Contains("/effect/", StringComparison.Ordinal))
-                && ("/" + p).EndsWith("/" + Resources.KeyOf(name), StringComparison.Ordinal))
-            ?? throw new FileNotFoundException($"No path in the pack ends with \"{name}\"");
+        var path = index.Paths.FirstOrDefault(p => ("/" + p).EndsWith("/" + Resources.KeyOf(name), StringComparison.Ordinal)
+                && ("/" + p).Contains("/effect/", StringComparison.Ordinal))
+            ?? throw new FileNotFoundException($"No path of an effect ends with \"{name}\"");
         var effect = Resources.Load<Effect>(path) ?? throw new FileNotFoundException($"\"{path}\" is no effect");
         var moments = effect.Moments.Length > 0 ? effect.Moments : [.. Shares.Select(share => share * effect.Length)];
 
@@ -38,7 +38,8 @@ internal static class EffectPictures
         var far = effect.Reach * Pace;
         var widest = effect.Layers.Where(l => l.Kind is EffectKind.Ring or EffectKind.Disc)
             .Select(l => l.Curve(EffectKey.Size, 1, [1]) * l.Grow).DefaultIfEmpty(1).Max();
-        var view = new Viewpoint(new Vector3(0, 0.75f * Pace, 0), 0, 45, 12.6f * Pace * Math.Clamp(widest / 2.3f, 1.1f, 2.2f), 15.4f);
+        var away = 12.6f * Pace * Math.Clamp(widest / 2.3f, 1.1f, 2.2f);
+        var view = new Viewpoint(new Vector3(0, 0.75f * Pace, 0), 0, 45, away, 15.4f);
         studio.Begin(studio.Place("duel"), view, 4);
         var owner = path.Split('/').FirstOrDefault(part => studio.Paths.Contains("models/" + part)) ?? "mage";
         var caster = studio.Stand(studio.Unit(owner), "", 0, new Vector3(-far / 2, 0.02f, 0), 90);

@@ -66,7 +66,8 @@ public sealed partial class EffectBrush
             }
 
             var facet = 0.8f + 0.2f * layer.Chance(i, 5);
-            Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour * facet, alpha * 0.9f), Hot(colour, alpha * 0.9f, 0.35f * facet));
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour * facet, alpha * 0.9f),
+                Hot(colour, alpha * 0.9f, 0.35f * facet));
             Quad(P(i, 0.84f), P(i + 1, 0.84f), P(i + 1, 1.12f), P(i, 1.12f), foam, top);
         }
 
@@ -112,7 +113,8 @@ public sealed partial class EffectBrush
     {
         const int parts = 7;
         var frame = (int)(now * 16) * 31;
-        float rough = layer.Number(EffectKey.Rough, 0.16f) * Vector3.Distance(from, to), wide = layer.Number(EffectKey.Wide, 0.055f);
+        var rough = layer.Number(EffectKey.Rough, 0.16f) * Vector3.Distance(from, to);
+        var wide = layer.Number(EffectKey.Wide, 0.055f);
         var side = Beside(from, to);
         var last = from;
         for (var i = 0; i < parts; i++)
@@ -148,7 +150,8 @@ public sealed partial class EffectBrush
             var isFlatLink = i % 2 == 0;
             var ink = Ink(Shade(colour, isFlatLink ? 0.15f : -0.35f), alpha);
             Vector3 middle = (a + b) / 2, along = (b - a) * 0.62f, half = side * (link * (isFlatLink ? 0.5f : 0.22f));
-            Quad(middle - along, middle + half, middle + along, middle - half, ink, ink with { X = ink.X * 0.8f, Y = ink.Y * 0.8f });
+            Quad(middle - along, middle + half, middle + along, middle - half, ink,
+                ink with { X = ink.X * 0.8f, Y = ink.Y * 0.8f });
         }
 
         Vector3 P(int i)
@@ -209,7 +212,8 @@ public sealed partial class EffectBrush
         var wide = layer.Number(EffectKey.Wide, 0.32f) * radius;
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
-        float head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1), end = start + share * Math.Clamp(age * 1.7f - 0.7f, 0, 1);
+        var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);
+        var end = start + share * Math.Clamp(age * 1.7f - 0.7f, 0, 1);
         for (var i = 0; i < Steps; i++)
         {
             var shown = alpha * (0.35f + 0.65f * i / Steps);

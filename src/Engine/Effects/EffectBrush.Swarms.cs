@@ -223,8 +223,8 @@ public sealed partial class EffectBrush
             {
                 var near = Math.Clamp(1 - (at.Y - floor) / 4, 0.2f, 1);
                 var dark = new Vector4(0.08f, 0.05f, 0.16f, 0.55f * near);
-                DrawBand(at with { Y = floor + step }, aside, ahead, 0, size * layer.Number(EffectKey.Shade, 0.5f) * (1.4f - 0.4f * near),
-                    dark, dark with { W = 0 }, sides: 12);
+                var wide = size * layer.Number(EffectKey.Shade, 0.5f) * (1.4f - 0.4f * near);
+                DrawBand(at with { Y = floor + step }, aside, ahead, 0, wide, dark, dark with { W = 0 }, sides: 12);
                 continue;
             }
 
@@ -256,8 +256,7 @@ public sealed partial class EffectBrush
     /// <summary>The light of the place on a flat face.</summary>
     private Vector3 Lit(Vector3 tone, Vector3 normal, float own)
     {
-        var toSun = isFlat ? LightSetup.Portrait.SunWay with { Z = -LightSetup.Portrait.SunWay.Z } : light.SunWay with { X = -light.SunWay.X };
-        var share = Math.Clamp((Vector3.Dot(normal, toSun) + 0.15f) / 0.75f, 0, 1);
+        var share = Math.Clamp((Vector3.Dot(normal, Mirrored(light.SunWay)) + 0.15f) / 0.75f, 0, 1);
         var sun = light.Sun * (share * share * (3 - 2 * share));
         var colour = tone * tone * (sun + Vector3.Lerp(light.Ground, light.Sky, normal.Y / 2 + 0.5f) + new Vector3(own));
         colour = colour * (Vector3.One + colour * 0.12f) / (Vector3.One + colour * 0.35f);

@@ -154,18 +154,21 @@ public sealed partial class EffectBrush
         var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) ? Usual.SwarmAlpha : Usual.Alpha);
         var colour = layer.Colour;
         var at = Where(layer, now) + Turned(layer.PathAt(share));
-        var size = layer.Curve(EffectKey.Size, 1 - (1 - share) * (1 - share), Usual.Size) * layer.Grow; // grows fast, then settles
+        var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
+        var size = layer.Curve(EffectKey.Size, settled, Usual.Size) * layer.Grow;
         switch (layer.Kind)
         {
             case EffectKind.Ring:
-                DrawRing(layer, at, size, layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow), colour, alpha, now);
+                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow);
+                DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
                 DrawDisc(layer, at + lift * step, 0, size, Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:
-                DrawLane(layer, at + lift * step, size, layer.Curve(EffectKey.Long, share, Usual.LaneLength) * layer.Grow, colour, alpha);
+                var length = layer.Curve(EffectKey.Long, share, Usual.LaneLength) * layer.Grow;
+                DrawLane(layer, at + lift * step, size, length, colour, alpha);
                 break;
             case EffectKind.Runes:
                 DrawRunes(layer, at + lift * step, size, colour, alpha, now);
@@ -187,8 +190,8 @@ public sealed partial class EffectBrush
                 DrawWall(layer, at, size, colour, alpha, share);
                 break;
             case EffectKind.Pillar:
-                DrawPillar(at, layer.Curve(EffectKey.Wide, share, Usual.PillarWidth) * layer.Grow, layer.Number(EffectKey.High, 6),
-                    colour, alpha);
+                var wide = layer.Curve(EffectKey.Wide, share, Usual.PillarWidth) * layer.Grow;
+                DrawPillar(at, wide, layer.Number(EffectKey.High, 6), colour, alpha);
                 break;
             case EffectKind.Beam:
                 DrawBeam(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, Usual.BeamWidth), colour, alpha);
@@ -234,8 +237,9 @@ public sealed partial class EffectBrush
         ? Vector3.Lerp(colour, new Vector3(1, 0.95f, 0.78f), by)
         : Vector3.Lerp(colour, Vector3.Lerp(colour * 0.35f, new Vector3(0.16f, 0.10f, 0.34f), 0.45f), -by);
 
-    private Vector3 FromWorld(Vector3 world) =>
-        (isFlat ? world with { Z = -world.Z } : world with { X = -world.X }) / scale;
+    private Vector3 FromWorld(Vector3 world) => Mirrored(world) / scale;
+
+    private Vector3 Mirrored(Vector3 way) => isFlat ? way with { Z = -way.Z } : way with { X = -way.X };
 
     private Vector3 At(EffectAnchor anchor, float time) => isFlat ? Vector3.Zero : FromWorld(stage.At(anchor, time));
 
@@ -256,13 +260,11 @@ public sealed partial class EffectBrush
         if (count + 4 > corners.Length)
             Array.Resize(ref corners, corners.Length * 2);
         Rgba begin = Paint(first), end = first == last ? begin : Paint(last);
-        corners[count++] = new EffectCorner(ToWorld(a), begin);
-        corners[count++] = new EffectCorner(ToWorld(b), begin);
-        corners[count++] = new EffectCorner(ToWorld(c), end);
-        corners[count++] = new EffectCorner(ToWorld(d), end);
+        corners[count++] = new EffectCorner(Mirrored(a) * scale, begin);
+        corners[count++] = new EffectCorner(Mirrored(b) * scale, begin);
+        corners[count++] = new EffectCorner(Mirrored(c) * scale, end);
+        corners[count++] = new EffectCorner(Mirrored(d) * scale, end);
     }
-
-    private Vector3 ToWorld(Vector3 own) => (isFlat ? own with { Z = -own.Z } : own with { X = -own.X }) * scale;
 
     private Rgba Paint(Vector4 ink)
     {

@@ -149,7 +149,11 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private Vector3 Over(ModelRenderer? unit, float height)
     {
         if (unit == null || unit.Model == null)
-            return Object.Position + new Vector3(0, (Effect != null && Effect.IsOnGround ? height : height - ChestHeight) * Length, 0);
+        {
+            var own = Effect != null && Effect.IsOnGround ? 0 : ChestHeight;
+            return Object.Position + new Vector3(0, (height - own) * Length, 0);
+        }
+
         var build = MathF.Max(0.3f, unit.Model.Skeleton.Joints[(int)Bone.Head].Y / HeroChin);
         return unit.Object.Position + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
     }
@@ -162,7 +166,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     {
         if (Target == null)
             return Over(above, height);
-        return Target.GetComponent<ModelRenderer>() is { } unit ? Over(unit, height) : Target.Position + new Vector3(0, height * Length, 0);
+        return Target.GetComponent<ModelRenderer>() is { } unit
+            ? Over(unit, height)
+            : Target.Position + new Vector3(0, height * Length, 0);
     }
 
     /// <summary>What the game moves is where its object is; the rest flies from the hand to the target.</summary>

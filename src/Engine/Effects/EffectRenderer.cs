@@ -18,7 +18,7 @@ internal interface IPlaysEffect : IEffectStage
     int Layer { get; }
 }
 
-/// <summary>Puts effects over a picture of the solid world: paint on the ground, solid things, then what hangs in the air.</summary>
+/// <summary>Puts effects over a picture of the world: paint on the ground, solid things, then what hangs in the air.</summary>
 internal sealed class EffectRenderer
 {
     private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Solid, EffectPass.Air];

@@ -17,7 +17,7 @@ public interface IEffectStage
     /// <summary>Height of the ground: nothing falls below it.</summary>
     float Floor { get; }
 
-    /// <summary>A page: seen straight on, with everything around one middle. One unit is half the height of what it decorates.</summary>
+    /// <summary>A page: all around one middle, seen straight on. One unit is half the height of what it decorates.</summary>
     bool IsFlat { get; }
 
     /// <summary>Multiplies all lengths; at 1 a hero is 0.8 high.</summary>

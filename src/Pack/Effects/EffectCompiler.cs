@@ -199,7 +199,7 @@ internal sealed class EffectCompiler
         return [.. facets];
     }
 
-    /// <summary>How a text is read that others take up with "like": larger, later, faster, in other tones, at other places.</summary>
+    /// <summary>How a text is read that another is "like": larger, later, faster, in other tones, at other places.</summary>
     private sealed record Way
     {
         private Dictionary<string, string> swaps = [];
@@ -225,7 +225,8 @@ internal sealed class EffectCompiler
                 Grow = Grow * size,
                 Many = Many * like.Number("many", MathF.Sqrt(size)),
                 Pace = Pace * like.Number("pace", 1),
-                swaps = like.Words.Where(word => word.Contains('=')).Select(word => word.Split('=')).ToDictionary(p => p[0], p => p[1]),
+                swaps = like.Words.Where(word => word.Contains('=')).Select(word => word.Split('='))
+                    .ToDictionary(pair => pair[0], pair => pair[1]),
             };
             if (like.Says("self"))
             {

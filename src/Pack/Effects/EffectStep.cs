@@ -25,7 +25,8 @@ public sealed class EffectStep : PackStep
         foreach (var file in bench.Files("units/kit", "*.txt").Append("scenes/kit.txt"))
             kit.Add(file, bench.Text(file));
 
-        foreach (var effect in PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name).GroupBy(line => line.Effect))
+        var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);
+        foreach (var effect in own.GroupBy(line => line.Effect))
         {
             try
             {
