@@ -22,4 +22,23 @@ public static class Device
 
     /// <summary>What kind of machine it is.</summary>
     public static string Model => RuntimeInformation.OSDescription;
+
+    /// <summary>What is left in the battery, from 0 to 1; a machine without one never runs out.</summary>
+    public static float Battery
+    {
+        get
+        {
+            const string Supplies = "/sys/class/power_supply";
+            if (!Directory.Exists(Supplies))
+                return 1;
+            foreach (var supply in Directory.GetDirectories(Supplies, "BAT*"))
+            {
+                var file = Path.Combine(supply, "capacity");
+                if (File.Exists(file) && int.TryParse(File.ReadAllText(file), out var percent))
+                    return percent / 100f;
+            }
+
+            return 1;
+        }
+    }
 }
