@@ -16,6 +16,7 @@ public static class Renders
         ["template"] = ShowTemplate,
         ["atlas"] = ShowAtlas,
         ["picture"] = ShowPicture,
+        ["model"] = ShowModel,
         ["box"] = BoxPage.Open,
     };
 
@@ -84,6 +85,19 @@ public static class Renders
         var shown = new SceneObject("Picture", page).AddComponent<Picture>();
         shown.Texture = Resources.Load<Texture>(path);
         shown.UseNaturalSize();
+    }
+
+    /// <summary>A unit as pages show it: alone, turned, faded.</summary>
+    private static void ShowModel(string name)
+    {
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        for (var i = 0; i < 3; i++)
+        {
+            var view = new SceneObject(name, page) { LocalPosition = new Vector3(i * 420 - 420, 0, 0) }.AddComponent<ModelView>();
+            (view.Model, view.Alpha, view.Object.LocalAngles) = (name, i == 2 ? 0.5f : 1, new Vector3(0, i * 60, 0));
+            view.Resize(400, 600);
+        }
     }
 
     private static void ShowTemplate(string path)

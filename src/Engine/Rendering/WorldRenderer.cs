@@ -77,7 +77,7 @@ public sealed class WorldRenderer : IDisposable
             Draw(seen[i], view, area, lamps);
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        if (!hasShadows)
+        if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
         for (; i < seenCount; i++)
             DrawFaint(seen[i], view, area, lamps);

@@ -63,13 +63,14 @@ public partial class Game
             DataDefine.isUpdate = newest > 1;
     }
 
-    /// <summary>What the whole game uses lives beside this component, and as long.</summary>
+    /// <summary>What the whole game uses lives beside this component, and as long. The login scene may bring its own scene flow.</summary>
     private void AddServices()
     {
-        if (StartLoadData.GetInstance() != null)
-            return;
         Name = nameof(StartLoadData);
-        Object.AddComponent<StartLoadData>();
+        if (StartLoadData.GetInstance() is { } flow)
+            flow.Object.KeepAcrossScenes();
+        else
+            Object.AddComponent<StartLoadData>();
         Object.AddComponent<CoroutineUtil>();
         Object.AddComponent<PreloadManager>();
         Object.AddComponent<CountdownManager>();

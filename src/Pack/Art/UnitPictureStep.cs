@@ -17,9 +17,6 @@ public sealed class UnitPictureStep : PackStep
     private const int CardSize = 128;
     private const string Cards = "HeroPainting";
 
-    /// <summary>Further names by which templates ask for a portrait.</summary>
-    private static readonly (string Name, string Unit)[] OtherNames = [("ranger", "archer"), ("raider", "assassin")];
-
     /// <summary>Where heroes stand on the loading screen, in turn.</summary>
     private static readonly string[] Backdrops = ["ui_majorcity01", "first-a", "ui_login", "selcetrole"];
 
@@ -42,7 +39,7 @@ public sealed class UnitPictureStep : PackStep
 
     /// <summary>Portraits, and the sheet that each lies on.</summary>
     internal static IEnumerable<(AtlasSprite Sprite, AtlasFile.Sheet Sheet)> HeadsOf(IEnumerable<string> files) =>
-        WithOtherNames(Arrange(NamesOf(files), HeadSize)).Select(s => (s, new AtlasFile.Sheet(PathOf(Heads, s.Sheet), Density)));
+        Arrange(NamesOf(files), HeadSize).Select(s => (s, new AtlasFile.Sheet(PathOf(Heads, s.Sheet), Density)));
 
     private static string[] NamesOf(IEnumerable<string> files) =>
     [
@@ -55,18 +52,6 @@ public sealed class UnitPictureStep : PackStep
     private static bool IsOwned(string unit) => unit.Split('_')[0] is "yx" or "cw" or "zq";
 
     private static string PathOf(string atlas, int sheet) => $"{UnitSheet.Folder}{atlas}-{sheet + 1}";
-
-    private static IEnumerable<AtlasSprite> WithOtherNames(IEnumerable<AtlasSprite> heads)
-    {
-        var all = heads.ToList();
-        foreach (var (name, unit) in OtherNames)
-        {
-            if (all.Find(s => s.Name == unit) is { } shown)
-                all.Add(shown with { Name = name });
-        }
-
-        return all;
-    }
 
     private static IEnumerable<AtlasSprite> Arrange(IEnumerable<string> units, int size)
     {
@@ -88,8 +73,6 @@ public sealed class UnitPictureStep : PackStep
             bench.Write(path, ".txt", new UnitSheet(SheetSize, SheetSize, shots).Write());
         }
 
-        if (name == Heads)
-            atlas.Sprites.AddRange(WithOtherNames(atlas.Sprites).Skip(atlas.Sprites.Count).ToArray());
         bench.Write($"Atlas/{name}", ".txt", atlas.Write());
     }
 

@@ -10,6 +10,8 @@ internal sealed class TableChecks(TableList list, IReadOnlyDictionary<string, Ta
 {
     private readonly Dictionary<string, HashSet<long>> ids = [];
 
+    private readonly Translations translations = new(bench, "tables");
+
     /// <summary>Texts that stood in rows, by their new keys.</summary>
     public List<(string Key, string[] Words)> RowTexts { get; } = [];
 
@@ -74,7 +76,7 @@ internal sealed class TableChecks(TableList list, IReadOnlyDictionary<string, Ta
         }
     }
 
-    /// <summary>English and Chinese always stand there; the other languages show English until someone translates.</summary>
+    /// <summary>English and Chinese always stand there. Other languages may; else they have the common translation, or English.</summary>
     private string[] WordsOf(TableRow row, JsonElement value)
     {
         var words = value.EnumerateObject().ToDictionary(word => word.Name, word => word.Value.GetString());
@@ -82,7 +84,8 @@ internal sealed class TableChecks(TableList list, IReadOnlyDictionary<string, Ta
             Complain(row, $"There is no language {strange}");
         if (!words.ContainsKey("en") || !words.ContainsKey("zh"))
             Complain(row, $"A text stands in English and Chinese: {value.GetRawText()}");
-        return [.. GameTexts.Languages.Select(language => words.GetValueOrDefault(language) ?? words.GetValueOrDefault("en") ?? "")];
+        var english = words.GetValueOrDefault("en") ?? "";
+        return [.. GameTexts.Languages.Select(language => words.GetValueOrDefault(language) ?? translations.Find(english, language) ?? english)];
     }
 
     private HashSet<long> IdsOf(string name)

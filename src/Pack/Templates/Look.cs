@@ -13,7 +13,7 @@ internal sealed class Look
     private readonly Dictionary<string, string> sprites = [];
     private readonly Dictionary<string, string> anywhere = [];
     private readonly Dictionary<string, Drawing?> drawings = [];
-    private readonly Dictionary<string, string[]> translations = [];
+    private readonly Translations translations;
     private readonly Lazy<Dictionary<string, string>> texts;
 
     public Look(PackBench bench)
@@ -30,11 +30,7 @@ internal sealed class Look
             anywhere.TryAdd(name, shown);
         }
 
-        foreach (var line in bench.Text("templates/Texts.tsv").Split('\n').Skip(1))
-        {
-            if (line.TrimEnd('\r').Split('\t') is [var english, .. { Length: > 0 } others])
-                translations[english] = others;
-        }
+        translations = new Translations(bench, TemplateReader.Folder);
     }
 
     public sealed record Style(string Face, int Font, string Colour);
@@ -75,8 +71,7 @@ internal sealed class Look
     public Drawing? SizeOf(string path) => FindSprite(path) is { } shown && Open(shown) is { HasEdges: false } drawing ? drawing : null;
 
     /// <summary>English in another language, or null while nobody has translated it. Chinese stands in the templates.</summary>
-    public string? Translate(string english, string language) => translations.TryGetValue(english, out var others)
-        && Array.IndexOf(["vi", "pl", "ar"], language) is >= 0 and var i && i < others.Length ? others[i] : null;
+    public string? Translate(string english, string language) => translations.Find(english, language);
 
     /// <summary>What a key of the game's own texts says in English.</summary>
     public string? TextOf(string? key) => key is { Length: > 0 } ? texts.Value.GetValueOrDefault(key) : null;

@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// A unit that stands among the widgets, as tall as the widget: a hero on a page, a pet on its card. It breathes, also while
+/// the game is paused.
+/// </summary>
+public sealed class ModelView : Widget
+{
+    private ModelPicture? picture;
+    private string model = "";
+    private float drawnAngle;
+
+    /// <summary>Name of the unit, or any path that ends with it; empty shows nothing.</summary>
+    [Content]
+    public string Model
+    {
+        get => model;
+        set
+        {
+            if (Set(ref model, value ?? ""))
+                Free();
+        }
+    }
+
+    /// <summary>Degrees about the vertical axis; at 0 it looks at the player. Turning the object does the same.</summary>
+    [Content]
+    public float Turn { get; set; }
+
+    /// <summary>The movement that it repeats.</summary>
+    [Content]
+    public string Clip { get; set; } = "idle";
+
+    /// <summary>By how much the unit is turned, all in all.</summary>
+    internal float Angle => Turn + drawnAngle;
+
+    protected internal override void OnFrame()
+    {
+        if (Object.LocalAngles.Y != drawnAngle)
+            Redraw();
+    }
+
+    protected internal override void OnDestroyed() => Free();
+
+    protected override void OnResized() => Free();
+
+    protected override void Draw(QuadList to, Lettering lettering)
+    {
+        if (model.Length == 0 || Width < 1 || Height < 1)
+            return;
+        if (picture == null)
+            picture = new ModelPicture(this, Resources.Load<Model>("models/" + NameOf(model)));
+        Rgba colour = Colour;
+        var (low, high) = (LocalStart, LocalStart + new Vector2(Width, Height));
+        var beside = new Vector2(Width * (ModelPicture.Room - 1) / 2, 0);
+        to.Add(picture, low - beside, high + beside, Vector2.UnitY, Vector2.UnitX, colour, colour, default);
+
+        // The unit turns with the object, the picture of it always faces the player.
+        drawnAngle = Object.LocalAngles.Y;
+        foreach (ref var corner in to.Writable[^4..])
+            corner.Position = Vector3.Transform(corner.Position, Maths.Turn(-drawnAngle, Vector3.UnitY));
+    }
+
+    /// <summary>"Prefab/Character/Heros/yx_010_low" as "yx_010".</summary>
+    private static string NameOf(string path)
+    {
+        const string lowDetail = "_low";
+        var name = path[(path.LastIndexOf('/') + 1)..];
+        return name.EndsWith(lowDetail, StringComparison.Ordinal) ? name[..^lowDetail.Length] : name;
+    }
+
+    private void Free()
+    {
+        picture.Alive()?.Free();
+        picture = null;
+    }
+}
+
+/// <summary>What a <see cref="ModelView"/> shows, drawn anew for every frame.</summary>
+internal sealed class ModelPicture : PaintedTexture
+{
+    /// <summary>Its width to that of the widget: weapons and wings may reach out.</summary>
+    public const float Room = 1.6f;
+
+    private const float FieldOfView = 18;
+
+    /// <summary>Pixels a unit of the design: edges become smooth when it is drawn smaller.</summary>
+    private const float Density = 2;
+
+    private readonly ModelView owner;
+    private readonly Model? model;
+    private readonly RenderTexture canvas;
+    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly List<DrawItem> items = [];
+    private readonly Pose pose = new();
+    private readonly View view;
+
+    public ModelPicture(ModelView owner, Model? model) : base((int)(owner.Width * Room * Density), (int)(owner.Height * Density))
+    {
+        (this.owner, this.model) = (owner, model);
+        canvas = new RenderTexture(Width, Height);
+        view = new View { FieldOfView = FieldOfView, Clear = ClearKind.Colour, HasDarkCorners = false, HasRoundShadows = true };
+        if (model == null)
+            return;
+        items.Add(new DrawItem(model));
+        Vector3 low = model.Plain.Low, high = model.Plain.High;
+        var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.12f;
+        var middle = new Vector3(0, tall * 0.45f, 0);
+        view.Position = middle - Vector3.UnitZ * (tall / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians));
+        (view.ShadowCentre, view.ShadowSpan) = (middle, tall * 2);
+    }
+
+    public override uint Upload() => canvas.Upload();
+
+    internal override void Paint(TexturePainter with)
+    {
+        if (model == null)
+            return;
+        if ((model.Clip(owner.Clip) ?? model.Clip("idle")) is { } clip)
+            clip.Sample(Time.RealSeconds, pose);
+        else
+            pose.CopyFrom(model.Stance);
+        model.Skeleton.Solve(pose, bones);
+        items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
+        with.Draw(view, canvas, LightSetup.Portrait, items);
+    }
+
+    protected internal override void Free()
+    {
+        canvas.Free();
+        Destroyed = true;
+    }
+}
