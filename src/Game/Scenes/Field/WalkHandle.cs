@@ -19,6 +19,8 @@ public sealed class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.data?.ContainsKey("time") == true)
             Auxiliary.SetServerTime(packet.GetLong("time"));
+        if (UI_Setting.GetInstance() is { } menu)
+            menu.SetPingLb(ClientSendDataMgr.GetSingle().GetWalkSend().SincePing);
         return true;
     }
 
