@@ -17,14 +17,14 @@ public static class Play
             : null;
         var hands = new InputDevice();
         using var window = options.HasWindow ? new Window("Silver Harbour") : null;
-        EngineRoom[] rooms = window is null ? [hands, new TouchRouter()] : [hands, new TouchRouter(), new SceneRenderer(), new WidgetRenderer()];
+        EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
             HasWindow = options.HasWindow,
             Seed = seed,
             Home = options.Home,
             Start = options.HasWindow ? DateTime.UtcNow : null,
-        }, rooms);
+        }, [hands, new TouchRouter(), new SoundRoom(), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
         if (server is not null)

@@ -71,6 +71,8 @@ public sealed class LoginTests : IDisposable
         Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
         host.Run(0.5f);
         var panel = Control.GetUI<UILogin>(UIPanelID.UILogin)!;
+        Play("tap UILogin/LoginBtn", "see UIPromptBox/Label Please enter your account name", "pass 0.4", "tap UIPromptBox/EnsureBtn", "gone UIPromptBox");
+        Assert.Equal(0, web.Count("login"));
         (panel.account.text, panel.passWord.text) = ("Harbour12", "Open&Sesame=1");
         Play("pass 0.4", "tap UILogin/LoginBtn", "pass 0.5");
         Assert.Equal("", serverMgr.GetInstance().GetAccount());
@@ -111,7 +113,7 @@ public sealed class LoginTests : IDisposable
         Play("pass 0.5", "tap UILogin/RegisterBtn", "gone UILogin", "pass 0.5");
         var panel = Control.GetUI<UIRegister>(UIPanelID.UIRegister)!;
         (panel.account.text, panel.password.text) = (name, password);
-        Play("tap UIRegister/CommitBtn", isGood ? "see UISelectServer/ServerName Silver Harbour" : "see UIPromptBox");
+        Play("tap UIRegister/CommitBtn", isGood ? "see UISelectServer/ServerName Silver Harbour" : "wait UIPromptBox");
         Assert.Equal(isGood ? 1 : 0, web.Count("reg"));
     }
 
@@ -123,6 +125,50 @@ public sealed class LoginTests : IDisposable
         Play("tap UISelectServer/ChangeArea", "gone UISelectServer", "see UIServerList Lantern Quay", "pass 0.4",
             "tap HaveCharacter", "see UIServerList Nine Bells", "pass 0.4", "tap Server", "gone UIServerList", "see UISelectServer/ServerName Nine Bells");
         Assert.Equal((7L, "Rowan"), (GameLibrary.player, GameLibrary.nickName));
+    }
+
+    [Fact]
+    public void Many_servers_are_shown_in_pages_the_newest_first()
+    {
+        serverMgr.GetInstance().serverlist = [.. Enumerable.Range(1, 21).Select(i => new ServerData { name = $"Server {i}.", state = i % 2 + 1 })];
+        Global.SelectedServer = serverMgr.GetInstance().serverlist[4];
+        new SceneObject("Game").AddComponent<Game.Game>();
+        var panel = Resources.Load<SceneObject>("Prefab/UIPanel/UIServerListPaged")!.Copy(UiRoot.Current!.Object);
+        Control.AddPanleID(UIPanelID.UIServerList, panel);
+        Play("see UIServerListPaged/RecentlyLoginBtn Server 5.", "see UIServerListPaged/LastEnter Recommended servers", "see ServerAllList Server 2.");
+        Assert.Equal(["21-30", "11-20", "1-10"], Texts("ServerList").Select(t => t.Split(' ')[^1]));
+        Assert.Equal(10, Texts("ServerAllList").Count(t => t.Length > 0));
+
+        var pages = panel.GetComponentsBelow<UIServerItemList>();
+        pages[0].button.onClick!();
+        Assert.Equal(["Server 21."], Texts("ServerAllList"));
+        pages[1].button.onClick!();
+        Assert.Equal(["Server 20.", "Server 19."], Texts("ServerAllList").Take(2));
+
+        serverMgr.GetInstance().serverlist[2].playerId = 7;
+        panel.GetComponent<UIServerList>()!.Hide();
+        panel.GetComponent<UIServerList>()!.Show();
+        Play("see UIServerListPaged/LastEnter Your servers", "see RoleList Server 3.", "pass 0.5", "tap RoleList/A/ServerBtn", "see UISelectServer/ServerName Server 3.");
+
+        List<string> Texts(string list) => [.. panel.FindDeep(list)!.GetComponentsBelow<Label>().Select(l => l.Text)];
+    }
+
+    [Theory]
+    [InlineData("EnsureBtn", """{"ret":0}""", 1, true)]
+    [InlineData("EnsureBtn", """{"ret":4}""", 1, false)]
+    [InlineData("CancelBtn", """{"ret":0}""", 0, false)]
+    public void Nothing_is_bought_without_a_yes(string answer, string reply, int orders, bool isSold)
+    {
+        web.Answers["order"] = reply;
+        Begin();
+        var sold = false;
+        EventManager.Instance.AddListener<Evt_SendMessage>(e => sold |= e.MessageId == MessageID.common_start_rechange_req);
+        SDKMgr.Instance!.Pay("Or1", 5, 60, "a purse of diamonds", """{"productId":1}""", "");
+        Play("see HintBox/Label Buy a purse of diamonds for $5?", "pass 0.4", $"tap HintBox/{answer}", "gone HintBox");
+        host.Run(0.3f);
+        Assert.Equal((orders, isSold), (web.Count("order"), sold));
+        if (!isSold)
+            Play("see UITooltips The payment did not go through");
     }
 
     private void Begin()

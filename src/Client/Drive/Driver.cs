@@ -10,6 +10,7 @@ namespace Harbour.Client;
 public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, bool>? picture)
 {
     private const float Patience = 10;
+    private const float ReactionSeconds = 0.3f;
 
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
@@ -129,8 +130,18 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Pass(0.07f);
     }
 
-    /// <summary>Waits until the object can be touched and gives the point where: its middle, else a corner that is free.</summary>
+    /// <summary>
+    /// Waits until the object can be touched and gives the point where: its middle, else a side that is free. Nobody taps in the
+    /// moment when a thing appears.
+    /// </summary>
     private Vector2 Reach(string path)
+    {
+        WaitFor(path);
+        Pass(ReactionSeconds);
+        return WaitFor(path);
+    }
+
+    private Vector2 WaitFor(string path)
     {
         Vector2? point = null;
         Until(() => (point = FreePoint(path)) is not null, Patience, () =>

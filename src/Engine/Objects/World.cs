@@ -42,6 +42,12 @@ public sealed class World
 
     internal List<ScrollView> ScrollViews { get; } = [];
 
+    /// <summary>What sounds now, the oldest first.</summary>
+    internal List<Voice> Voices { get; } = [];
+
+    /// <summary>How often each clip has begun, by its name.</summary>
+    internal Dictionary<string, int> TimesPlayed { get; } = [];
+
     /// <summary>The first active object with that name, or at that path from a top object ("UI Root/Camera").</summary>
     public static SceneObject? Find(string nameOrPath)
     {

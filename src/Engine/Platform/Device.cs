@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Harbour.Engine;
@@ -23,22 +24,21 @@ public static class Device
     /// <summary>What kind of machine it is.</summary>
     public static string Model => RuntimeInformation.OSDescription;
 
-    /// <summary>What is left in the battery, from 0 to 1; a machine without one never runs out.</summary>
-    public static float Battery
+    /// <summary>0 to 1; 1 also where there is no battery, or nothing tells of it.</summary>
+    public static float BatteryLevel
     {
         get
         {
             const string Supplies = "/sys/class/power_supply";
-            if (!Directory.Exists(Supplies))
-                return 1;
-            foreach (var supply in Directory.GetDirectories(Supplies, "BAT*"))
+            try
             {
-                var file = Path.Combine(supply, "capacity");
-                if (File.Exists(file) && int.TryParse(File.ReadAllText(file), out var percent))
-                    return percent / 100f;
+                var battery = Directory.Exists(Supplies) ? Directory.GetDirectories(Supplies, "BAT*").FirstOrDefault() : null;
+                return battery is null ? 1 : int.Parse(File.ReadAllText(Path.Combine(battery, "capacity")), CultureInfo.InvariantCulture) / 100f;
             }
-
-            return 1;
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
+            {
+                return 1;
+            }
         }
     }
 }

@@ -36,6 +36,7 @@ public static class Resources
         [typeof(Atlas)] = AtlasFile.Load,
         [typeof(Model)] = Model.Read,
         [typeof(Place)] = Place.Read,
+        [typeof(SoundClip)] = SoundClip.Read,
     };
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
@@ -58,6 +59,9 @@ public static class Resources
         Loaded[key] = asset;
         return asset;
     }
+
+    /// <summary>The file of a resource, for what is read little by little; null when it lies in none.</summary>
+    public static string? FileOf(string path) => (source as PackIndex)?.FileOf(path);
 
     public static bool Exists(string path) => source.Find(KeyOf(path)) is not null;
 

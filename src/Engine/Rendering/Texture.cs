@@ -51,6 +51,10 @@ public class Texture : Asset
         return FromPixels(width, height, rgba);
     }
 
+    /// <summary>Writes a texture made of pixels as PNG, before it was first drawn.</summary>
+    public void Save(string path) =>
+        new Pixels(Width, Height, pixels ?? throw new InvalidOperationException("The pixels are on the graphics card")).Save(path);
+
     public static Texture Read(byte[] file, string path) =>
         UnitSheet.IsSheet(file) ? UnitSheet.Read(file, path) : new Texture(file, premultiplied: false);
 

@@ -70,20 +70,8 @@ public partial class Widget : Component
     /// <summary>Reads in a mirrored panel as it does elsewhere, instead of being turned round too.</summary>
     public virtual bool KeepsSides => false;
 
-    /// <summary>Some panel around it is mirrored.</summary>
-    public bool IsMirrored
-    {
-        get
-        {
-            for (var at = Object; at != null; at = at.Parent)
-            {
-                if (at.GetComponent<Panel>() is { IsMirrored: true })
-                    return true;
-            }
-
-            return false;
-        }
-    }
+    /// <summary>Stands in a mirrored panel.</summary>
+    public bool IsMirrored => Unmirrored.IsMirrored(Object);
 
     /// <summary>The nearest panel here or above; it draws the widget.</summary>
     public Panel? Panel => Object.GetComponentAbove<Panel>();

@@ -72,6 +72,7 @@ public partial class Game
         else
             Object.AddComponent<StartLoadData>();
         Object.AddComponent<CoroutineUtil>();
+        Object.AddComponent<PingUtil>();
         Object.AddComponent<PreloadManager>();
         Object.AddComponent<CountdownManager>();
     }

@@ -91,6 +91,9 @@ public sealed partial class SDKMgr : Component
 
     public void AppsFlyerAchievementUnlockedEvent(string message) => mSdkApi.AppsFlyerAchievementUnlockedEvent(message);
 
+    /// <summary>0 to 1.</summary>
+    public float GetBatteryLevel() => Device.BatteryLevel;
+
     public void AppsFlyerTutorialCompletionEvent() => mSdkApi.AppsFlyerTutorialCompletionEvent();
 
     protected override void OnCreated()

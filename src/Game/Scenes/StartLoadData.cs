@@ -31,6 +31,8 @@ public sealed partial class StartLoadData : Component
 
         instance = this;
         currentScene = World.Current.SceneName;
+        if (currentScene == "UI_Login")
+            Object.KeepAcrossScenes();
         World.Current.SceneLoaded += OnSceneLoaded;
         RegisterBaseScene();
         SceneManage.Instance.SceneChanged += SceneChangedHadler;

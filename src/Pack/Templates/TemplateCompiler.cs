@@ -51,6 +51,8 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
             Scale = new Vector3(node["scale"] is { Length: > 0 } scale ? Arranger.Number(scale) : 1),
         };
         made.Parts.AddRange(OwnParts(node, origin));
+        if (node["rtl"] == "Keep")
+            made.Parts.Add(new TreePart("Unmirrored"));
         foreach (var part in node.Parts)
             made.Parts.AddRange(Parts(node, part, made.Position));
         foreach (var (name, value) in node.Values.Where(v => TemplateReader.IsNotice(v.Key)))

@@ -179,6 +179,14 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal(width, sameWidth, 1f);
         Assert.Equal(-left - width, mirrored, 1.5f);
 
+        // A map in the panel stays as it is: its names too.
+        label.Object.AddComponent<Unmirrored>();
+        label.Text = "BA";
+        host.Frame();
+        var (kept, stillReads, _) = Letters();
+        Assert.True(stillReads);
+        Assert.Equal(left, kept, 3f);
+
         (float Left, bool Reads, float Width) Letters()
         {
             var drawing = Update(panel);

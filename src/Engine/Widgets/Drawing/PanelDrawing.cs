@@ -196,7 +196,8 @@ public sealed class PanelDrawing
             if (own.Count == 0)
                 continue;
             var way = isFlat ? WayUp(widget) : widget.Object.Matrix * toPanel;
-            builder.Add(own, IsMirrored && widget.KeepsSides ? widget.TurnBack() * way : way, widget.Drawn.Alpha, widget);
+            var isTurned = IsMirrored && way.M11 * way.M22 >= way.M12 * way.M21;
+            builder.Add(own, isTurned && widget.KeepsSides ? widget.TurnBack() * way : way, widget.Drawn.Alpha, widget);
         }
 
         builder.End();

@@ -16,7 +16,7 @@ public static class Mirroring
 
     /// <summary>True for panels that stand directly under the interface's root, unless they are to stay as they are.</summary>
     public static bool PanelNeedCoverTrans(Panel panel) =>
-        CoverUIByHorizontally && !IsRoot(panel)
+        CoverUIByHorizontally && !IsRoot(panel) && panel.GetComponent<Unmirrored>() == null
         && panel.Object.Parent is { } around && around.GetComponentAbove<Panel>() is { } above && IsRoot(above)
         && !UnCoverPanelList.Contains(panel.Name.Replace("(Clone)", "", StringComparison.Ordinal));
 

@@ -42,7 +42,7 @@ public sealed partial class UIRole
         achieIcon = Child<GUISingleButton>("AchieIcon");
         rideIcon.onClick = OnRideClick;
         petIcon.onClick = () => Enter(Pets, UIPanelID.UIPetPanel, 5);
-        shoucangBtn.Sound("UI_Btn_Click");
+        shoucangBtn.Sound("Sound/UI/UI_Btn_Click");
         shoucangBtn.onClick = OnCollectionClick;
         if (!GameLibrary.IsMajorScene())
             return;
@@ -51,14 +51,14 @@ public sealed partial class UIRole
         Child<GUISingleButton>("CouponsCount/Plus").onClick = () => ShowCharge(OpenChargePanelType.Charge);
         Child<GUISingleButton>("DiamondCount/Plus").onClick = OnDiamondClick;
         var gold = Child<GUISingleButton>("GoldCount/Plus");
-        gold.Sound("UI_add");
+        gold.Sound("Sound/UI/UI_add");
         gold.onClick = () =>
         {
             if (CityWays.Enter(BuyGold))
                 CityWays.OpenBeside(UIPanelID.UIGoldHand);
         };
         var energy = Child<GUISingleButton>("TiliCount/Plus");
-        energy.Sound("UI_add");
+        energy.Sound("Sound/UI/UI_add");
         energy.onClick = () => CityWays.OpenBeside(UIPanelID.UIBuyEnergyVitality, ActionPointType.Energy);
         strengthenBtn.onClick = () =>
         {

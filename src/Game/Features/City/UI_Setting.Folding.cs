@@ -37,6 +37,7 @@ public sealed partial class UI_Setting
     private void OnShrinkTopClick()
     {
         isShrinkTop = !isShrinkTop;
+        Sound(isShrinkTop);
         CancelCalls(Forward);
         CancelCalls(Reverse);
         if (isShrinkTop)
@@ -45,6 +46,9 @@ public sealed partial class UI_Setting
         topBtnTween.PlayForward();
         topTween.Finished = () => GoOnWithGuide(isShrinkTop ? 2 : 1, 0);
     }
+
+    private static void Sound(bool isClosing) =>
+        AudioController.Instance.PlayUISound(isClosing ? "UI_menu_closed" : "UI_menu_open", false, true);
 
     private void Forward()
     {
@@ -62,6 +66,7 @@ public sealed partial class UI_Setting
     private void OnBottomChangeClick()
     {
         isShrinkBottom = !isShrinkBottom;
+        Sound(isShrinkBottom);
         bottonBtnTween.Finished = () => GoOnWithGuide(isShrinkBottom ? 2 : 1, 0);
         bottonBtnTween.Play(backwards: !isShrinkBottom);
         foreach (var tween in tweenBottomOneGroup)

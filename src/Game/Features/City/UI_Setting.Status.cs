@@ -120,18 +120,7 @@ public sealed partial class UI_Setting
     private void SetFunctionRedPointState() =>
         unlockBtnRedPoint.Active = FunctionNoteModel.Instance.functionList.Exists(static f => f.isComplete == AwardType.CanAward);
 
-    private void ShowBattery()
-    {
-        try
-        {
-            batteryState.Fill = Device.Battery;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning("Failed to read battery power; " + exception.Message);
-            batteryState.Fill = -1;
-        }
-    }
+    private void ShowBattery() => batteryState.Fill = Device.BatteryLevel;
 
     /// <summary>The gift for time played: gone for today, counting down, or waiting to be taken.</summary>
     private void ShowOnlineReward()

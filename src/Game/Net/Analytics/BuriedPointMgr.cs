@@ -13,14 +13,31 @@ public static class BuriedVariable
     public const int DATAUPPER = 1000;
 }
 
+/// <summary>One thing that a player did, or that happened to them. The names are those under which it is sent.</summary>
+public sealed class BuriedPointInfo
+{
+    public string imei = "";
+    public string player_id = "";
+    public string op_module = "";
+    public string op = "";
+    public string op_time = "";
+    public string m_model = "";
+    public string diamond = "";
+    public int level;
+
+    /// <summary>Nothing fills it, but the service expects it.</summary>
+    public string? json_data;
+    public string? remark;
+}
+
 /// <summary>
 /// Tells the analytics service what players do: single points at once, the others together. Points from before the login wait
 /// until player and server are known. Nothing waits for the service, or minds when it can't be reached.
 /// </summary>
 public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
 {
-    private readonly List<JsonMap> batch = [];
-    private readonly List<JsonMap> held = [];
+    private readonly List<BuriedPointInfo> batch = [];
+    private readonly List<BuriedPointInfo> held = [];
     private bool isReady;
 
     /// <summary>Records a point; together with others, or at once.</summary>
@@ -40,21 +57,20 @@ public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
 
     private static string PlayerId() => playerData.GetInstance().selfData.playerId.ToString(CultureInfo.InvariantCulture);
 
-    private static JsonMap PointOf(ModuleType module, ModuleInstructType action, string? remark) => new()
+    private static BuriedPointInfo PointOf(ModuleType module, ModuleInstructType action, string? remark) => new()
     {
-        ["imei"] = Device.Id,
-        ["player_id"] = PlayerId(),
-        ["op_module"] = module.ToString(),
-        ["op"] = action.ToString(),
-        ["op_time"] = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture),
-        ["m_model"] = Device.Model,
-        ["diamond"] = playerData.GetInstance().baginfo.diamond.ToString(CultureInfo.InvariantCulture),
-        ["level"] = playerData.GetInstance().selfData.level,
-        ["json_data"] = null,
-        ["remark"] = remark,
+        imei = Device.Id,
+        player_id = PlayerId(),
+        op_module = module.ToString(),
+        op = action.ToString(),
+        op_time = new DateTimeOffset(Time.UtcNow).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture),
+        m_model = Device.Model,
+        diamond = playerData.GetInstance().baginfo.diamond.ToString(CultureInfo.InvariantCulture),
+        level = playerData.GetInstance().selfData.level,
+        remark = remark,
     };
 
-    private static void Upload(List<JsonMap> points)
+    private static void Upload(List<BuriedPointInfo> points)
     {
         if (points.Count == 0)
             return;
@@ -67,7 +83,7 @@ public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
         points.Clear();
     }
 
-    private void Add(JsonMap point, bool isLast, bool isUnify)
+    private void Add(BuriedPointInfo point, bool isLast, bool isUnify)
     {
         if (isLast)
             UploadHeld();
@@ -81,8 +97,8 @@ public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
 
     private void UploadHeld()
     {
-        foreach (var point in held.Where(static p => p["player_id"] is "0"))
-            point["player_id"] = PlayerId();
+        foreach (var point in held.Where(static p => p.player_id == "0"))
+            point.player_id = PlayerId();
         Upload(held);
     }
 }

@@ -1,5 +1,3 @@
-using Harbour.Game;
-
 namespace Oremond;
 
 /// <summary>One game server of the server list, and the account's role on it.</summary>
@@ -36,36 +34,6 @@ public sealed class ServerData
 
     /// <summary>The group in which the server list shows it.</summary>
     public int group;
-
-    /// <summary>Reads an entry of the server list; what it lacks stays empty.</summary>
-    public static ServerData Read(JsonMap entry)
-    {
-        var server = new ServerData
-        {
-            name = Text("name"),
-            ip = Text("ip"),
-            port = Number("port"),
-            state = Number("state"),
-            stateStyle = Text("state_style"),
-            stateMark = Text("state_mark"),
-            Desc = Text("desc"),
-            areaId = Number("areaId"),
-            playerId = AscertainUtil.TryGetUint(entry, "playerId", 0),
-            loginIp = Text("loginIp"),
-            loginPort = Number("loginPort"),
-            isRole = Number("is_role") == 1,
-            group = Number("group"),
-        };
-        if (server.playerId == 0)
-            return server;
-        server.playerName = Text("playerName");
-        server.heroId = AscertainUtil.TryGetLong(entry, "heroId", 0);
-        server.level = AscertainUtil.TryGetUint(entry, "level", 0);
-        return server;
-
-        string Text(string key) => AscertainUtil.TryGetString(entry, key, "");
-        int Number(string key) => AscertainUtil.TryGetInt(entry, key, 0);
-    }
 }
 
 /// <summary>What a server's state means, for the legend of the server list.</summary>

@@ -23,6 +23,58 @@ public sealed partial class StartLoadData
         listRequest = StartRoutine(loginGameTimes.Ask(() => Web.Get(ListAddress()), TakeList, GiveUpList));
     }
 
+    /// <summary>Reads an entry of the list; what it lacks stays empty.</summary>
+    public static ServerData ParseServerData(JsonMap entry)
+    {
+        var server = new ServerData
+        {
+            name = Text("name"),
+            ip = Text("ip"),
+            port = Number("port"),
+            state = Number("state"),
+            stateStyle = Text("state_style"),
+            stateMark = Text("state_mark"),
+            Desc = Text("desc"),
+            areaId = Number("areaId"),
+            playerId = AscertainUtil.TryGetUint(entry, "playerId", 0),
+            loginIp = Text("loginIp"),
+            loginPort = Number("loginPort"),
+            isRole = Number("is_role") == 1,
+            group = Number("group"),
+        };
+        if (server.playerId == 0)
+            return server;
+        server.playerName = Text("playerName");
+        server.heroId = AscertainUtil.TryGetLong(entry, "heroId", 0);
+        server.level = AscertainUtil.TryGetUint(entry, "level", 0);
+        return server;
+
+        string Text(string key) => AscertainUtil.TryGetString(entry, key, "");
+        int Number(string key) => AscertainUtil.TryGetInt(entry, key, 0);
+    }
+
+    /// <summary>Makes it the server to enter.</summary>
+    public void GetServedrDate(JsonMap entry)
+    {
+        Global.SelectedServer = Global.latelyLoginServer = ParseServerData(entry);
+        ShowSelection();
+        if (IsBeforeGame)
+            SDKMgr.Instance.Alive()?.SendToPHP(4);
+    }
+
+    /// <summary>Takes over the whole list. Where no server is chosen yet, the last one that may be seen is.</summary>
+    public void SetServerList(IEnumerable<JsonMap> entries)
+    {
+        var known = serverMgr.GetInstance();
+        known.AllServerlist = [.. entries.Select(ParseServerData)];
+        known.FilterVisibleServer();
+        Global.SelectedServer ??= known.serverlist.LastOrDefault();
+        ShowSelection();
+    }
+
+    public void SetServerRecommended(IEnumerable<JsonMap> entries) =>
+        serverMgr.GetInstance().serverRecommended = [.. entries.Select(ParseServerData).Where(static s => s.state != 3)];
+
     private static string ListAddress()
     {
         var channel = DataDefine.isOutLine ? Global.GetChannelMC((int)DataDefine.platformType) : 1002;
@@ -30,25 +82,36 @@ public sealed partial class StartLoadData
             + $"&cv={DataDefine.ClientVersion}&mc={channel}&version={Uri.EscapeDataString(DataDefine.ver)}";
     }
 
+    private static void ShowSelection()
+    {
+        if (IsBeforeGame)
+            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+        else
+            Control.HideGUI(UIPanelID.UISelectServer);
+    }
+
     /// <summary>False when the service refuses, to be asked again.</summary>
-    private static bool TakeList(JsonMap reply)
+    private bool TakeList(JsonMap reply)
     {
         if (AscertainUtil.TryGetInt(reply, "ret", -1) != 0)
             return false;
         if ((Entry("last") ?? Entry("new")) is { } preferred)
-            Select(ServerData.Read(preferred));
-        var servers = Entries("host").ConvertAll(ServerData.Read);
-        if (servers.Count > 0)
-            TakeServers(servers);
+            GetServedrDate(preferred);
+        if (Entries("host") is { Count: > 0 } servers)
+        {
+            Control.HideGUI(UIPanelID.UILogin);
+            SetServerList(servers);
+        }
         else
+        {
             Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoServers)]);
+        }
 
-        var known = serverMgr.GetInstance();
         if (Entries("host_rec") is { Count: > 0 } recommended)
-            known.serverRecommended = recommended.ConvertAll(ServerData.Read).FindAll(static s => s.state != 3);
+            SetServerRecommended(recommended);
         if (Entries("state") is { Count: > 0 } states)
         {
-            known.serverStates = states.ConvertAll(static s => new ServerState(
+            serverMgr.GetInstance().serverStates = states.ConvertAll(static s => new ServerState(
                 Json.TextOf(s.GetValueOrDefault("state_mark")), Json.TextOf(s.GetValueOrDefault("state_style")),
                 AscertainUtil.TryGetInt(s, "state", 0)));
         }
@@ -59,26 +122,6 @@ public sealed partial class StartLoadData
         JsonMap? Entry(string key) => reply.GetValueOrDefault(key) as JsonMap is { Count: > 0 } entry ? entry : null;
         List<JsonMap> Entries(string key) =>
             [.. (reply.GetValueOrDefault(key) as object?[] ?? []).OfType<JsonMap>().Where(static e => e.Count > 0)];
-    }
-
-    private static void Select(ServerData server)
-    {
-        Global.SelectedServer = Global.latelyLoginServer = server;
-        if (IsBeforeGame)
-            SDKMgr.Instance.Alive()?.SendToPHP(4);
-    }
-
-    private static void TakeServers(List<ServerData> servers)
-    {
-        var known = serverMgr.GetInstance();
-        known.AllServerlist = servers;
-        known.FilterVisibleServer();
-        Global.SelectedServer ??= known.serverlist.LastOrDefault();
-        Control.HideGUI(UIPanelID.UILogin);
-        if (IsBeforeGame)
-            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
-        else
-            Control.HideGUI(UIPanelID.UISelectServer);
     }
 
     /// <summary>The player may log in again, which asks anew.</summary>

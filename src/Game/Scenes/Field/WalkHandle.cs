@@ -17,10 +17,11 @@ public sealed class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool PingBackHandle(CReadPacket packet)
     {
+        PingUtil.OnAnswered();
         if (packet.data?.ContainsKey("time") == true)
             Auxiliary.SetServerTime(packet.GetLong("time"));
         if (UI_Setting.GetInstance() is { } menu)
-            menu.SetPingLb(ClientSendDataMgr.GetSingle().GetWalkSend().SincePing);
+            menu.SetPingLb(PingUtil.GetPingTime());
         return true;
     }
 

@@ -8,14 +8,9 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>The game tells every ten seconds that it is there.</summary>
     public bool ping;
 
-    private float pingSent;
-
-    /// <summary>Milliseconds since the last ping.</summary>
-    public int SincePing => (int)((Time.RealSeconds - pingSent) * 1000);
-
     public void Ping()
     {
-        pingSent = Time.RealSeconds;
+        PingUtil.OnSent();
         var now = (long)Math.Round((Time.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
         Send(MessageID.player_ping_req, C2SMessageType.Ping,
             new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });

@@ -1,0 +1,87 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
+public sealed class RoadTests : IDisposable
+{
+    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive");
+
+    private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
+    private readonly InputDevice hands = new();
+    private LocalServer? server;
+    private Host? host;
+
+    /// <summary>The game's last connection.</summary>
+    private ITransport? line;
+
+    public void Dispose()
+    {
+        End();
+        Directory.Delete(home, true);
+    }
+
+    [Fact]
+    public void A_player_comes_back_after_the_game_and_its_server_were_started_again()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var role = playerData.GetInstance().selfData;
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+        Assert.NotEqual("", role.playeName);
+
+        End();
+        Begin();
+        Play("""
+            wait UIGameAffiche 20
+            pass 0.5
+            tap UIGameAffiche/BackBtn
+            pass 0.5
+            tap UILogin/ThirdLoginBtn
+            wait UISelectServer/StartGameBtn
+            pass 0.5
+            tap UISelectServer/StartGameBtn
+            wait MajorCityDefaultPanle 30
+            """);
+        Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.Equal(201001500, GameLibrary.mainPlayer);
+    }
+
+    [Fact]
+    public void A_lost_connection_comes_back_by_itself()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        line!.Dispose();
+        Assert.True(host!.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
+        Assert.True(host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
+        host.Run(1);
+        Assert.True(ClientNetMgr.GetSingle().IsConnect());
+        Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
+    }
+
+    private void Begin()
+    {
+        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
+        Statics.Cover(typeof(ClientNetMgr).Assembly);
+        ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
+        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
+        Resources.Use(new PackIndex(TestPack.Folder));
+        server.Use();
+        var open = ClientNetMgr.GetSingle().Open;
+        ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
+        ChangeLanguage.Begin();
+        Scenes.Load("UI_Login");
+    }
+
+    private void End()
+    {
+        host?.Dispose();
+        server?.Dispose();
+        (host, server) = (null, null);
+    }
+
+    private void Play(string script) => new Driver(hands, host!.Frame, null).Play(DriveScript.Read(script));
+}
