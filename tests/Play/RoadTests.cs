@@ -9,6 +9,19 @@ public sealed class RoadTests : IDisposable
 {
     private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive");
 
+    /// <summary>What a player who has a role does.</summary>
+    private const string Return = """
+        wait UIGameAffiche 20
+        pass 0.5
+        tap UIGameAffiche/BackBtn
+        pass 0.5
+        tap UILogin/ThirdLoginBtn
+        wait UISelectServer/StartGameBtn
+        pass 0.5
+        tap UISelectServer/StartGameBtn
+        wait MajorCityDefaultPanle 30
+        """;
+
     private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
     private readonly InputDevice hands = new();
     private LocalServer? server;
@@ -34,19 +47,27 @@ public sealed class RoadTests : IDisposable
 
         End();
         Begin();
-        Play("""
-            wait UIGameAffiche 20
-            pass 0.5
-            tap UIGameAffiche/BackBtn
-            pass 0.5
-            tap UILogin/ThirdLoginBtn
-            wait UISelectServer/StartGameBtn
-            pass 0.5
-            tap UISelectServer/StartGameBtn
-            wait MajorCityDefaultPanle 30
-            """);
+        Play(Return);
         Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
         Assert.Equal(201001500, GameLibrary.mainPlayer);
+    }
+
+    [Fact]
+    public void Who_logs_out_in_the_city_stands_at_the_login_as_nobody_and_finds_the_way_back()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var before = playerData.GetInstance().selfData;
+        Game.Game.Instance!.ReLogin();
+        SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
+        Assert.True(host!.RunUntil(static () => World.Current.SceneName == "UI_Login", 20));
+        Assert.Equal((0u, ""), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+
+        Play(Return);
+        var after = playerData.GetInstance().selfData;
+        Assert.NotSame(before, after);
+        Assert.Equal((before.playerId, before.playeName), (after.playerId, after.playeName));
+        Assert.Single(World.FindComponents<Game.Game>());
     }
 
     [Fact]

@@ -8,6 +8,7 @@ public partial class Game
     /// <summary>Logs the player out. Whoever calls this shows the login scene next; nothing of the account is left there.</summary>
     public void ReLogin()
     {
+        ChangeTodayRecordOnlineTime();
         SayGoodbye();
         ClientNetMgr.GetSingle().Close();
         ClientNetMgr.GetSingle().ResetConnectValue();
@@ -26,6 +27,7 @@ public partial class Game
 
     protected override void OnQuit()
     {
+        ChangeTodayRecordOnlineTime();
         SayGoodbye();
         BuriedPointMgr.BuriedPointCall(ModuleType.Basic, ModuleInstructType.CloseGame, false);
     }

@@ -5,12 +5,14 @@ namespace Harbour.Game.Tests;
 /// <summary>The main behaviour with a server at the other end of the wire.</summary>
 public sealed class GameTests : IDisposable
 {
-    private readonly Wire wire = new();
+    private readonly string home = Directory.CreateTempSubdirectory("game").FullName;
+    private readonly Wire wire;
     private readonly WebServices web = new();
     private readonly Game game;
 
     public GameTests()
     {
+        wire = new Wire(home: home);
         Web.Use(web);
         web.Answers["version.txt"] = "{}";
         game = new SceneObject("Game").AddComponent<Game>();
@@ -20,6 +22,7 @@ public sealed class GameTests : IDisposable
     {
         wire.Dispose();
         Web.Use(null);
+        Directory.Delete(home, true);
     }
 
     [Fact]
@@ -84,6 +87,44 @@ public sealed class GameTests : IDisposable
             web.Answers["version.txt"] = list;
         wire.Pass(1);
         Assert.Equal((isOld, isUpdate), (Game.isoldversion, DataDefine.isUpdate));
+    }
+
+    [Fact]
+    public void Time_online_adds_up_over_logins_and_starts_anew_each_day()
+    {
+        playerData.GetInstance().selfData.playerId = 7;
+        wire.Pass(40);
+        game.ReLogin();
+        playerData.GetInstance().selfData.playerId = 7;
+        wire.Pass(31);
+        Assert.InRange(Settings.Get("TodayRecordOnlineTime7", 0) + Global.onlineTimer, 68, 72);
+        Settings.Set("TodayRecordOnlineDate7", "01/01");
+        OnlineData.currRewardId = 3;
+        wire.Pass(31);
+        Assert.InRange(Settings.Get("TodayRecordOnlineTime7", 0) + Global.onlineTimer, 0, 31);
+        Assert.Equal(0, OnlineData.currRewardId);
+    }
+
+    [Fact]
+    public void A_new_players_record_is_uploaded_at_their_tenth_minute_from_a_file_of_its_own()
+    {
+        wire.Pass(0.1f);
+        playerData.GetInstance().selfData.playerId = 7;
+        Global.SelectedServer = new() { name = "../Quay" };
+        Game.SaveFile("first steps");
+        Assert.Equal(["maiDian___Quay7.txt"], Directory.GetFiles(home, "*.txt").Select(Path.GetFileName));
+        for (var i = 0; i < 10; i++)
+            Game.SetRecordValue();
+        Assert.Equal(0, web.Count("sysupload"));
+        wire.Pass(62);
+        var (_, form) = Assert.Single(web.Asked, a => a.Address.EndsWith("sysupload", StringComparison.Ordinal));
+        Assert.Contains("first steps", form);
+        Assert.EndsWith("""####{"filename":"../Quay_maiDian_7_0","extension":"json","basename":"../Quay_maiDian_7_0.json"}""", form);
+
+        Settings.Set("recordCountDown7", 33);
+        Game.SetRecordValue();
+        Game.SaveFile("late steps");
+        Assert.DoesNotContain("late", File.ReadAllText(Directory.GetFiles(home, "*.txt").Single()));
     }
 
     [Fact]

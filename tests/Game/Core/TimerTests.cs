@@ -212,15 +212,17 @@ public sealed class TimerTests : IDisposable
         var player = playerData.GetInstance();
         (player.actionData.maxEnergyCount, player.baginfo.strength) = (100, 90);
         (player.actionData.energyTime, player.actionData.allEnergyTime) = (60_000, 600_000);
-        var before = Global.onlineTimer;
+        var before = Online();
         CountdownManager.instance!.OnSecondNotifyEvent += () => calls.Add("second");
         Host.Run(3);
-        Assert.Equal(before + 3, Global.onlineTimer);
+        Assert.Equal(before + 3, Online());
         Assert.Equal(3, calls.Count);
         Assert.Equal((57_000L, 597_000L), (player.actionData.energyTime, player.actionData.allEnergyTime));
         player.baginfo.strength = 100;
         Host.Run(1.1f);
         Assert.Equal((0L, 0L), (player.actionData.energyTime, player.actionData.allEnergyTime));
+
+        static long Online() => Global.onlineTimer + Settings.Get("TodayRecordOnlineTime0", 0);
     }
 
     [Fact]

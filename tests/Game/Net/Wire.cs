@@ -17,10 +17,10 @@ internal sealed class Wire : IDisposable
     private ITransport? server;
     private int sent;
 
-    public Wire(bool overSockets = false)
+    public Wire(bool overSockets = false, string? home = null)
     {
         Statics.Cover(typeof(ClientNetMgr).Assembly);
-        host = new Host();
+        host = new Host(new HostOptions { Home = home });
         Net = ClientNetMgr.GetSingle();
         if (overSockets)
         {
