@@ -13,7 +13,7 @@ public sealed partial class UIRole
 
     private const int NoRecharge = 100029;
 
-    private GUISingleButton achieIcon;
+    public GUISingleButton achieIcon;
 
     /// <summary>Shows the buttons of what is open to the player.</summary>
     public void SetUnlocSystemBtnShow()
@@ -24,7 +24,8 @@ public sealed partial class UIRole
         shoucangBtn.Object.Active = isTown && IsOpen(Mounts);
         petIcon.Object.Active = IsOpen(Pets);
         rideIcon.Object.Active = IsOpen(Mounts);
-        shareBtn.Object.Active = isTown && Global.IsOpenShare;
+        if (shareBtn != null)
+            shareBtn.Object.Active = isTown && Global.IsOpenShare;
     }
 
     private static bool IsOpen(int function) => DataDefine.isSkipFunction || CityWays.IsOpen(function);
@@ -39,7 +40,6 @@ public sealed partial class UIRole
     private void InitButtons()
     {
         vipLv = Child<GUISingleLabel>("VIPLv");
-        achieIcon = Child<GUISingleButton>("AchieIcon");
         rideIcon.onClick = OnRideClick;
         petIcon.onClick = () => Enter(Pets, UIPanelID.UIPetPanel, 5);
         shoucangBtn.Sound("Sound/UI/UI_Btn_Click");
@@ -70,7 +70,8 @@ public sealed partial class UIRole
             player.uiAchieveData.B_achieve1scrv = true;
             Enter(Achievements, UIPanelID.UIAchievePanel, 0);
         };
-        shareBtn.onClick = () => CityWays.Open(UIPanelID.UISharePanel);
+        if (shareBtn != null)
+            shareBtn.onClick = () => CityWays.Open(UIPanelID.UISharePanel);
     }
 
     private static void Enter(int function, UIPanelID panel, params object?[] parameters)

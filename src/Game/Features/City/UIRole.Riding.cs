@@ -14,10 +14,9 @@ public sealed partial class UIRole
     private const int HeroIsDead = 100032;
 
     /// <summary>How far the player is with getting on.</summary>
-    public GUISingleProgressBar rideBar;
+    public Slider rideBar;
 
     private bool riding;
-    private float rideShare;
 
     private static CharacterState? Unit => CharacterManager.playerCS.Alive();
 
@@ -30,7 +29,7 @@ public sealed partial class UIRole
     public void CancelRide()
     {
         riding = false;
-        rideBar.Hide();
+        rideBar.Object.Active = false;
         CancelCalls(StartRide);
     }
 
@@ -91,7 +90,7 @@ public sealed partial class UIRole
         else
         {
             rideBar.Object.Active = true;
-            ShowRide(0);
+            rideBar.Value = 0;
             CallEvery(StartRide, 0, Period);
         }
     }
@@ -99,17 +98,11 @@ public sealed partial class UIRole
     private void StartRide()
     {
         riding = true;
-        ShowRide(rideShare + Step);
-        if (rideShare < Full)
+        rideBar.Value += Step;
+        if (rideBar.Value < Full)
             return;
         if (Motion is { } motion)
             Ask(motion, 1);
         CancelRide();
-    }
-
-    private void ShowRide(float share)
-    {
-        rideShare = share;
-        rideBar.InValue(share, 1);
     }
 }
