@@ -1,6 +1,7 @@
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Play.Tests;
 
@@ -81,6 +82,53 @@ public sealed class RoadTests : IDisposable
         host.Run(1);
         Assert.True(ClientNetMgr.GetSingle().IsConnect());
         Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
+    }
+
+    [Fact]
+    public void Who_plays_elsewhere_too_reads_so_and_stands_at_the_login()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        using var elsewhere = ClientNetMgr.GetSingle().Open("", 0)!;
+        var enter = new CWritePacket(MessageID.c2g_player_enter_game_req);
+        enter.WriteString($$"""{"login_key":{{playerData.GetInstance().selfData.login_key}}}""" + '\0');
+        elsewhere.Send(enter.GetPacketByte());
+        Play($"see UIPromptBox {TI18N.GetLang(101860)}\npass 12\ntap UIPromptBox/EnsureBtn\nwait UILogin 30\npass 12");
+        Assert.False(ClientNetMgr.GetSingle().IsConnect());
+        Assert.Equal(0u, playerData.GetInstance().selfData.playerId);
+    }
+
+    [Fact]
+    public void A_player_without_a_hero_can_go_back_to_the_servers()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("see UICreateRole", StringComparison.Ordinal)]);
+        Play("tap UICreateRole/BackBtn\ngone UICreateRole\nwait UISelectServer\npass 0.5\ntap UISelectServer/StartGameBtn\nwait UICreateRole 20");
+    }
+
+    [Fact]
+    public void A_refused_name_is_changed_and_tried_again_at_once()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
+        UICreateName.Instance!.nicknameInput.text = QvDataNodeTable<NastyWordsNode>.GetSingleton().DataNodeList!.Values.First().word;
+        Play("tap UICreateName/ConfirmBtn\nwait UITooltips\npass 1");
+        UICreateName.Instance.nicknameInput.text = "Marigold";
+        Play("tap UICreateName/ConfirmBtn\nwait MajorCityDefaultPanle 30");
+        Assert.Equal("Marigold", playerData.GetInstance().selfData.playeName);
+    }
+
+    [Fact]
+    public void A_server_that_falls_silent_during_the_login_leads_back_to_it()
+    {
+        Begin();
+        var steps = File.ReadAllText(Newcomer);
+        Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
+        ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client;
+        Play("tap UICreateName/ConfirmBtn\npass 10.5\ntap UIPopUp/EnsureBtn\nwait UILogin 30");
+        Assert.False(ClientNetMgr.GetSingle().IsConnect());
     }
 
     private void Begin()
