@@ -12,11 +12,12 @@ public static class Play
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
         var seed = options.Seed ?? Environment.ProcessId;
+        using var window = options.HasWindow ? new Window("Silver Harbour") : null;
+        window?.ShowGreeting();
         using var server = options.Server is null
             ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: options.HasWindow, seed)
             : null;
         var hands = new InputDevice();
-        using var window = options.HasWindow ? new Window("Silver Harbour") : null;
         EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {

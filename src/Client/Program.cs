@@ -8,6 +8,7 @@ try
 {
     return args switch
     {
+        ["--help"] => Explain(),
         ["--render", ..] => Renders.Run(args[1..]),
         ["--skeleton", var panel] => PanelSkeleton.Write(panel),
         _ => Play.Run(Options.Read(args)),
@@ -17,4 +18,10 @@ catch (ArgumentException fault)
 {
     Console.Error.WriteLine($"{fault.Message}\n{Options.Help}");
     return 2;
+}
+
+static int Explain()
+{
+    Console.WriteLine(Options.Help);
+    return 0;
 }

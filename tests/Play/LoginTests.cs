@@ -1,8 +1,8 @@
-using System.Net;
 using System.Reflection;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Game.Tests;
 using Oremond;
 
 namespace Harbour.Play.Tests;
@@ -20,7 +20,7 @@ public sealed class LoginTests : IDisposable
         """;
 
     private readonly InputDevice hands = new();
-    private readonly Services web = new();
+    private readonly WebServices web = new();
     private readonly Host host;
     private readonly Driver player;
 
@@ -71,7 +71,7 @@ public sealed class LoginTests : IDisposable
         Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
         host.Run(0.5f);
         var panel = Control.GetUI<UILogin>(UIPanelID.UILogin)!;
-        Play("tap UILogin/LoginBtn", "see UIPromptBox/Label Please enter your account name", "pass 0.4", "tap UIPromptBox/EnsureBtn", "gone UIPromptBox");
+        Play("see UILogin/PassWord Password", "tap UILogin/LoginBtn", "see UIPromptBox/Label Please enter your account name", "pass 0.4", "tap UIPromptBox/EnsureBtn", "gone UIPromptBox");
         Assert.Equal(0, web.Count("login"));
         (panel.account.text, panel.passWord.text) = ("Harbour12", "Open&Sesame=1");
         Play("pass 0.4", "tap UILogin/LoginBtn", "pass 0.5");
@@ -178,24 +178,4 @@ public sealed class LoginTests : IDisposable
     }
 
     private void Play(params string[] lines) => player.Play(DriveScript.Read(string.Join('\n', lines)));
-
-    private sealed class Services : HttpMessageHandler
-    {
-        public Dictionary<string, string> Answers { get; } = [];
-
-        public List<(string Address, string Form)> Asked { get; } = [];
-
-        public int Count(string path) => Asked.Count(a => PathOf(a.Address) == path);
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken end)
-        {
-            var address = request.RequestUri!.PathAndQuery;
-            Asked.Add((address, request.Content == null ? "" : await request.Content.ReadAsStringAsync(end)));
-            return Answers.TryGetValue(PathOf(address), out var answer)
-                ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(answer) }
-                : throw new HttpRequestException("connection refused");
-        }
-
-        private static string PathOf(string address) => address.Split('?')[0].Split('/')[^1];
-    }
 }

@@ -1,9 +1,11 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
 
 /// <summary>The machine's loudspeakers. Short clips are unpacked once and kept for a while, long ones are streamed.</summary>
-internal sealed class SoundDevice : IDisposable
+internal sealed partial class SoundDevice : IDisposable
 {
     /// <summary>Unpacked sound that is kept, in seconds: about 350 KB each.</summary>
     private const float MostKept = 180;
@@ -22,6 +24,7 @@ internal sealed class SoundDevice : IDisposable
     /// <summary>Null when the machine has no device: the game is silent then.</summary>
     public static SoundDevice? Open()
     {
+        Hush();
         Raylib.SetAudioStreamBufferSizeDefault(Ahead);
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new SoundDevice() : null;
@@ -80,6 +83,29 @@ internal sealed class SoundDevice : IDisposable
     }
 
     private bool IsSilent(SoundClip clip) => !outputs.Keys.Any(v => ReferenceEquals(v.Clip, clip));
+
+    /// <summary>Where there is no device, Linux's sound library would fill the console with its search for one.</summary>
+    private static unsafe void Hush()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            SetErrorHandler(&Ignore);
+        }
+        catch (Exception exception) when (exception is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Without the library nobody complains.
+        }
+    }
+
+    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static unsafe partial int SetErrorHandler(delegate* unmanaged[Cdecl]<nint, int, nint, int, nint, void> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(nint file, int line, nint function, int error, nint format)
+    {
+    }
 
     /// <summary>The device counts from right to left.</summary>
     private static float PanOf(Voice voice) => 0.5f - voice.Pan / 2;

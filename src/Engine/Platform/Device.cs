@@ -24,6 +24,29 @@ public static class Device
     /// <summary>What kind of machine it is.</summary>
     public static string Model => RuntimeInformation.OSDescription;
 
+    /// <summary>Memory that the game may use.</summary>
+    public static long MemoryMegabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+
+    /// <summary>The processor's speed; null where nothing tells of it.</summary>
+    public static int? ProcessorMegahertz
+    {
+        get
+        {
+            const string Fastest = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";
+            try
+            {
+                if (File.Exists(Fastest))
+                    return int.Parse(File.ReadAllText(Fastest), CultureInfo.InvariantCulture) / 1000;
+                var now = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(static l => l.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
+                return now is null ? null : (int)float.Parse(now[(now.IndexOf(':') + 1)..], CultureInfo.InvariantCulture);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
+            {
+                return null;
+            }
+        }
+    }
+
     /// <summary>0 to 1; 1 also where there is no battery, or nothing tells of it.</summary>
     public static float BatteryLevel
     {

@@ -47,6 +47,20 @@ public sealed class Window : IDisposable
         }
     }
 
+    /// <summary>A picture for the first moment, before anything is loaded: dusk blue, and a golden line with a gem.</summary>
+    public void ShowGreeting()
+    {
+        Raylib.BeginDrawing();
+        var (width, height) = Size;
+        Raylib.DrawRectangleGradientV(0, 0, width, height, new Color(0x26, 0x3A, 0x85, 0xFF), new Color(0x0A, 0x10, 0x30, 0xFF));
+        var (middle, gold, clear) = (new Vector2(width / 2f, height / 2f), new Color(0xDD, 0xB2, 0x67, 0xFF), new Color(0xDD, 0xB2, 0x67, 0));
+        var (x, y, half) = ((int)middle.X, (int)middle.Y, (int)(160 * Scale));
+        Raylib.DrawRectangleGradientH(x - half, y, half - (int)(14 * Scale), 2, clear, gold);
+        Raylib.DrawRectangleGradientH(x + (int)(14 * Scale), y, half - (int)(14 * Scale), 2, gold, clear);
+        Raylib.DrawPoly(middle, 4, 8 * Scale, 0, gold);
+        Raylib.EndDrawing();
+    }
+
     /// <summary>Begins a picture: all black, drawing goes to the game's part.</summary>
     public void Begin()
     {

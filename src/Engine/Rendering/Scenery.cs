@@ -2,6 +2,9 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
+/// <summary>What the player wants of the picture: speed, or beauty.</summary>
+public enum PictureQuality { Low, Medium, High }
+
 /// <summary>Everything solid that the running game shows, and its light. Components keep their part of it up to date.</summary>
 public sealed class Scenery
 {
@@ -20,6 +23,8 @@ public sealed class Scenery
 
     /// <summary>Off: the distance is as clear as what is near.</summary>
     public bool HasFog { get; set; } = true;
+
+    public PictureQuality Quality { get; set; } = PictureQuality.Medium;
 
     internal List<DrawItem> Items { get; } = [];
 
@@ -64,7 +69,8 @@ public sealed class SceneRenderer : EngineRoom
             return;
         var scenery = Scenery.Current;
         renderer ??= new WorldRenderer();
-        renderer.HasShadows = HasShadows;
+        renderer.HasShadows = HasShadows && scenery.Quality != PictureQuality.Low;
+        var sharpness = Sharpness * scenery.Quality switch { PictureQuality.Low => 0.7f, PictureQuality.High => 1.5f, _ => 1 };
         foreach (var place in scenery.Places)
             place.Update();
         foreach (var model in scenery.Models)
@@ -82,7 +88,7 @@ public sealed class SceneRenderer : EngineRoom
                 continue;
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
-                    .Begin((int)(window.Viewport.Width * Sharpness), (int)(window.Viewport.Height * Sharpness));
+                    .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness));
             renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), camera.LightIn(light),
                 lamps, scenery.Items);
         }

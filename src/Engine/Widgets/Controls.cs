@@ -253,6 +253,7 @@ public sealed class Toggle : Component
 public sealed class TextInput : Component
 {
     private string value = "";
+    private string hint = "";
 
     /// <summary>Raised when the text really changed; a handler may write it again.</summary>
     [NotContent] public Action<string>? Changed;
@@ -278,7 +279,17 @@ public sealed class TextInput : Component
     [Content] public Label? Label { get; set; }
 
     /// <summary>Shown while nothing is typed.</summary>
-    [Content] public string Hint { get; set; } = "";
+    [Content]
+    public string Hint
+    {
+        get => hint;
+        set
+        {
+            hint = value;
+            if (IsRunning)
+                Show();
+        }
+    }
 
     /// <summary>At most so many characters; 0 for any number.</summary>
     [Content] public int Limit { get; set; }

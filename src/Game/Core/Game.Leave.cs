@@ -19,6 +19,7 @@ public partial class Game
     /// <summary>Lets go of what can be made or loaded again. What the player sees stays.</summary>
     public void ClearMemory()
     {
+        AudioController.Instance.ClearEffectSound();
         EffectPool.Instance.Destroy();
         GC.Collect();
     }

@@ -1,52 +1,38 @@
 using System.Globalization;
-using System.Text;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// How long the player has been online today, and the record of a new player's first steps, which goes to the game's makers.
+// The player's time online, and the record file of their first half hour.
 public partial class Game
 {
+    /// <summary>The record file is written up to this minute.</summary>
+    private const int LastRecordedMinute = 32;
+
     /// <summary>What each request is about, by its number.</summary>
     public static Dictionary<long, RecordNode> recordNodeDic = [];
 
-    private const int LastRecordedMinute = 32;
-
-    /// <summary>The player's minutes and logins so far.</summary>
+    /// <summary>Minutes that the player has been here, in all runs.</summary>
     private static int recordCountDown;
 
-    private static string PlayerId => playerData.GetInstance().selfData.playerId.ToString(CultureInfo.InvariantCulture);
+    private static string PlayerKey => playerData.GetInstance().selfData.playerId.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Counts a minute, or a login.</summary>
     public static void SetRecordValue()
     {
-        var key = "recordCountDown" + PlayerId;
+        var key = "recordCountDown" + PlayerKey;
         recordCountDown = Settings.Get(key, 1);
         Settings.Set(key, Settings.Has(key) ? recordCountDown + 1 : 1);
     }
 
-    /// <summary>Adds the seconds since the last call to today's time online. A new day begins with none.</summary>
-    public static void ChangeTodayRecordOnlineTime()
-    {
-        var (dayKey, timeKey) = ("TodayRecordOnlineDate" + PlayerId, "TodayRecordOnlineTime" + PlayerId);
-        var today = Time.Now.ToString("MM/dd", CultureInfo.InvariantCulture);
-        var day = Settings.Get(dayKey, today);
-        if (day != today)
-            OnlineData.currRewardId = 0;
-        var seconds = day == today ? Settings.Get(timeKey, 0) + Global.onlineTimer : 0;
-        Settings.Set(dayKey, today);
-        Settings.Set(timeKey, FerrowUtil.LongToInt(seconds));
-        Global.onlineTimer = 0;
-    }
-
-    /// <summary>Appends text to the player's record, as long as they are new.</summary>
+    /// <summary>Appends an entry to the player's record file, which only their first minutes have.</summary>
     public static void SaveFile(string information)
     {
-        if (recordCountDown > LastRecordedMinute || RecordFile(PlayerId) is not { } file)
+        if (recordCountDown > LastRecordedMinute || RecordFile(PlayerKey) is not { } file)
             return;
         try
         {
-            File.AppendAllText(file, $"\r\n{information}\r\n", Encoding.UTF8);
+            File.AppendAllText(file, "\r\n" + information + "\n");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -54,28 +40,11 @@ public partial class Game
         }
     }
 
-    /// <summary>Uploads what was recorded before there was a role, and since. The game goes on meanwhile.</summary>
+    /// <summary>Uploads what was recorded before the player had a role, and since.</summary>
     public static void SendFile()
     {
-        foreach (var id in new[] { "0", PlayerId }.Distinct())
-        {
-            if (RecordFile(id) is not { } file || !File.Exists(file))
-                continue;
-            try
-            {
-                SendFi($"{Global.SelectedServer?.name}_maiDian_{id}_{playerData.GetInstance().selfData.accountId}", File.ReadAllText(file));
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                Log.Error("The record can't be read: " + exception.Message);
-            }
-        }
-    }
-
-    public static void SendFi(string fileName, string recordData)
-    {
-        var envelope = new JsonMap { ["filename"] = fileName, ["extension"] = "json", ["basename"] = fileName + ".json" };
-        FerrowUtil.HttpSendStr(fileName, $"{recordData}####{Jsontext.WriteData(envelope)}");
+        SendRecord("0");
+        SendRecord(PlayerKey);
     }
 
     private static void OnOneMinuteFunc()
@@ -85,14 +54,51 @@ public partial class Game
             SendFile();
     }
 
-    /// <summary>One for each player and server; none when the game saves nothing or no server is chosen.</summary>
-    private static string? RecordFile(string id)
+    /// <summary>Adds the time online to what is stored for today. A new day begins with nothing.</summary>
+    private static void ChangeTodayRecordOnlineTime()
     {
-        if (Global.pathDir.Length == 0 || Global.SelectedServer is not { } server)
-            return null;
+        var (day, time) = ("TodayRecordOnlineDate" + PlayerKey, "TodayRecordOnlineTime" + PlayerKey);
+        var today = Time.Now.ToString("MM/dd", CultureInfo.InvariantCulture);
+        var stored = Settings.Get(day, "");
+        if (stored == today)
+        {
+            Settings.Set(time, FerrowUtil.LongToInt(Settings.Get(time, 0) + Global.onlineTimer));
+            Global.onlineTimer = 0;
+            return;
+        }
 
-        // The name comes from the server list: it may name a file, never a folder.
-        var name = string.Concat(server.name.Select(static c => char.IsLetterOrDigit(c) || c == ' ' ? c : '_'));
-        return $"{Global.pathDir}maiDian{name}{id}.txt";
+        Settings.Set(day, today);
+        Settings.Set(time, 0);
+        if (stored.Length == 0)
+            return;
+        Global.onlineTimer = 0;
+        OnlineData.currRewardId = 0;
+    }
+
+    /// <summary>The server's name comes from outside: it must not lead to another folder.</summary>
+    private static string? RecordFile(string player) => Global.SelectedServer is { } server && Global.pathDir.Length > 0
+        ? Global.pathDir + "maiDian" + string.Concat(server.name.Split(Path.GetInvalidFileNameChars())) + player + ".txt"
+        : null;
+
+    private static void SendRecord(string player)
+    {
+        if (RecordFile(player) is not { } file || !File.Exists(file))
+            return;
+        var name = $"{Global.SelectedServer?.name}_maiDian_{player}_{playerData.GetInstance().selfData.accountId}";
+        try
+        {
+            SendFi(name, File.ReadAllText(file));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("The record can't be read: " + exception.Message);
+        }
+    }
+
+    /// <summary>Nobody waits for the upload, or hears whether it arrived.</summary>
+    private static void SendFi(string fileName, string recordData)
+    {
+        var envelope = new JsonMap { ["filename"] = fileName, ["extension"] = "json", ["basename"] = fileName + ".json" };
+        Web.PostText(Global.replayNetUrl, recordData + "####" + Jsontext.WriteData(envelope));
     }
 }

@@ -19,8 +19,17 @@ public partial class Game
         JsonDataLoadManager.Instance.StartLoadDatas(null);
     }
 
+    /// <summary>What a device can show, by its memory and its processor's speed. An unknown speed is fast enough.</summary>
+    public static MobileLevel LevelOf(long megabytes, int? megahertz) => (megabytes, megahertz ?? int.MaxValue) switch
+    {
+        ( > 5500, > 2400) => MobileLevel.High,
+        ( > 3500, > 2150) => MobileLevel.Common,
+        _ => MobileLevel.Low,
+    };
+
     protected override void OnStarted()
     {
+        Global.mobileLevel = LevelOf(Device.MemoryMegabytes, Device.ProcessorMegahertz);
         ChangeTodayRecordOnlineTime();
         CHandleMgr.GetSingle().RegistAllHandle();
         AddServices();

@@ -131,7 +131,7 @@ public sealed partial class SDKMgr : Component
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.StartLoadingGame, false);
         GetGameNotice();
         if (Game.Instance is { } game)
-            game.StartRoutine("VersionLoad");
+            game.StartRoutine(game.VersionLoad());
         else
             new SceneObject("Game").AddComponent<Game>();
         serverMgr.GetInstance().gamedata = new GameDataSave();

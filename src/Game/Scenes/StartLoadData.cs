@@ -51,6 +51,7 @@ public sealed partial class StartLoadData : Component
     private void OnSceneLoaded(string name)
     {
         currentScene = name;
+        PictureSetting.Apply();
         var id = SceneManage.Instance.GetSceneID(name);
         if (id != EnumSceneID.Null)
         {

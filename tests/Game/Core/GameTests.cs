@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game.Tests;
@@ -112,7 +113,7 @@ public sealed class GameTests : IDisposable
         playerData.GetInstance().selfData.playerId = 7;
         Global.SelectedServer = new() { name = "../Quay" };
         Game.SaveFile("first steps");
-        Assert.Equal(["maiDian___Quay7.txt"], Directory.GetFiles(home, "*.txt").Select(Path.GetFileName));
+        Assert.EndsWith("Quay7.txt", Assert.Single(Directory.GetFiles(home, "*.txt")));
         for (var i = 0; i < 10; i++)
             Game.SetRecordValue();
         Assert.Equal(0, web.Count("sysupload"));
@@ -125,6 +126,33 @@ public sealed class GameTests : IDisposable
         Game.SetRecordValue();
         Game.SaveFile("late steps");
         Assert.DoesNotContain("late", File.ReadAllText(Directory.GetFiles(home, "*.txt").Single()));
+    }
+
+    [Theory]
+    [InlineData(6000, 2500, MobileLevel.High)]
+    [InlineData(5000, 2500, MobileLevel.Common)]
+    [InlineData(16000, 2200, MobileLevel.Common)]
+    [InlineData(3000, 4000, MobileLevel.Low)]
+    [InlineData(8000, null, MobileLevel.High)]
+    public void Devices_are_known_by_memory_and_speed(long megabytes, int? megahertz, MobileLevel level) =>
+        Assert.Equal(level, Game.LevelOf(megabytes, megahertz));
+
+    [Fact]
+    public void Turning_to_another_window_is_recorded_and_low_memory_costs_no_panel()
+    {
+        wire.Pass(0.1f);
+        (playerData.GetInstance().selfData.playerId, Global.SelectedServer) = (7, new() { areaId = 1 });
+        var effect = EffectPool.Instance.Pool.Take("hit", SceneObject.NewTemplate("Hit"), default, Quaternion.Identity);
+        var panel = new SceneObject("panel");
+        Control.AddPanleID(UIPanelID.UITooltips, panel);
+
+        Host.Current!.ChangeFocus(true);
+        Host.Current.ChangeFocus(false);
+        Host.Current.WarnOfLowMemory();
+        wire.Pass(0.1f);
+        Assert.Single(web.Asked, static a => a.Form.Contains("Backstage"));
+        Assert.Same(panel, Control.GetUIObject(UIPanelID.UITooltips));
+        Assert.True(effect == null);
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public static class DataDefine
     public static LanguageType languageType = LanguageType.english;
 
     /// <summary>The language can't be changed.</summary>
-    public static bool isSinglelanguage = true;
+    public static bool isSinglelanguage;
 
     public static int defaultRenderQuality = 2;
 

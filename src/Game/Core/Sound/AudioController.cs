@@ -199,6 +199,13 @@ public sealed partial class AudioController : Component
         instance = this;
         Object.KeepAcrossScenes();
         Sounds.Interface = UISource();
+
+        // As the player left it.
+        var kept = new TestData();
+        Mute(kept.IsPlay);
+        Volume(kept.BgVolume);
+        SoundMute(kept.IsPlayEffectSound);
+        SoundVolume(kept.GameVolume);
     }
 
     private static MusicNode? Row(int index) => QvDataNodeTable<MusicNode>.GetSingleton().FindDataByType(index);

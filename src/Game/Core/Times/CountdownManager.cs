@@ -35,6 +35,12 @@ public sealed class CountdownManager : TimeBase
         ChatSerializeDataManager.Instance.SaveData("chat");
     }
 
+    protected override void OnBaseUpdate(float deltaTime)
+    {
+        PropertyManager.Instance.VitalityTimeCountDown();
+        PropertyManager.Instance.SkillPointsCountdown();
+    }
+
     /// <summary>The player walks on without a network for a while; then the connection counts as lost.</summary>
     private static void WalkReconnectCountDown()
     {

@@ -34,7 +34,7 @@ public sealed partial class UIRole
     {
         var role = playerData.GetInstance().selfData;
         role.openChargeType = page;
-        UIChargeMgr.Instance.ShowChargePanel(page, role.vip);
+        UIChargeMgr.ShowChargePanel(page, role.vip);
     }
 
     private void InitButtons()

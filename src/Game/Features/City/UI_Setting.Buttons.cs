@@ -279,7 +279,7 @@ public sealed partial class UI_Setting
         Note(ModuleInstructType.ChargeBtn);
         var role = playerData.GetInstance().selfData;
         role.openChargeType = OpenChargePanelType.Charge;
-        UIChargeMgr.Instance.ShowChargePanel(OpenChargePanelType.Charge, role.vip);
+        UIChargeMgr.ShowChargePanel(OpenChargePanelType.Charge, role.vip);
     }
 
     private static void OnSovereignWelfareClick()

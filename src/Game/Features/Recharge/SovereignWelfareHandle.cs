@@ -3,6 +3,24 @@ namespace Harbour.Game;
 /// <summary>Takes the server's messages about the sovereign's welfare.</summary>
 public sealed class SovereignWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.common_recharge_extrame_state_ret, MessageID.single_supper_reset_ret);
+    public override void RegistAllHandle()
+    {
+        RegistNotBuilt(MessageID.common_recharge_extrame_state_ret, MessageID.single_supper_reset_ret);
+        RegistHandle(MessageID.server_open_recharge_checking_ret, OnProductChecked);
+    }
+
+    /// <summary>The product that the player wants can be had: now it is their turn to say yes.</summary>
+    private static bool OnProductChecked(CReadPacket packet)
+    {
+        var code = packet.GetInt("ret");
+        if (code != 0)
+        {
+            ServerErrorCode.ShowServerErrorTip(code);
+            return false;
+        }
+
+        if (packet.GetInt("productId") == FerrowUtil.id)
+            FerrowUtil.Buy(FerrowUtil.id, FerrowUtil.RMBNum, FerrowUtil.diamandNum, FerrowUtil.des, isNeedCheck: false);
+        return true;
+    }
 }

@@ -13,6 +13,9 @@ public sealed partial class TaskManager
     /// <summary>Rewards that are still to be shown.</summary>
     public List<ItemData> itemlist = [];
 
+    /// <summary>How the rewards are to be shown.</summary>
+    public int showResult;
+
     public static TaskManager Single() => single ??= new TaskManager();
 }
 
