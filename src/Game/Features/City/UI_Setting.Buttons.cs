@@ -68,7 +68,7 @@ public sealed partial class UI_Setting
         ShowIfOpen(heroBtn, Heroes);
         ShowIfOpen(equipBtn, Equipment);
         ShowIfOpen(inscriptionBtn, Inscriptions);
-        if (UIChat.Instance is { } chat)
+        if (UIChat.Instance.Alive() is { } chat)
             chat.SetFriendBtnShow();
     }
 
