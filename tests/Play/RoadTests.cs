@@ -72,6 +72,18 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void Another_account_takes_over_in_the_middle_of_the_game()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var account = serverMgr.GetInstance().GetMobile();
+        SDKMgr.Instance!.SwitchAccount("desktop|another-secret|somebody-else");
+        Play("wait UISelectServer/StartGameBtn 20");
+        Assert.Equal(account + 1, serverMgr.GetInstance().GetMobile());
+        Assert.Equal(0u, Global.SelectedServer!.playerId);
+    }
+
+    [Fact]
     public void A_lost_connection_comes_back_by_itself()
     {
         Begin();
