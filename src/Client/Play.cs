@@ -6,7 +6,7 @@ namespace Harbour.Client;
 /// <summary>Runs the game from its start to its end, in a window or without one.</summary>
 public static class Play
 {
-    private const string FirstScene = "UI_Login";
+    private const string FirstScene = "HotUpdateLoading";
 
     public static int Run(Options options)
     {

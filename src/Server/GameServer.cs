@@ -44,6 +44,8 @@ public sealed class GameServer : IDisposable
     private readonly Answers answers = new();
     private readonly Lock gate = new();
 
+    private readonly Updates updates;
+
     /// <summary>Gives no file outside the pack.</summary>
     private readonly PhysicalFileProvider files;
 
@@ -52,6 +54,7 @@ public sealed class GameServer : IDisposable
         this.options = options;
         Directory.CreateDirectory(options.Home);
         files = new PhysicalFileProvider(Path.GetFullPath(options.Pack));
+        updates = new Updates(Path.Combine(options.Home, "updates"));
         Store = new Store(Path.Combine(options.Home, "players.db"));
         Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
@@ -111,6 +114,7 @@ public sealed class GameServer : IDisposable
         {
             Store.Dispose();
             files.Dispose();
+            updates.Dispose();
         }
     }
 
@@ -192,6 +196,8 @@ public sealed class GameServer : IDisposable
     private PageReply FileReply(string path)
     {
         const string Files = "/res/";
+        if (path.StartsWith(Updates.Address, StringComparison.Ordinal))
+            return updates.Find(path[Updates.Address.Length..]) is { } update ? new PageReply(200, "application/octet-stream", update) : PageReply.NotFound;
         if (!path.StartsWith(Files, StringComparison.Ordinal)
             || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
             return PageReply.NotFound;

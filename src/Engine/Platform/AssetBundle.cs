@@ -40,3 +40,18 @@ public static class AssetBundle
         return memory.ToArray();
     }
 }
+
+/// <summary>Resources that came together in one file. Its entries are called like files of the pack.</summary>
+public sealed class ResourceBundle : IResourceSource
+{
+    private readonly Dictionary<string, byte[]> assets = [];
+
+    /// <exception cref="InvalidDataException">The bytes are no bundle.</exception>
+    public ResourceBundle(byte[] bundle)
+    {
+        foreach (var (name, bytes) in AssetBundle.Read(bundle))
+            assets[Resources.KeyOf(Path.ChangeExtension(name, null))] = bytes;
+    }
+
+    public Func<byte[]>? Find(string key) => assets.TryGetValue(key, out var bytes) ? () => bytes : null;
+}

@@ -10,4 +10,15 @@ public static class Network
     public static bool HasWayTo(string address) =>
         address == "localhost" || (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip))
         || NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>All ways out lead through a mobile network, where downloads may cost the player money.</summary>
+    public static bool IsMobile
+    {
+        get
+        {
+            var ways = NetworkInterface.GetAllNetworkInterfaces()
+                .Where(static n => n.OperationalStatus == OperationalStatus.Up && n.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToArray();
+            return ways.Length > 0 && Array.TrueForAll(ways, static n => n.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+        }
+    }
 }

@@ -42,6 +42,7 @@ public static class Resources
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
     private static IResourceSource source = new NoResources();
+    private static IResourceSource[] bundles = [];
 
     /// <summary>Says how a kind of asset is read. Each engine room does for its own.</summary>
     public static void AddReader<T>(Func<byte[], string, T> read) where T : EngineObject => Readers[typeof(T)] = read;
@@ -62,9 +63,10 @@ public static class Resources
     }
 
     /// <summary>The file of a resource, for what is read little by little; null when it lies in none.</summary>
-    public static string? FileOf(string path) => (source as PackIndex)?.FileOf(path);
+    public static string? FileOf(string path) =>
+        bundles.Any(b => b.Find(KeyOf(path)) is not null) ? null : (source as PackIndex)?.FileOf(path);
 
-    public static bool Exists(string path) => source.Find(KeyOf(path)) is not null;
+    public static bool Exists(string path) => Find(KeyOf(path)) is not null;
 
     /// <summary>Loads beside the game; routines can wait for it. The result comes inside the call when it is known already.</summary>
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
@@ -77,7 +79,7 @@ public static class Resources
         }
 
         var key = KeyOf(path);
-        Jobs.Run(() => source.Find(key)?.Invoke(), () => load.End(Load<T>(path), done));
+        Jobs.Run(() => Find(key)?.Invoke(), () => load.End(Load<T>(path), done));
         return load;
     }
 
@@ -94,17 +96,48 @@ public static class Resources
     }
 
     /// <summary>Raw bytes of a resource, or null.</summary>
-    public static byte[]? Bytes(string path) => source.Find(KeyOf(path))?.Invoke();
+    public static byte[]? Bytes(string path) => Find(KeyOf(path))?.Invoke();
 
     /// <summary>Where resources come from: the pack's folder, or a test's own.</summary>
     public static void Use(IResourceSource next)
     {
         source = next;
+        bundles = [];
         Loaded.Clear();
         Palette.Forget();
     }
 
+    /// <summary>From now on a bundle's resources take the place of others at their paths. What is in use already lives on.</summary>
+    public static void Add(IResourceSource bundle)
+    {
+        bundles = [bundle, .. bundles];
+        Forget(bundle);
+    }
+
+    public static void Remove(IResourceSource bundle)
+    {
+        bundles = Array.FindAll(bundles, b => b != bundle);
+        Forget(bundle);
+    }
+
     public static string KeyOf(string path) => path.Replace('\\', '/').TrimStart('/').ToLowerInvariant();
+
+    private static void Forget(IResourceSource changed)
+    {
+        foreach (var known in Loaded.Keys.Where(k => changed.Find(k.Item2) is not null).ToArray())
+            Loaded.Remove(known);
+    }
+
+    private static Func<byte[]>? Find(string key)
+    {
+        foreach (var bundle in bundles)
+        {
+            if (bundle.Find(key) is { } open)
+                return open;
+        }
+
+        return source.Find(key);
+    }
 
     private static EngineObject? Read(Type type, string path)
     {
@@ -116,7 +149,7 @@ public static class Resources
 
         try
         {
-            if (source.Find(KeyOf(path)) is not { } open)
+            if (Find(KeyOf(path)) is not { } open)
                 return null;
             var asset = read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)

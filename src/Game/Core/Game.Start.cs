@@ -82,6 +82,7 @@ public partial class Game
             Object.AddComponent<StartLoadData>();
         Object.AddComponent<CoroutineUtil>();
         Object.AddComponent<PingUtil>();
+        Object.AddComponent<ResLoad>();
         Object.AddComponent<PreloadManager>();
         Object.AddComponent<CountdownManager>();
     }

@@ -45,7 +45,7 @@ public partial class GameLibrary
         foreach (var (button, picture) in Advice)
         {
             if (grid.Find(button + "/Texture")?.GetComponent<Picture>() is { } view)
-                view.Texture = ResourceManager.Instance.GetTexture2D("Texture/" + picture);
+                view.Texture = ResourceManager.Instance.GetTexture2D(picture);
         }
     }
 }

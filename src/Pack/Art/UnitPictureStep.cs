@@ -87,7 +87,7 @@ public sealed class UnitPictureStep : PackStep
                 continue;
             Write($"Texture/SummonPaint/{unit}", new UnitShot(unit, ShotKind.Whole, 0, 0, 512, 640));
             var place = Backdrops[i % Backdrops.Length];
-            Write($"ETexture/loading_{unit}", new UnitShot(unit, ShotKind.Scene, 0, 0, 1280, 720, place));
+            Write($"Texture/ETexture/loading_{unit}", new UnitShot(unit, ShotKind.Scene, 0, 0, 1280, 720, place));
         }
 
         for (var i = 0; i < Backdrops.Length; i++)

@@ -49,7 +49,7 @@ public sealed class ArtTests : IDisposable
         Assert.Equal(["yx_001", "gw_001"], sheet.Shots.Select(s => s.Unit));
         var (sprite, shot) = (heads.Find("gw_001")!, sheet.Shots[1]);
         Assert.Equal((shot.X, shot.Width), (sprite.X * 2, sprite.Width * 2));
-        Assert.Equal(1280, Resources.Load<Texture>("ETexture/loading_yx_001")!.Width);
+        Assert.Equal(1280, Resources.Load<Texture>("Texture/ETexture/loading_yx_001")!.Width);
     }
 
     [Fact]
