@@ -170,6 +170,7 @@ public sealed class Effect : Asset
         foreach (var layer in layers)
         {
             Length = MathF.Max(Length, layer.End);
+            HasRibbon |= layer.Kind == EffectKind.Ribbon;
             IsOnGround |= layer.Anchor is EffectAnchor.Ground or EffectAnchor.Floor or EffectAnchor.Slide;
         }
     }
@@ -192,6 +193,9 @@ public sealed class Effect : Asset
 
     /// <summary>Some of it lies on the ground; else all of it is around one point, such as the chest of who is struck.</summary>
     public bool IsOnGround { get; }
+
+    /// <summary>A weapon paints its path.</summary>
+    public bool HasRibbon { get; }
 
     /// <summary>Its object is moved by the game; else it finds its own way to the target.</summary>
     public bool IsCarried { get; init; }

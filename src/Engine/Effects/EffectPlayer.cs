@@ -136,7 +136,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private void Remember()
     {
         path.Add(Age, Object.Position);
-        if (Unit is not { } unit)
+        if (Effect == null || !Effect.HasRibbon || Unit is not { } unit)
             return;
         var hand = unit.PlaceOf(Bone.HandR);
         low.Add(Age, Vector3.Transform(new Vector3(0, 0.3f * Pace, 0), hand));
