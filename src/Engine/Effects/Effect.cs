@@ -60,7 +60,7 @@ public sealed class EffectLayer
     internal bool IsPaint => Kind <= EffectKind.Cracks && !Is(EffectTrait.Upright);
 
     /// <summary>Ends when what flies arrives.</summary>
-    internal bool Lands => Anchor is EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 or EffectAnchor.Slide
+    public bool Lands => Anchor is EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 or EffectAnchor.Slide
         && (Is(EffectTrait.Follow) || Kind is EffectKind.Tail or EffectKind.Glow or EffectKind.Ring or EffectKind.Star
             or EffectKind.Wall or EffectKind.Lane or EffectKind.Slash);
 
@@ -170,7 +170,6 @@ public sealed class Effect : Asset
         foreach (var layer in layers)
         {
             Length = MathF.Max(Length, layer.End);
-            HasRibbon |= layer.Kind == EffectKind.Ribbon;
             IsOnGround |= layer.Anchor is EffectAnchor.Ground or EffectAnchor.Floor or EffectAnchor.Slide;
         }
     }
@@ -193,9 +192,6 @@ public sealed class Effect : Asset
 
     /// <summary>Some of it lies on the ground; else all of it is around one point, such as the chest of who is struck.</summary>
     public bool IsOnGround { get; }
-
-    /// <summary>A weapon paints its path.</summary>
-    public bool HasRibbon { get; }
 
     /// <summary>Its object is moved by the game; else it finds its own way to the target.</summary>
     public bool IsCarried { get; init; }

@@ -139,6 +139,8 @@ internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
 
     public float Floor => float.MinValue;
 
+    public bool IsCarried => false;
+
     public bool IsFlat => true;
 
     public float Size => 1;
