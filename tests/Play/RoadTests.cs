@@ -45,11 +45,15 @@ public sealed class RoadTests : IDisposable
         var role = playerData.GetInstance().selfData;
         Assert.Equal(201001500, GameLibrary.mainPlayer);
         Assert.NotEqual("", role.playeName);
+        var diamonds = playerData.GetInstance().baginfo.diamond;
+        Global.Pay(3, 5, 500, "500 diamonds?");
+        Play("see HintBox/Label Buy 500 diamonds for $5?\npass 0.5\ntap HintBox/EnsureBtn\npass 1");
 
         End();
         Begin();
         Play(Return);
         Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.Equal(diamonds + 500, playerData.GetInstance().baginfo.diamond);
         Assert.Equal(201001500, GameLibrary.mainPlayer);
     }
 
