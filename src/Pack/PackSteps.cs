@@ -13,6 +13,7 @@ public static class PackSteps
         new AtlasStep(),
         new NameStep(),
         new UnitPictureStep(),
+        new EffectStep(),
         new SoundStep(),
         new TableStep(),
         new TemplateStep(),

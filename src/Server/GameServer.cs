@@ -37,7 +37,7 @@ public sealed class GameServer : IDisposable
     private readonly Feature[] features =
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(),
-        new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new TopUps(), new RedFlags(),
+        new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new Purchases(), new RedFlags(),
     ];
 
     private readonly ServerOptions options;

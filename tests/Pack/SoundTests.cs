@@ -210,6 +210,6 @@ public sealed class SoundTests
         }
     }
 
-    private static Effect ReadEffect(string text) => Effect.Read("test", "test.sfx", text, name =>
+    private static SoundEffect ReadEffect(string text) => SoundEffect.Read("test", "test.sfx", text, name =>
         (name + ".sfx", "kind swing\nnoise 700>2200 for 0.13"));
 }

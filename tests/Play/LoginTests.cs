@@ -80,6 +80,7 @@ public sealed class LoginTests : IDisposable
         Play("tap UILogin/LoginBtn", "see UISelectServer/ServerName Silver Harbour");
         Assert.Equal(("Harbour12", "Open&Sesame=1", 12L),
             (serverMgr.GetInstance().GetAccount(), serverMgr.GetInstance().GetPassword(), serverMgr.GetInstance().GetMobile()));
+        Play("pass 0.5", "tap UISelectServer/BackBtn", "see UILogin/Account Harbour12", "gone UISelectServer");
         Assert.All(web.Asked, a => Assert.DoesNotContain("Sesame", a.Address));
         Assert.Contains("passwd=Open%26Sesame%3D1", web.Asked.Last(a => a.Address.EndsWith("login")).Form);
     }
@@ -125,6 +126,18 @@ public sealed class LoginTests : IDisposable
         Play("tap UISelectServer/ChangeArea", "gone UISelectServer", "see UIServerList Lantern Quay", "pass 0.4",
             "tap HaveCharacter", "see UIServerList Nine Bells", "pass 0.4", "tap Server", "gone UIServerList", "see UISelectServer/ServerName Nine Bells");
         Assert.Equal((7L, "Rowan"), (GameLibrary.player, GameLibrary.nickName));
+    }
+
+    [Fact]
+    public void The_queue_counts_down_and_can_be_left()
+    {
+        new SceneObject("Game").AddComponent<Game.Game>();
+        Global.SelectedServer = new ServerData { name = "Silver Harbour" };
+        Control.ShowGUI(UIPanelID.UIServerQueue, EnumOpenUIType.HalfOrChild, false, [128, 2.5f]);
+        Play("see UIServerQueue/HintLabel [Silver Harbour] is full", "see UIServerQueue/Label2 Your place in the queue: 128.",
+            "see UIServerQueue/Label 00:00:02", "pass 1", "see UIServerQueue/Label 00:00:01", "pass 2", "see UIServerQueue/Label 00:00:00");
+        Control.ShowGUI(UIPanelID.UIServerQueue, EnumOpenUIType.HalfOrChild, false, [127, 60f]);
+        Play("see UIServerQueue/Label2 127", "see UIServerQueue/Label 00:00:59", "tap UIServerQueue/EnsureBtn", "gone UIServerQueue");
     }
 
     [Fact]

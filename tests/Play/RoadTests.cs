@@ -45,11 +45,15 @@ public sealed class RoadTests : IDisposable
         var role = playerData.GetInstance().selfData;
         Assert.Equal(201001500, GameLibrary.mainPlayer);
         Assert.NotEqual("", role.playeName);
+        var diamonds = playerData.GetInstance().baginfo.diamond;
+        Global.Pay(3, 5, 500, "500 diamonds?");
+        Play("see HintBox/Label Buy 500 diamonds for $5?\npass 0.5\ntap HintBox/EnsureBtn\npass 1");
 
         End();
         Begin();
         Play(Return);
         Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.Equal(diamonds + 500, playerData.GetInstance().baginfo.diamond);
         Assert.Equal(201001500, GameLibrary.mainPlayer);
     }
 
@@ -69,6 +73,18 @@ public sealed class RoadTests : IDisposable
         Assert.NotSame(before, after);
         Assert.Equal((before.playerId, before.playeName), (after.playerId, after.playeName));
         Assert.Single(World.FindComponents<Game.Game>());
+    }
+
+    [Fact]
+    public void Another_account_takes_over_in_the_middle_of_the_game()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var account = serverMgr.GetInstance().GetMobile();
+        SDKMgr.Instance!.SwitchAccount("desktop|another-secret|somebody-else");
+        Play("wait UISelectServer/StartGameBtn 20");
+        Assert.Equal(account + 1, serverMgr.GetInstance().GetMobile());
+        Assert.Equal(0u, Global.SelectedServer!.playerId);
     }
 
     [Fact]

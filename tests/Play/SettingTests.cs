@@ -43,6 +43,16 @@ public sealed class SettingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Music_plays_from_the_first_moment_and_follows_the_player()
+    {
+        using var game = new Running(home);
+        game.Enter("UI_Login");
+        Assert.Equal("login", Assert.Single(Sounds.Playing).Clip.Name);
+        game.Enter("UI_MajorCity01");
+        Assert.Equal("city-day", Assert.Single(Sounds.Playing).Clip.Name);
+    }
+
     /// <summary>A game whose settings panel is open.</summary>
     private sealed class Running : IDisposable
     {
@@ -64,6 +74,12 @@ public sealed class SettingTests : IDisposable
             serverMgr.GetInstance().gamedata = new GameDataSave();
             Control.ShowGUI(UIPanelID.SystemSetting, EnumOpenUIType.HalfOrChild, false, null);
             host.Run(0.5f);
+        }
+
+        public void Enter(string scene)
+        {
+            Scenes.Load(scene);
+            host.Run(2);
         }
 
         public void Play(params string[] steps) => player.Play(DriveScript.Read(string.Join('\n', steps)));

@@ -34,6 +34,8 @@ internal sealed class Town : IDisposable
         INSERT INTO unlockFunction VALUES (8, 1, 1, 1, '[81]', '[[114000200, 30]]'), (9, 1, 1, 1, '[82]', NULL);
         CREATE TABLE gongnengyukaiqi_renwu (id INTEGER PRIMARY KEY, task_parameter TEXT);
         INSERT INTO gongnengyukaiqi_renwu VALUES (81, '[1, 3]'), (82, '[10, 1]');
+        CREATE TABLE recharge (id INTEGER PRIMARY KEY, type INTEGER, diamond INTEGER, prop TEXT);
+        INSERT INTO recharge VALUES (3, 1, 500, '[[102010100, 2]]'), (8, 2, 0, NULL);
         CREATE TABLE texts (key TEXT PRIMARY KEY, en TEXT, zh TEXT);
         INSERT INTO texts VALUES ('tide', 'The tide is out.', '退潮了。'), ('hello', 'Welcome', '欢迎');
         CREATE TABLE server_notices (id INTEGER PRIMARY KEY, title TEXT, text TEXT);

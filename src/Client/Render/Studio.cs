@@ -48,7 +48,7 @@ internal sealed class Studio : IDisposable
     }
 
     /// <summary>Puts a unit there, in a moment of a clip; in its stance when it has no such clip.</summary>
-    public void Stand(Model unit, string clip, float time, Vector3 at, float turn)
+    public ModelRenderer Stand(Model unit, string clip, float time, Vector3 at, float turn)
     {
         var stand = new SceneObject(unit.Name, set) { Position = at, Angles = new Vector3(0, turn, 0) };
         var shown = stand.AddComponent<ModelRenderer>();
@@ -56,6 +56,26 @@ internal sealed class Studio : IDisposable
         shown.StopClip();
         shown.Stone = clip == "statue" ? 1 : 0;
         unit.Clip(clip)?.Sample(time, shown.Pose);
+        return shown;
+    }
+
+    /// <summary>Lets an effect begin between two units.</summary>
+    public void Play(SceneObject effect, ModelRenderer caster, ModelRenderer target)
+    {
+        var copy = effect.Copy(set);
+        copy.Position = target.Object.Position;
+        if (copy.GetComponent<EffectPlayer>() is not { } player)
+            return;
+        (player.Caster, player.Target) = (caster, target.Object);
+        player.Play();
+    }
+
+    /// <summary>Lets time pass and takes a picture.</summary>
+    public Pixels TakeAfter(float seconds)
+    {
+        for (var end = Time.Seconds + seconds - Time.FrameTicks / 2f / Time.TicksPerSecond; Time.Seconds < end;)
+            host.Frame();
+        return canvas.Read().Shrink(Smoothing);
     }
 
     public void Save(string file)

@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|scene NAME FILE   or   --render gallery FOLDER";
+    public const string Usage = "--render unit|scene|effect NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -18,12 +18,18 @@ internal static class WorldPictures
         ("victory", 1, 180), ("down", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "scene", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "scene" or "effect", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
         try
         {
+            if (words is ["effect", var effect, var strip])
+            {
+                EffectPictures.Save(pack, effect, strip);
+                return 0;
+            }
+
             using var studio = new Studio(pack, width, height);
             if (words is [var kind, var name, var file])
                 Save(studio, kind, name, file);

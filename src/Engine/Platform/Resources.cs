@@ -35,6 +35,7 @@ public static class Resources
         [typeof(UnitSheet)] = UnitSheet.Read,
         [typeof(Atlas)] = AtlasFile.Load,
         [typeof(Model)] = Model.Read,
+        [typeof(Effect)] = Effect.Read,
         [typeof(Place)] = Place.Read,
         [typeof(SoundClip)] = SoundClip.Read,
     };

@@ -28,6 +28,20 @@ public sealed record Pixels(int Width, int Height, byte[] Rgba)
         return new Pixels(width, height, result);
     }
 
+    /// <summary>Several of one size as a strip, from left to right.</summary>
+    public static Pixels Strip(IReadOnlyList<Pixels> parts)
+    {
+        var (row, height) = (parts[0].Width * 4, parts[0].Height);
+        var result = new byte[row * height * parts.Count];
+        for (var i = 0; i < parts.Count; i++)
+        {
+            for (var y = 0; y < height; y++)
+                parts[i].Rgba.AsSpan(y * row, row).CopyTo(result.AsSpan((y * parts.Count + i) * row));
+        }
+
+        return new Pixels(parts[0].Width * parts.Count, height, result);
+    }
+
     /// <summary>Writes a PNG file.</summary>
     /// <param name="file">Its path.</param>
     /// <param name="isPremultiplied">Colours are multiplied by alpha, as cameras leave them.</param>

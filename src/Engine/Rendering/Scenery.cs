@@ -36,12 +36,20 @@ public sealed class Scenery
 
     internal List<Camera> Cameras { get; } = [];
 
+    internal List<EffectPlayer> Effects { get; } = [];
+
     /// <summary>All lamps as they are now.</summary>
     internal void CollectLamps(List<Lamp> into)
     {
         into.Clear();
         foreach (var lamp in MovingLamps) // spells first: they matter more than torches
             into.Add(lamp.Now);
+        foreach (var player in Effects)
+        {
+            if (player.IsPlaying)
+                EffectBrush.AddLamps(player.Effect!, player.Age, player, into);
+        }
+
         foreach (var place in Places)
             into.AddRange(place.Lamps);
     }
@@ -54,6 +62,7 @@ public sealed class SceneRenderer : EngineRoom
     private readonly List<Lamp> lamps = [];
     private WorldRenderer? renderer;
     private ScreenPicture? screen;
+    private EffectRenderer? effects;
 
     /// <summary>Off on slow machines.</summary>
     public bool HasShadows { get; set; } = true;
@@ -89,8 +98,11 @@ public sealed class SceneRenderer : EngineRoom
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
                     .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness));
-            renderer.Draw(camera.Look(), AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), camera.LightIn(light),
-                lamps, scenery.Items);
+            var area = AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!);
+            var (view, ownLight) = (camera.Look(), camera.LightIn(light));
+            renderer.Draw(view, area, ownLight, lamps, scenery.Items);
+            if (scenery.Effects.Count > 0)
+                (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects);
         }
 
         window.UseViewport();
@@ -102,7 +114,8 @@ public sealed class SceneRenderer : EngineRoom
     {
         renderer?.Dispose();
         screen?.Free();
-        (renderer, screen) = (null, null);
+        effects?.Free();
+        (renderer, screen, effects) = (null, null, null);
     }
 
     private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(

@@ -30,7 +30,8 @@ public static class ComponentTypes
 public static class TemplateLoader
 {
     /// <summary>Reads a packed template. What leads nowhere is logged with the template's path; the rest stands.</summary>
-    public static SceneObject Read(byte[] bytes, string path) => Build(TreeFile.Read(bytes), path);
+    public static SceneObject Read(byte[] bytes, string path) =>
+        Effect.IsEffect(bytes) ? EffectTemplate.Make(Effect.Read(bytes, path), path) : Build(TreeFile.Read(bytes), path);
 
     public static SceneObject Build(TreeNode tree, string path)
     {

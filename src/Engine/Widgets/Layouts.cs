@@ -56,14 +56,23 @@ public sealed class Grid : Layout
 
     [Content] public bool IsVertical { get; set; }
 
+    /// <summary>Where the cells gather while they don't fill their room.</summary>
+    [Content] public Pivot Pivot { get; set; }
+
+    /// <summary>So many cells fit beside and below each other; needed by pivots other than the first.</summary>
+    [Content] public Vector2 Room { get; set; }
+
     protected override void Place(IReadOnlyList<SceneObject> children)
     {
         var line = Line > 0 ? Line : Math.Max(1, children.Count);
+        var (cells, lines) = (Math.Min(line, children.Count), (children.Count + line - 1) / line);
+        var free = Room == Vector2.Zero ? Vector2.Zero : Room - (IsVertical ? new Vector2(lines, cells) : new Vector2(cells, lines));
+        var start = free * new Vector2((int)Pivot % 3 / 2f, (int)Pivot / 3 / 2f);
         for (var i = 0; i < children.Count; i++)
         {
             var (along, across) = (i % line, i / line);
             var (x, y) = IsVertical ? (across, along) : (along, across);
-            children[i].LocalPosition = new Vector3(x * CellWidth, -y * CellHeight, children[i].LocalPosition.Z);
+            children[i].LocalPosition = new Vector3((start.X + x) * CellWidth, -(start.Y + y) * CellHeight, children[i].LocalPosition.Z);
         }
     }
 }

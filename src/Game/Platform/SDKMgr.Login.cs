@@ -9,7 +9,7 @@ public sealed partial class SDKMgr
 {
     private const int NoAnswer = 102028;
 
-    /// <summary>The login to take after the next change to the login scene, whose own front replaces this one.</summary>
+    /// <summary>The login that the next login scene begins with; its own front replaces this one.</summary>
     private static string switchAccountMessage = "";
 
     private readonly WebAttempts loginGameTimes = new();
@@ -50,10 +50,15 @@ public sealed partial class SDKMgr
     /// <summary>Logs in again with the token of the last login.</summary>
     public void ReloadLoginGame(string token) => LoginCallBack(token == ReloadGame.Instance.user_token ? lastLogin : token);
 
+    /// <summary>The player has logged out: back to where one logs in.</summary>
     public void LogOutCallback()
     {
         if (Game.Instance is { } game)
             game.ReLogin();
+        if (World.Current.SceneName == "UI_Login")
+            Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        else
+            SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
     }
 
     /// <summary>The player has changed to another account while playing.</summary>
@@ -61,8 +66,8 @@ public sealed partial class SDKMgr
     {
         switchAccountMessage = message;
         LogOutCallback();
-        SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null,
-            static () => Instance.Alive()?.CallLater(nameof(SwitchAccountLogin), 1));
+        if (World.Current.SceneName == "UI_Login")
+            SwitchAccountLogin();
     }
 
     private static void Tip(int text) =>

@@ -135,6 +135,8 @@ public sealed partial class SDKMgr : Component
         else
             new SceneObject("Game").AddComponent<Game>();
         serverMgr.GetInstance().gamedata = new GameDataSave();
+        if (switchAccountMessage.Length > 0)
+            CallLater(SwitchAccountLogin, 1);
         if ((int)DataDefine.platformType is 4 or 10 or >= 14)
             Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
         else if (DataDefine.platformType != PLATFOEMTYPE.None)

@@ -37,6 +37,7 @@ public sealed partial class StartLoadData : Component
         RegisterBaseScene();
         SceneManage.Instance.SceneChanged += SceneChangedHadler;
         GameLibrary.isNetworkVersion = true;
+        AudioController.Instance.Load(SceneManage.Instance.GetSceneID(currentScene));
     }
 
     protected override void OnFrame() => Tick.Update();

@@ -24,7 +24,8 @@ public sealed class UnitPictureStep : PackStep
 
     public override IReadOnlyList<string> Code => ["Art"];
 
-    public override IEnumerable<PackItem> Items(PackSources sources) => [new PackItem(Heads), new PackItem(Cards), new PackItem("Single")];
+    public override IEnumerable<PackItem> Items(PackSources sources) =>
+        [new PackItem(Heads), new PackItem(Cards), new PackItem("Single")];
 
     public override void Build(PackItem item, PackBench bench)
     {
@@ -85,7 +86,8 @@ public sealed class UnitPictureStep : PackStep
             if (!unit.StartsWith("yx_", StringComparison.Ordinal))
                 continue;
             Write($"Texture/SummonPaint/{unit}", new UnitShot(unit, ShotKind.Whole, 0, 0, 512, 640));
-            Write($"ETexture/loading_{unit}", new UnitShot(unit, ShotKind.Scene, 0, 0, 1280, 720, Backdrops[i % Backdrops.Length]));
+            var place = Backdrops[i % Backdrops.Length];
+            Write($"ETexture/loading_{unit}", new UnitShot(unit, ShotKind.Scene, 0, 0, 1280, 720, place));
         }
 
         for (var i = 0; i < Backdrops.Length; i++)

@@ -47,7 +47,7 @@ public sealed class SceneStep : PackStep
     {
         var renderer = new TreePart(nameof(PlaceRenderer));
         renderer.Set("Place", "places/" + scene);
-        return new TreeNode { Name = "Place", Layer = "Ground", Parts = { renderer } };
+        return new TreeNode { Name = "Place", Layer = "Ground", Parts = { renderer, new TreePart(nameof(GroundCollider)) } };
     }
 
     /// <summary>Each scene has an interface of its own, so that its panels end with it.</summary>

@@ -60,7 +60,7 @@ public sealed class SoundStep : PackStep
 
     private static void MakeEffect(string name, string file, string text, PackBench bench)
     {
-        var effect = Effect.Read(name, file, text, other => (FileOf(other), bench.Text(FileOf(other))));
+        var effect = SoundEffect.Read(name, file, text, other => (FileOf(other), bench.Text(FileOf(other))));
         var sound = effect.Render();
         foreach (var broken in SoundRules.BrokenByEffect(sound, effect.Loudness, effect.Loops))
             bench.Mistake(file, 0, broken);

@@ -42,7 +42,7 @@ internal static class Tones
         }
     }
 
-    public static void Hiss(float[] part, float[] path, EffectLayer layer, Noise chance)
+    public static void Hiss(float[] part, float[] path, SoundLayer layer, Noise chance)
     {
         float drift = layer["drift"] / 100, grains = layer["grains"] / Rate, q = layer["q"];
         var beat = layer["beat"] * 2 * MathF.PI / Rate;

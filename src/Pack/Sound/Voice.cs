@@ -32,7 +32,7 @@ internal static class Voice
             throw new FormatException($"Nobody can say \"{strange}\"; there are {string.Concat(Letters.Keys)}");
     }
 
-    public static void Say(float[] part, float[] path, string letters, EffectLayer layer, Noise chance)
+    public static void Say(float[] part, float[] path, string letters, SoundLayer layer, Noise chance)
     {
         float size = layer["size"], rough = layer["rough"] / 100, breath = layer["breath"] / 100;
         // Vowels last twice as long.

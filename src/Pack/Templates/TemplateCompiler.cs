@@ -306,6 +306,12 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                     part.Set("IsVertical", "yes");
                 if (given("hidden") == "yes")
                     part.Set("SkipsHidden", "no");
+                if (given("pivot") is { } pivot)
+                {
+                    part.Set("Pivot", pivot);
+                    part.Set("Room", Text(MathF.Floor(owner.Size.X / cell.X), MathF.Floor(owner.Size.Y / cell.Y)));
+                }
+
                 break;
             case "Table":
                 Copy("columns", "Columns");

@@ -23,6 +23,7 @@ internal static class Ask
     public const int Heroes = 9488;
     public const int Friends = 9521;
     public const int Mounts = 9808;
+    public const int TakePurchase = 9872;
     public const int HeroPower = 10274;
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;
@@ -39,6 +40,7 @@ internal static class Say
     public const int Ready = 264;
     public const int QueuePlace = 1026;
     public const int ItemCounts = 1290;
+    public const int Purchase = 1681;
 }
 
 /// <summary>Knows which reply the game waits for after each request, also of features that the server doesn't have yet.</summary>

@@ -60,15 +60,3 @@ internal sealed class RedFlags : Feature
 {
     public override void Answer(Answers on) => on.Message(Ask.RedFlags, static _ => { });
 }
-
-/// <summary>Tells every player that it has paid for nothing.</summary>
-internal sealed class TopUps : Feature
-{
-    public override void Login(Turn turn, Body record)
-    {
-        record["vip"] = record["vExps"] = record["month_expire_time"] = 0;
-        record["continueRecharge"] = record["fRecharge"] = record["achievementLevel"] = 0;
-        record["foreverCard"] = -1;
-        record["rechargeList"] = record["vipGiftBox"] = new Body();
-    }
-}

@@ -39,6 +39,24 @@ public sealed class GameWideTests : IDisposable
     }
 
     [Fact]
+    public void An_icon_shows_its_items_grade_count_and_name()
+    {
+        GameLibrary.Instance().ItemStateList[5] = new ItemNodeState { name = "Rope", grade = 4, icon_name = "rope", icon_atlas = "Prop" };
+        var at = new SceneObject("Icon", screen.Root);
+        var view = at.AddComponent<IconPrefabView>();
+        (view.icon, view.iconFrame) = (Part<Sprite>(at), Part<Sprite>(at));
+        (view.count, view.nameLabel, view.maskObj) = (Part<Label>(at), Part<Label>(at), new SceneObject("Mask", at));
+        view.ChangeActiveState(true, false);
+        view.Show(new ItemData(5) { Count = 3 }, true, SovereignWelfareTipPosType.None);
+        Assert.Equal(("rope", "lan", "3", "Rope"), (view.icon.SpriteName, view.iconFrame.SpriteName, view.count.Text, view.nameLabel.Text));
+        Assert.Equal((true, false), (view.count.Object.Active, view.maskObj.Active));
+        view.Show(new ItemData(5), false, SovereignWelfareTipPosType.None);
+        Assert.Equal((false, " "), (view.count.Object.Active, view.nameLabel.Text));
+
+        static T Part<T>(SceneObject at) where T : Component => new SceneObject(typeof(T).Name, at).AddComponent<T>();
+    }
+
+    [Fact]
     public void Unknown_commands_are_told()
     {
         using var log = new LogLines();

@@ -1,4 +1,4 @@
-using System.Numerics;
+using Raylib_cs;
 
 namespace Harbour.Engine;
 
@@ -15,6 +15,7 @@ public sealed class TexturePainter : IDisposable
     private readonly List<DrawItem> items = [];
     private WorldRenderer? world;
     private RenderTexture? canvas;
+    private EffectRenderer? effects;
     private int left;
 
     /// <summary>Not all pictures that are shown could be made in the last frame.</summary>
@@ -28,6 +29,18 @@ public sealed class TexturePainter : IDisposable
     /// <summary>Draws things into a texture, seen by their own light.</summary>
     internal void Draw(View view, RenderTexture into, LightSetup light, List<DrawItem> shown) =>
         (world ??= new WorldRenderer()).Draw(view, new PictureArea(0, 0, into.Width, into.Height, into), light, NoLamps, shown);
+
+    /// <summary>Draws effects alone, on nothing.</summary>
+    internal void Draw<T>(View view, RenderTexture into, List<T> players) where T : IPlaysEffect
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableFramebuffer(into.Buffer);
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        var area = new PictureArea(0, 0, into.Width, into.Height, into);
+        (effects ??= new EffectRenderer()).Draw(view, area, LightSetup.Portrait, players);
+        Rlgl.DisableFramebuffer();
+    }
 
     /// <summary>Makes a picture of a unit, larger than it is needed, and shrinks it: edges become smooth.</summary>
     internal Pixels Take(UnitShot shot)
@@ -63,7 +76,8 @@ public sealed class TexturePainter : IDisposable
     public void Dispose()
     {
         world?.Dispose();
+        effects?.Free();
         canvas.Alive()?.Free();
-        (world, canvas) = (null, null);
+        (world, effects, canvas) = (null, null, null);
     }
 }

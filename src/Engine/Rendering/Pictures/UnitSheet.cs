@@ -45,7 +45,8 @@ public sealed class UnitSheet : PaintedTexture
 
         static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-        static UnitShot ReadShot(string line) => line.Split('\t') is [var unit, var kind, var x, var y, var wide, var tall, var place]
+        static UnitShot ReadShot(string line) =>
+            line.Split('\t') is [var unit, var kind, var x, var y, var wide, var tall, var place]
             ? new UnitShot(unit, Enum.Parse<ShotKind>(kind), Number(x), Number(y), Number(wide), Number(tall), place)
             : throw new InvalidDataException($"\"{line}\" isn't a picture of a unit");
     }
@@ -74,7 +75,8 @@ public sealed class UnitSheet : PaintedTexture
         for (var i = 0; i < shots.Length; i++)
         {
             var shot = shots[i];
-            if (isWanted[i] || shot.X >= high.X || shot.Y >= high.Y || shot.X + shot.Width <= low.X || shot.Y + shot.Height <= low.Y)
+            var isShown = shot.X < high.X && shot.Y < high.Y && shot.X + shot.Width > low.X && shot.Y + shot.Height > low.Y;
+            if (isWanted[i] || !isShown)
                 continue;
             isWanted[i] = true;
             waiting++;

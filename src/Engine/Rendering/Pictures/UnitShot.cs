@@ -81,7 +81,9 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         {
             // A beast. Some have nothing but eyes at their head.
             var face = MathF.Max(MathF.Max(head.Y, head.X), size.Y * 0.45f);
-            return Kind == ShotKind.Head ? (middle, face * 1.2f) : (Vector3.Lerp(middle, whole.Item1, 0.5f), MathF.Min(face * 1.9f, whole.Item2));
+            return Kind == ShotKind.Head
+                ? (middle, face * 1.2f)
+                : (Vector3.Lerp(middle, whole.Item1, 0.5f), MathF.Min(face * 1.9f, whole.Item2));
         }
 
         // A person. Hats and horns may leave the picture, the face may not.

@@ -116,17 +116,8 @@ public sealed class WidgetRenderer : EngineRoom
 }
 
 /// <summary>A panel's corners on the graphics card.</summary>
-internal sealed unsafe class PanelBuffer
+internal sealed class PanelBuffer() : QuadBuffer(Marshal.SizeOf<QuadCorner>())
 {
-    /// <summary>Indices are two bytes long, so one call draws at most so many quads.</summary>
-    private const int MostQuads = 65536 / 4;
-
-    private static readonly int Stride = Marshal.SizeOf<QuadCorner>();
-
-    private uint array;
-    private uint corners;
-    private uint indices;
-    private int room;
     private int version = -1;
 
     public int LastFrame { get; set; }
@@ -137,73 +128,23 @@ internal sealed unsafe class PanelBuffer
         if (version == panel.Version)
             return;
         version = panel.Version;
-        var data = panel.Corners;
-        if (data.Length > room)
-            Grow(data.Length);
-        fixed (QuadCorner* start = data)
-            Rlgl.UpdateVertexBuffer(corners, start, data.Length * Stride, 0);
+        Send(panel.Corners);
     }
 
     public void Draw(Batch batch, uint texture)
     {
-        Rlgl.EnableVertexArray(array);
-        Rlgl.EnableVertexBuffer(corners);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(texture);
-        for (var done = 0; done < batch.Count; done += MostQuads)
-        {
-            Point((batch.First + done) * 4 * Stride);
-            Rlgl.DrawVertexArrayElements(0, Math.Min(MostQuads, batch.Count - done) * 6, null);
-        }
-
+        DrawQuads(batch.First, batch.Count);
         Rlgl.DisableTexture();
-        Rlgl.DisableVertexArray();
     }
 
-    public void Free()
-    {
-        if (array == 0)
-            return;
-        Rlgl.UnloadVertexArray(array);
-        Rlgl.UnloadVertexBuffer(corners);
-        Rlgl.UnloadVertexBuffer(indices);
-        array = 0;
-    }
-
-    private void Grow(int needed)
-    {
-        Free();
-        room = Math.Max(needed, Math.Max(256, room * 2));
-        array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(array);
-        corners = Rlgl.LoadVertexBuffer(null, room * Stride, true);
-        var quads = Math.Min(MostQuads, room / 4);
-        var order = new ushort[quads * 6];
-        for (var i = 0; i < quads; i++)
-        {
-            ReadOnlySpan<int> corner = [0, 1, 2, 0, 2, 3];
-            for (var c = 0; c < 6; c++)
-                order[i * 6 + c] = (ushort)(i * 4 + corner[c]);
-        }
-
-        fixed (ushort* start = order)
-            indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
-        Rlgl.DisableVertexArray();
-    }
-
-    /// <summary>Lets the attributes begin at a byte of the buffer.</summary>
-    private static void Point(int from)
+    protected override void Point(int from)
     {
         const int floats = 0x1406, bytes = 0x1401;
-        Attribute(0, 3, floats, false, 0);
-        Attribute(1, 2, floats, false, 12);
-        Attribute(2, 4, bytes, true, 20);
-        Attribute(3, 4, bytes, false, 24);
-
-        void Attribute(uint place, int size, int type, bool isShare, int offset)
-        {
-            Rlgl.SetVertexAttribute(place, size, type, isShare, Stride, from + offset);
-            Rlgl.EnableVertexAttribute(place);
-        }
+        Attribute(0, 3, floats, false, from);
+        Attribute(1, 2, floats, false, from + 12);
+        Attribute(2, 4, bytes, true, from + 20);
+        Attribute(3, 4, bytes, false, from + 24);
     }
 }

@@ -37,11 +37,19 @@ public sealed partial class CharacterManager : Component
         return playerCS;
     }
 
+    /// <summary>Says something over the player's unit.</summary>
+    public void ShowTip(string str) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
+
     protected override void OnCreated() => instance = this;
 }
 
 /// <summary>A unit that stands, walks and fights.</summary>
 public sealed partial class CharacterState : Component
 {
+    /// <summary>One of its spells is at work around it.</summary>
+    public bool isPlaySkillEffect;
+
+    public bool isDie { get; set; }
+
     public CharacterData? CharData { get; set; }
 }

@@ -87,11 +87,13 @@ public sealed partial class AudioController : Component
         PlayBgMusic();
     }
 
-    /// <summary>Plays the current scene's music.</summary>
+    /// <summary>Plays the current scene's music. That of the login begins before the tables are there.</summary>
     public void PlayBgMusic()
     {
         if (QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)sceneID + 1) is { } scene)
             PlayMusic(0, 1, scene.backgroundMusic, null, true);
+        else if (sceneID == EnumSceneID.UI_Login)
+            PlayMusic(0, 1, "login", null, true);
     }
 
     /// <summary>Lets music fade in; what is playing already simply goes on.</summary>

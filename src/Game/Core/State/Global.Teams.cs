@@ -91,23 +91,11 @@ public static partial class Global
     public static HeroData?[] endlessTrialFightTeam =>
         CheckArr(endlessTrialFightHeroData) ? endlessTrialFightHeroData : GetDatasFromLocalDict(endlessTrialFightHero);
 
-    public static HeroData?[] thoreEnemyTeam => Array.ConvertAll(throneEnemyHero, static id => new HeroData(id));
-
     /// <summary>The player's heroes of these ids, each in its place; a new array each time.</summary>
     public static HeroData?[] GetDatasFromLocalDict(int[] ids) =>
         Array.ConvertAll(ids, static id => id == 0 ? null : playerData.GetInstance().GetHeroDataByID(id));
 
     public static bool CheckArr([NotNullWhen(true)] HeroData?[]? arr) => arr is not null && Array.Exists(arr, static h => h is not null);
-
-    public static bool isInFuHero(long heroid) => playHeroList.Take(4).Any(h => h?.id == heroid);
-
-    /// <summary>Moves the first three heroes to the front.</summary>
-    public static void InitHeroSort(IList<HeroData?> herolist)
-    {
-        var heroes = herolist.Where(static h => h is { id: not 0 }).Take(3).ToArray();
-        for (var i = 0; i < Math.Min(3, herolist.Count); i++)
-            herolist[i] = heroes.ElementAtOrDefault(i);
-    }
 
     /// <summary>The heroes that fight in a kind of battle; 0 means the battle that is running.</summary>
     public static HeroData?[] Heros(int sceneType)

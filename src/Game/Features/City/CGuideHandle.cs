@@ -1,9 +1,24 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about the guide for newcomers.</summary>
+/// <summary>Takes the server's messages about the guide for newcomers, and its changes of single info words.</summary>
 public sealed class CGuideHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.c_player_buffer_specified_part, MessageID.c_player_guide_info_ret,
-        MessageID.c_player_manipulate_specified_UI);
+    public override void RegistAllHandle()
+    {
+        RegistHandle(MessageID.c_player_buffer_specified_part, GuidBuffer);
+        RegistNotBuilt(MessageID.c_player_guide_info_ret, MessageID.c_player_manipulate_specified_UI);
+    }
+
+    /// <summary>Pairs of a word's place and its new value. Places that don't exist are passed over.</summary>
+    private static bool GuidBuffer(CReadPacket packet)
+    {
+        var words = playerData.GetInstance().infodata;
+        foreach (var pair in packet.data?.GetValueOrDefault("bd") as Array ?? Array.Empty<int>())
+        {
+            if (Json.Numbers<long>(pair) is [var place, var value, ..] && place >= 0 && place < words.Length)
+                words[place] = unchecked((uint)value);
+        }
+
+        return true;
+    }
 }

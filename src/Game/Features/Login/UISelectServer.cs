@@ -123,6 +123,7 @@ public sealed class UISelectServer : GUIBase
         Record(ModuleInstructType.CutAccountBtn);
         SDKMgr.Instance.Alive()?.LogOut();
         Control.HideGUI(GetUIKey());
+        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     private void OnEnter()

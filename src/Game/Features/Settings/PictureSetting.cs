@@ -3,7 +3,7 @@ using Oremond;
 
 namespace Harbour.Game;
 
-/// <summary>Brings the picture quality that the player chose into force: 1 low, 2 medium, 3 high, 0 automatic.</summary>
+/// <summary>Brings the picture quality that the player chose into force: 1 low, 2 medium, 3 high, 0 what the device can do.</summary>
 public static class PictureSetting
 {
     /// <summary>With each choice, and for each scene that has loaded.</summary>
@@ -16,6 +16,7 @@ public static class PictureSetting
         {
             1 => PictureQuality.Low,
             3 => PictureQuality.High,
+            0 when Global.mobileLevel != MobileLevel.High => PictureQuality.Low,
             _ => PictureQuality.Medium,
         };
         if (World.Find("high") is not { } extras)

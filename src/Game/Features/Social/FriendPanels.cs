@@ -9,6 +9,9 @@ public abstract partial class UIChat : GUIBase
 
     /// <summary>Tells that friends want something.</summary>
     public SceneObject? friendBtnRed;
+
+    /// <summary>Shows the way to the friends once it is open.</summary>
+    public void SetFriendBtnShow() => NotYet.Built("UIChat.SetFriendBtnShow");
 }
 
 /// <summary>The friends panel.</summary>

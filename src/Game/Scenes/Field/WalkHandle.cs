@@ -20,6 +20,8 @@ public sealed class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         PingUtil.OnAnswered();
         if (packet.data?.ContainsKey("time") == true)
             Auxiliary.SetServerTime(packet.GetLong("time"));
+        if (UI_Setting.GetInstance() is { } menu)
+            menu.SetPingLb(PingUtil.GetPingTime());
         return true;
     }
 

@@ -16,9 +16,6 @@ public sealed class HeroStands : Component
     /// <summary>Share of the way that is left after each second.</summary>
     private const float Glide = 0.004f;
 
-    private const int PortraitSize = 144;
-    private static readonly Vector3 FaceFrom = new(0, 0.57f, -0.95f);
-
     private readonly List<ModelRenderer> heroes = [];
     private int chosen = -1;
     private float victoryEnd = -1;
@@ -33,7 +30,6 @@ public sealed class HeroStands : Component
             var hero = stand.GetOrAddComponent<ModelRenderer>();
             if (skins[i] is { } skin)
                 hero.Model = Resources.Load<Model>("models/" + skin.iconName);
-            stand.Layer = Layers.Find("herolight");
             heroes.Add(hero);
         }
     }
@@ -52,23 +48,6 @@ public sealed class HeroStands : Component
         if (isFirst && Camera.Main is { } camera)
             camera.Object.Position = Place(hero);
         return hero.Object;
-    }
-
-    /// <summary>Puts a picture of each hero's face into the frames made for them. All faces share one texture.</summary>
-    public void Paint(IReadOnlyList<SceneObject> frames)
-    {
-        var faces = new RenderTexture(PortraitSize * heroes.Count, PortraitSize);
-        var share = 1f / heroes.Count;
-        for (var i = 0; i < heroes.Count && i < frames.Count; i++)
-        {
-            var painter = new SceneObject("Painter") { Position = heroes[i].Object.Position + FaceFrom }.AddComponent<Camera>();
-            (painter.Target, painter.Viewport, painter.LayerMask) = (faces, new Vector4(i * share, 0, share, 1), 1 << heroes[i].Object.Layer);
-            (painter.Clear, painter.HasOwnLight, painter.HasDarkCorners) = (ClearKind.Colour, true, false);
-            (painter.FieldOfView, painter.ShadowSpan) = (28, 0);
-            var face = new SceneObject("Face", frames[i]).AddComponent<Picture>();
-            (face.Texture, face.TextureOffset, face.TextureScale) = (faces, new Vector2(i * share, 0), new Vector2(share, 1));
-            (face.Width, face.Height, face.Depth) = (72, 72, frames[i].GetComponentsBelow<Widget>().Max(static w => w.Depth) + 1);
-        }
     }
 
     protected override void OnFrame()

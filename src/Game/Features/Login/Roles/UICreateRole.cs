@@ -53,7 +53,6 @@ public sealed class UICreateRole : GUIBase
     {
         stands = Object.GetOrAddComponent<HeroStands>();
         stands.Fill(Array.ConvertAll(Heroes, static id => new HeroData(id).heroSkin));
-        stands.Paint([.. heroBoxs.GetBoxList().Select(static box => box.Object.Find("Cell") ?? box.Object)]);
         confirmBtn.onClick = OnConfirm;
         backBtn.onClick = OnBack;
         heroBoxs.onClick = OnChoice;

@@ -3,7 +3,7 @@ using static Harbour.Pack.Signal;
 namespace Harbour.Pack;
 
 /// <summary>An effect as text: a kind, perhaps a room, and layers. content/sounds/README.md explains the form.</summary>
-internal sealed class Effect(string name)
+internal sealed class SoundEffect(string name)
 {
     /// <summary>Loudness by kind; what is heard often is quieter.</summary>
     private static readonly Dictionary<string, float> Kinds = new()
@@ -15,7 +15,7 @@ internal sealed class Effect(string name)
     /// <summary>Seconds that the end of a loop fades into its beginning.</summary>
     private const float Overlap = 0.6f;
 
-    private readonly List<EffectLayer> layers = [];
+    private readonly List<SoundLayer> layers = [];
     private string kind = "world";
     private (float Seconds, float Share) room;
     private float pitch = 1;
@@ -33,9 +33,9 @@ internal sealed class Effect(string name)
     /// <param name="file">Where the text comes from.</param>
     /// <param name="text">Its lines.</param>
     /// <param name="open">Gives the file and text of another effect.</param>
-    public static Effect Read(string name, string file, string text, Func<string, (string File, string Text)> open)
+    public static SoundEffect Read(string name, string file, string text, Func<string, (string File, string Text)> open)
     {
-        var effect = new Effect(name);
+        var effect = new SoundEffect(name);
         effect.Add(file, text, open, [file]);
         return effect.layers.Count > 0 ? effect : throw new SourceException(file, 0, "This effect has no layer");
     }
@@ -90,12 +90,12 @@ internal sealed class Effect(string name)
                     Add(other.File, other.Text, open, [.. chain, other.File]);
                     break;
                 default:
-                    layers.Add(EffectLayer.Read(words));
+                    layers.Add(SoundLayer.Read(words));
                     break;
             }
         });
 
-    private void Play(EffectLayer layer, Noise chance, StereoSound to)
+    private void Play(SoundLayer layer, Noise chance, StereoSound to)
     {
         var steady = Loops && !layer.Has("for");
         var length = steady ? loop + Overlap : layer["for"] / pitch;

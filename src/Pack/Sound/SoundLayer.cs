@@ -3,7 +3,7 @@ using static Harbour.Pack.Signal;
 namespace Harbour.Pack;
 
 /// <summary>One layer of an effect: an instrument with notes, or a source of its own that follows a path of pitches.</summary>
-internal sealed class EffectLayer
+internal sealed class SoundLayer
 {
     private static readonly Dictionary<string, float> Usual = new()
     {
@@ -18,7 +18,7 @@ internal sealed class EffectLayer
     private readonly Action<float[], float[], Noise> source = (_, _, _) => { };
     private readonly float[] path = [];
 
-    private EffectLayer(string name, string[] what, Dictionary<string, float> settings)
+    private SoundLayer(string name, string[] what, Dictionary<string, float> settings)
     {
         this.settings = settings;
         switch (name, what)
@@ -59,10 +59,10 @@ internal sealed class EffectLayer
 
     public float this[string name] => settings.TryGetValue(name, out var value) ? value : Usual[name];
 
-    public static EffectLayer Read(string[] words)
+    public static SoundLayer Read(string[] words)
     {
         string[] what = [.. words.Skip(1).TakeWhile(word => !Usual.ContainsKey(word))];
-        return new EffectLayer(words[0], what, SoundText.Settings(words.AsSpan(what.Length + 1), Usual));
+        return new SoundLayer(words[0], what, SoundText.Settings(words.AsSpan(what.Length + 1), Usual));
     }
 
     public bool Has(string setting) => settings.ContainsKey(setting);

@@ -1,0 +1,233 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Harbour.Engine;
+
+/// <summary>What hangs in the air: stars, domes, waves, beams, the paths of weapons.</summary>
+public sealed partial class EffectBrush
+{
+    /// <summary>Spiked star of a hit: white heart, coloured tips; its spikes thin out instead of fading.</summary>
+    private void DrawStar(EffectLayer layer, Vector3 at, float size, Vector3 colour, float alpha)
+    {
+        var spikes = (int)layer.Number(EffectKey.Count, 9);
+        var (tip, heart, hot) = (Ink(colour, 1), Hot(colour, 1, 0.95f), Hot(colour, 1));
+        for (var i = 0; i < spikes; i++)
+        {
+            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.6f) * Tau / spikes);
+            Vector3 way = (right * cos + up * sin) * (size * (0.5f + 0.7f * layer.Chance(i, 2)));
+            Vector3 side = (up * cos - right * sin) * (size * 0.14f * alpha);
+            Quad(at + side, at - side, at + way, at + way, tip, tip);
+            Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.7f, at + way * 0.7f, heart, hot);
+        }
+    }
+
+    /// <summary>Cut glass: flat facets that show most where they turn away.</summary>
+    private void DrawDome(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha)
+    {
+        const int rows = 4;
+        var sides = (int)layer.Number(EffectKey.Sides, 12);
+        var tall = layer.Number(EffectKey.Tall, 1);
+        for (var row = 0; row < rows; row++)
+        {
+            for (var i = 0; i < sides; i++)
+            {
+                Vector3 a = P(i, row), b = P(i + 1, row), c = P(i + 1, row + 1), d = P(i, row + 1);
+                var normal = Vector3.Normalize(a + b + c + d);
+                var edge = 1 - Abs(Vector3.Dot(normal, Vector3.Normalize(eye - at - normal * radius)));
+                var shown = alpha * (0.14f + 0.75f * edge * edge + 0.16f * layer.Chance(i, row));
+                Quad(at + a * radius, at + b * radius, at + c * radius, at + d * radius, Ink(colour, shown),
+                    Hot(colour, shown * 0.9f, 0.35f));
+            }
+        }
+
+        Vector3 P(int i, int row)
+        {
+            var (high, wide) = SinCos(row * PI / 2 / rows);
+            var (sin, cos) = SinCos((i + row * 0.5f) * Tau / sides);
+            return new Vector3(wide * cos, high * tall, wide * sin);
+        }
+    }
+
+    /// <summary>Upright band on a circle: curtains of light, or a wave with foam on top.</summary>
+    private void DrawWall(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
+    {
+        float share = layer.Number(EffectKey.Share, 1), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
+        float jag = layer.Number(EffectKey.Jag), lean = layer.Number(EffectKey.Lean);
+        var high = layer.Curve(EffectKey.High, age, Usual.WallHeight) * Sqrt(layer.Grow);
+        var isWave = layer.Is(EffectTrait.Crest);
+        var parts = Math.Max(2, (int)(layer.Number(EffectKey.Sides, 32) * share));
+        var (foam, top) = (Hot(colour, alpha, 0.85f), Hot(colour, alpha, 0.95f));
+        for (var i = 0; i < parts; i++)
+        {
+            if (!isWave)
+            {
+                Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour, alpha * 0.6f), Ink(colour, 0));
+                continue;
+            }
+
+            var facet = 0.8f + 0.2f * layer.Chance(i, 5);
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour * facet, alpha * 0.9f),
+                Hot(colour, alpha * 0.9f, 0.35f * facet));
+            Quad(P(i, 0.84f), P(i + 1, 0.84f), P(i + 1, 1.12f), P(i, 1.12f), foam, top);
+        }
+
+        Vector3 P(int i, float y)
+        {
+            var (sin, cos) = SinCos((start + share * i / parts) * Tau);
+            var tall = high * (1 - jag * layer.Chance(share == 1 ? i % parts : i, 4));
+            var end = share == 1 ? 1 : Sin(PI * (i + 0.3f) / (parts + 0.6f));
+            return at + (aside * sin + ahead * cos) * (radius + lean * y * tall) + lift * (tall * end * y + 0.03f);
+        }
+    }
+
+    private void DrawPillar(Vector3 at, float wide, float high, Vector3 colour, float alpha)
+    {
+        DrawShaft(wide, Ink(colour, alpha * 0.6f));
+        DrawShaft(wide * 0.45f, Hot(colour, alpha, 0.8f));
+
+        void DrawShaft(float half, Vector4 ink)
+        {
+            // It fades to its sides and to its top.
+            var top = at + Vector3.UnitY * high;
+            for (var side = -1; side <= 1; side += 2)
+            {
+                var edge = right * (side * half);
+                Quad(at, at + edge, top + edge, top, ink, default);
+                (corners[count - 3].Colour, corners[count - 1].Colour) = (default, Paint(ink with { W = ink.W * 0.25f }));
+            }
+        }
+    }
+
+    private void DrawBeam(Vector3 from, Vector3 to, float wide, Vector3 colour, float alpha)
+    {
+        var side = Beside(from, to) * wide;
+        var (ink, heart, faint, none) = (Ink(colour, alpha), Hot(colour, alpha, 0.9f), Ink(colour, alpha * 0.7f), Ink(colour, 0));
+        Quad(from, to, to + side * 2.4f, from + side * 2.4f, faint, none);
+        Quad(from, to, to - side * 2.4f, from - side * 2.4f, faint, none);
+        Quad(from - side, from + side, to + side, to - side, ink, ink);
+        Quad(from - side * 0.5f, from + side * 0.5f, to + side * 0.5f, to - side * 0.5f, heart, heart);
+    }
+
+    /// <summary>Lightning: a broken line that jumps to another shape sixteen times a second.</summary>
+    private void DrawBolt(EffectLayer layer, Vector3 from, Vector3 to, Vector3 colour, float alpha, float now)
+    {
+        const int parts = 7;
+        var frame = (int)(now * 16) * 31;
+        var rough = layer.Number(EffectKey.Rough, 0.16f) * Vector3.Distance(from, to);
+        var wide = layer.Number(EffectKey.Wide, 0.055f);
+        var side = Beside(from, to);
+        var last = from;
+        for (var i = 0; i < parts; i++)
+        {
+            var next = P(i + 1);
+            DrawBeam(last, next, wide, colour, alpha);
+            if (i is 2 or 4)
+                DrawBeam(last, last + (next - last) * 0.8f + side * (rough * (i - 3) * 0.9f), wide * 0.4f, colour, alpha * 0.8f);
+            last = next;
+        }
+
+        Vector3 P(int i) => Vector3.Lerp(from, to, i / (float)parts) + (i % parts == 0 ? Vector3.Zero : rough
+            * (side * (layer.Chance(i + frame, 1) - 0.5f) + Vector3.UnitY * ((layer.Chance(i + frame, 2) - 0.5f) * 0.4f)));
+    }
+
+    /// <summary>Rope, when links have no length, or links that lie flat and on edge in turn.</summary>
+    private void DrawChain(EffectLayer layer, Vector3 from, Vector3 to, Vector3 colour, float alpha)
+    {
+        float link = layer.Number(EffectKey.Link, 0.13f), far = Vector3.Distance(from, to);
+        float sag = layer.Number(EffectKey.Sag, 0.08f) * far, wave = layer.Number(EffectKey.Wave);
+        var parts = Math.Max(4, (int)(far / Max(link, 0.16f)));
+        var dark = Ink(Shade(colour, -0.4f), alpha);
+        for (var i = 0; i < parts; i++)
+        {
+            Vector3 a = P(i), b = P(i + 1), side = Beside(a, b);
+            if (link == 0)
+            {
+                Quad(a - side * 0.045f, a + side * 0.045f, b + side * 0.045f, b - side * 0.045f, dark, dark);
+                Quad(a, a + side * 0.03f, b + side * 0.03f, b, Ink(colour, alpha), Hot(colour, alpha, 0.2f));
+                continue;
+            }
+
+            var isFlatLink = i % 2 == 0;
+            var ink = Ink(Shade(colour, isFlatLink ? 0.15f : -0.35f), alpha);
+            Vector3 middle = (a + b) / 2, along = (b - a) * 0.62f, half = side * (link * (isFlatLink ? 0.5f : 0.22f));
+            Quad(middle - along, middle + half, middle + along, middle - half, ink,
+                ink with { X = ink.X * 0.8f, Y = ink.Y * 0.8f });
+        }
+
+        Vector3 P(int i)
+        {
+            var share = i / (float)parts;
+            return Vector3.Lerp(from, to, share) + Vector3.UnitY * (Sin(share * 14) * wave - sag * 4 * share * (1 - share));
+        }
+    }
+
+    /// <summary>The weapon paints its own path.</summary>
+    private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
+    {
+        var (low, high) = Blade(0);
+        for (var i = 0; i < Steps; i++)
+        {
+            float share = alpha * (1 - i / (float)Steps), nextShare = alpha * (1 - (i + 1f) / Steps);
+            var (nextLow, nextHigh) = Blade(i + 1);
+            Vector3 edge = Vector3.Lerp(high, low, 0.18f * share), nextEdge = Vector3.Lerp(nextHigh, nextLow, 0.18f * nextShare);
+            Quad(nextEdge, edge, high, nextHigh, Ink(colour, share), Hot(colour, share, 0.9f));
+            Quad(edge, nextEdge, Vector3.Lerp(nextHigh, nextLow, nextShare), Vector3.Lerp(high, low, share),
+                Ink(colour, share * 0.65f), Ink(colour, 0));
+            (low, high) = (nextLow, nextHigh);
+        }
+
+        (Vector3 Low, Vector3 High) Blade(int i)
+        {
+            var (from, to) = stage.BladeAt(now - span * i / Steps);
+            return (FromWorld(from), FromWorld(to));
+        }
+    }
+
+    /// <summary>Tapered band behind a moving anchor.</summary>
+    private void DrawTail(EffectLayer layer, float now, Vector3 colour, float alpha)
+    {
+        float span = layer.Number(EffectKey.Trail, 0.16f), wide = layer.Number(EffectKey.Wide, 0.14f) * layer.Grow;
+        var last = P(0);
+        for (var i = 0; i < Steps; i++)
+        {
+            var next = P(i + 1);
+            if (Vector3.DistanceSquared(last, next) < 1e-6f)
+                continue;
+            var side = Beside(last, next) * wide;
+            float share = 1 - i / (float)Steps, nextShare = 1 - (i + 1f) / Steps;
+            Quad(last - side * share, last + side * share, next + side * nextShare, next - side * nextShare,
+                Ink(colour, alpha * share * 0.85f), Ink(colour, alpha * nextShare * 0.85f));
+            Quad(last - side * (share * 0.45f), last + side * (share * 0.45f), next + side * (nextShare * 0.4f),
+                next - side * (nextShare * 0.4f), Hot(colour, alpha * share, 0.85f), Hot(colour, alpha * nextShare, 0.4f));
+            last = next;
+        }
+
+        Vector3 P(int i) => At(layer.Anchor, Max(layer.Start, now - span * i / Steps)) + Turned(layer.PathAt(0));
+    }
+
+    /// <summary>Crescent that sweeps part of a circle; its end catches up with its head.</summary>
+    private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
+    {
+        float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
+        var wide = layer.Number(EffectKey.Wide, 0.32f) * radius;
+        var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
+        var x = aside * tiltAside + Vector3.UnitY * tiltUp;
+        var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);
+        var end = start + share * Math.Clamp(age * 1.7f - 0.7f, 0, 1);
+        for (var i = 0; i < Steps; i++)
+        {
+            var shown = alpha * (0.35f + 0.65f * i / Steps);
+            var (ink, edge) = (Ink(colour, shown), Hot(colour, shown, 0.9f));
+            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, shown * 0.8f));
+            Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
+            Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
+        }
+
+        Vector3 P(int i, float inwards)
+        {
+            var along = i / (float)Steps;
+            var (sin, cos) = SinCos((end + (head - end) * along) * Tau);
+            return at + (x * sin + ahead * cos) * (radius - wide * Sin(PI * Pow(along, 1.6f)) * inwards);
+        }
+    }
+}

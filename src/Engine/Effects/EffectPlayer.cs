@@ -1,0 +1,183 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Plays an effect from its beginning whenever its object is shown. Under a unit it plays on that unit; code may name who casts
+/// and who is struck. Without them everything happens where the object is.
+/// </summary>
+public sealed class EffectPlayer : Component, IPlaysEffect
+{
+    /// <summary>Paces to one unit of the descriptions.</summary>
+    private const float Pace = 1 / 2.125f;
+
+    /// <summary>Height of a hero's chin: other builds are measured by it.</summary>
+    private const float HeroChin = 0.56f;
+
+    private const float ChestHeight = 0.7f;
+
+    private readonly Trace path = new();
+    private readonly Trace low = new();
+    private readonly Trace high = new();
+    private ModelRenderer? above;
+    private float until;
+
+    [Content]
+    public Effect? Effect { get; set; }
+
+    /// <summary>Multiplies all lengths, beside the object's own scale.</summary>
+    [Content]
+    public float Size { get; set; } = 1;
+
+    /// <summary>Seconds of the effect in one of the game.</summary>
+    [Content]
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Who casts it: flashes start at the weapon.</summary>
+    public ModelRenderer? Caster { get; set; }
+
+    /// <summary>Who is struck, or the point that is aimed at.</summary>
+    public SceneObject? Target { get; set; }
+
+    /// <summary>Seconds since it began.</summary>
+    public float Age { get; private set; }
+
+    public bool IsLooping => Effect != null && Effect.Loop > 0;
+
+    /// <summary>Something of it can still be seen, or will be.</summary>
+    public bool IsPlaying => Effect != null && IsActiveAndEnabled
+        && Age < (IsLooping || until < float.MaxValue ? until + Effect.Length : Effect.Length);
+
+    public Vector3 Ahead
+    {
+        get
+        {
+            var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position : Object.Forward;
+            way.Y = 0;
+            return way.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way);
+        }
+    }
+
+    Effect? IPlaysEffect.Shown => IsPlaying ? Effect : null;
+
+    float IPlaysEffect.Until => until;
+
+    int IPlaysEffect.Layer => Object.Layer;
+
+    bool IEffectStage.IsFlat => false;
+
+    float IEffectStage.Size => Size * Object.WorldScale.Y;
+
+    float IEffectStage.Floor => MathF.Min(At(EffectAnchor.Ground, Age).Y, At(EffectAnchor.Floor, Age).Y);
+
+    /// <summary>Begins anew.</summary>
+    public void Play()
+    {
+        (Age, until) = (0, float.MaxValue);
+        path.Clear();
+        low.Clear();
+        high.Clear();
+        Remember();
+    }
+
+    /// <summary>Nothing new begins; what flies about ends by itself.</summary>
+    public void Stop() => until = MathF.Min(until, Age);
+
+    /// <summary>Nothing of it is left.</summary>
+    public void Clear() => (Age, until) = (float.MaxValue, float.MinValue);
+
+    /// <summary>Moves it on by hand: while the game is paused.</summary>
+    public void Advance(float seconds)
+    {
+        Age += seconds * Speed;
+        Remember();
+    }
+
+    public Vector3 At(EffectAnchor anchor, float time) => anchor switch
+    {
+        EffectAnchor.Ground => Foot(Unit),
+        EffectAnchor.Chest => Over(Unit, 0.85f),
+        EffectAnchor.Head => Over(Unit, 1.9f),
+        EffectAnchor.Weapon => Hand(Bone.HandR, 0.8f),
+        EffectAnchor.Hand => Hand(Bone.HandR, 0),
+        EffectAnchor.Left => Hand(Bone.HandL, 0),
+        EffectAnchor.Floor => OnTarget(0),
+        EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third => OnTarget(ChestHeight),
+        EffectAnchor.Crown => OnTarget(1.6f),
+        EffectAnchor.Sky => OnTarget(6) - Ahead * (0.8f * Length),
+        EffectAnchor.Slide => Foot(Unit) + Ahead * ((0.4f + Reach * ShareOfWay(time)) * Length),
+        EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 => OnItsWay(time),
+        _ => Object.Position,
+    };
+
+    public (Vector3 Low, Vector3 High) BladeAt(float time) => (low.PlaceAt(time), high.PlaceAt(time));
+
+    protected internal override void OnEnabled()
+    {
+        above = Object.GetComponentAbove<ModelRenderer>();
+        Scenery.Current.Effects.Add(this);
+        Play();
+    }
+
+    protected internal override void OnDisabled() => Scenery.Current.Effects.Remove(this);
+
+    protected internal override void OnLateFrame() => Advance(Time.Delta);
+
+    /// <summary>Who casts.</summary>
+    private ModelRenderer? Unit => Caster.Alive() ?? above.Alive();
+
+    /// <summary>One unit of the descriptions in the world.</summary>
+    private float Length => Pace * Size * Object.WorldScale.Y;
+
+    private float Reach => Effect == null ? 0 : Effect.Reach;
+
+    private float ShareOfWay(float time) => Effect != null && Effect.Flight > 0 ? Math.Clamp(time / Effect.Flight, 0, 1) : 1;
+
+    private void Remember()
+    {
+        path.Add(Age, Object.Position);
+        if (Unit is not { } unit)
+            return;
+        var hand = unit.PlaceOf(Bone.HandR);
+        low.Add(Age, Vector3.Transform(new Vector3(0, 0.3f * Pace, 0), hand));
+        high.Add(Age, Vector3.Transform(new Vector3(0, 1.15f * Pace, 0), hand));
+    }
+
+    private Vector3 Foot(ModelRenderer? unit) => unit == null ? Object.Position : unit.Object.Position;
+
+    /// <summary>A height of the standard hero on a unit of any build.</summary>
+    private Vector3 Over(ModelRenderer? unit, float height)
+    {
+        if (unit == null || unit.Model == null)
+        {
+            var own = Effect != null && Effect.IsOnGround ? 0 : ChestHeight;
+            return Object.Position + new Vector3(0, (height - own) * Length, 0);
+        }
+
+        var build = MathF.Max(0.3f, unit.Model.Skeleton.Joints[(int)Bone.Head].Y / HeroChin);
+        return unit.Object.Position + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
+    }
+
+    private Vector3 Hand(Bone hand, float along) => Unit is { } unit
+        ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.PlaceOf(hand))
+        : Object.Position + (Vector3.UnitY + Ahead * 0.4f) * Length;
+
+    private Vector3 OnTarget(float height)
+    {
+        if (Target == null)
+            return Over(above, height);
+        return Target.GetComponent<ModelRenderer>() is { } unit
+            ? Over(unit, height)
+            : Target.Position + new Vector3(0, height * Length, 0);
+    }
+
+    /// <summary>What the game moves is where its object is; the rest flies from the hand to the target.</summary>
+    private Vector3 OnItsWay(float time)
+    {
+        var share = ShareOfWay(time);
+        var rise = new Vector3(0, Effect == null ? 0 : Effect.Arc * 4 * share * (1 - share) * Length, 0);
+        if (Effect == null || Effect.IsCarried || Target == null)
+            return path.PlaceAt(time) + rise;
+        return Vector3.Lerp(Hand(Bone.HandR, 0.7f), OnTarget(ChestHeight), share) + rise;
+    }
+}

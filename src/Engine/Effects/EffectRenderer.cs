@@ -1,0 +1,106 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <summary>Something that plays effects: it tells what, since when, and where.</summary>
+internal interface IPlaysEffect : IEffectStage
+{
+    Effect? Shown { get; }
+
+    /// <summary>Seconds since it began.</summary>
+    float Age { get; }
+
+    /// <summary>No layer begins after this second.</summary>
+    float Until { get; }
+
+    int Layer { get; }
+}
+
+/// <summary>Puts effects over a picture of the world: paint on the ground, solid things, then what hangs in the air.</summary>
+internal sealed class EffectRenderer
+{
+    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Solid, EffectPass.Air];
+
+    private readonly EffectBrush brush = new();
+    private readonly Corners buffer = new();
+    private readonly Shader shader = new("effect");
+    private readonly Vector4[] viewRows = new Vector4[4];
+    private readonly int[] ends = new int[3];
+
+    /// <summary>Draws all effects that a camera sees into its picture, whose distances are still there.</summary>
+    public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players) where T : IPlaysEffect
+    {
+        view.Aspect = area.Width / (float)Math.Max(1, area.Height);
+        brush.Begin(light);
+        foreach (var pass in Passes)
+        {
+            foreach (var player in players)
+            {
+                if (player.Shown is { } effect && (view.Mask >> player.Layer & 1) != 0)
+                    brush.Draw(effect, player.Age, player.Until, player, view, pass);
+            }
+
+            ends[(int)pass] = brush.Corners.Length / 4;
+            brush.BeginPass();
+        }
+
+        if (brush.Corners.Length > 0)
+            Send(view, area);
+    }
+
+    public void Free()
+    {
+        buffer.Free();
+        shader.Free();
+    }
+
+    private void Send(View view, PictureArea area)
+    {
+        buffer.Fill(brush.Corners);
+        if (area.Texture != null)
+        {
+            Rlgl.EnableFramebuffer(area.Texture.Buffer);
+            area = area with { Y = area.Texture.Height - area.Y - area.Height }; // its rows begin at the top
+        }
+
+        Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
+        view.Rows(viewRows, area.Texture != null);
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply); // this ends the library's own batch, and with it any shader
+        shader.Use();
+        Shader.Set(shader.Find("view"), viewRows);
+        for (int pass = 0, first = 0; pass < ends.Length; first = ends[pass++])
+        {
+            if (ends[pass] == first)
+                continue;
+            if (pass != (int)EffectPass.Solid)
+                Rlgl.DisableDepthMask();
+            buffer.Draw(first, ends[pass] - first);
+            Rlgl.EnableDepthMask();
+        }
+
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableShader();
+        Rlgl.DisableFramebuffer();
+    }
+
+    private sealed class Corners() : QuadBuffer(Unsafe.SizeOf<EffectCorner>())
+    {
+        public void Fill(ReadOnlySpan<EffectCorner> corners) => Send(corners);
+
+        public void Draw(int first, int count) => DrawQuads(first, count);
+
+        protected override void Point(int from)
+        {
+            const int floats = 0x1406, bytes = 0x1401;
+            Attribute(0, 3, floats, false, from);
+            Attribute(1, 4, bytes, true, from + 12);
+        }
+    }
+}

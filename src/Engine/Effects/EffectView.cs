@@ -1,0 +1,159 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// An effect among the widgets, around whatever it decorates. It plays from its beginning whenever its object is shown, also
+/// while the game is paused.
+/// </summary>
+public sealed class EffectView : Widget, IQueued
+{
+    private EffectPicture? picture;
+    private string effect = "";
+
+    /// <summary>Path of the effect.</summary>
+    [Content]
+    public string Effect
+    {
+        get => effect;
+        set
+        {
+            if (Set(ref effect, value ?? ""))
+                Free();
+        }
+    }
+
+    /// <summary>Drawn behind the widget above it instead of before it.</summary>
+    [Content]
+    public bool Behind { get; set; }
+
+    /// <summary>Takes the size of the widget above it.</summary>
+    [Content]
+    public bool Fits { get; set; }
+
+    /// <summary>Seconds since it began.</summary>
+    public float Age { get; private set; }
+
+    /// <summary>Directly before or behind the widget whose place was given, one more or one less.</summary>
+    int IQueued.RenderQueue
+    {
+        get => RenderQueue;
+        set
+        {
+            for (var at = Object.Parent; at != null; at = at.Parent)
+            {
+                if (at.GetComponent<Widget>() is not { } widget || Math.Abs(widget.RenderQueue - value) != 1)
+                    continue;
+                Depth = value > widget.RenderQueue ? widget.Depth : widget.Depth - 1;
+                return;
+            }
+        }
+    }
+
+    /// <summary>Moves it on by hand.</summary>
+    public void Advance(float seconds)
+    {
+        var wasPlaying = IsPlaying;
+        Age += seconds;
+        if (wasPlaying != IsPlaying)
+            Redraw();
+    }
+
+    internal bool IsPlaying => effect.Length > 0 && (picture == null || picture.IsPlaying(Age));
+
+    protected internal override void OnEnabled()
+    {
+        Age = 0;
+        Redraw();
+        if ((Behind || Fits) && Object.Parent is { } parent && parent.GetComponentAbove<Widget>() is { } around)
+        {
+            if (Behind)
+                Depth = around.Depth - 1;
+            if (Fits)
+                Resize(around.Width, around.Height);
+        }
+    }
+
+    protected internal override void OnFrame() => Advance(Time.RealDelta);
+
+    protected internal override void OnDestroyed() => Free();
+
+    protected override void OnResized() => Free();
+
+    protected override void Draw(QuadList to, Lettering lettering)
+    {
+        if (effect.Length == 0 || Height < 1)
+            return;
+        if (picture == null)
+            picture = new EffectPicture(this, Resources.Load<Effect>(effect));
+        if (!IsPlaying)
+            return;
+        Rgba colour = Colour;
+        var middle = LocalStart + new Vector2(Width, Height) / 2;
+        var half = new Vector2(Height / 2 * EffectPicture.Room);
+        to.Add(picture, middle - half, middle + half, Vector2.UnitY, Vector2.UnitX, colour, colour, default);
+    }
+
+    private void Free()
+    {
+        picture.Alive()?.Free();
+        picture = null;
+    }
+}
+
+/// <summary>What an <see cref="EffectView"/> shows, drawn anew for every frame.</summary>
+internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
+{
+    /// <summary>Its height to that of the widget: sparks fly far beyond.</summary>
+    public const float Room = 3;
+
+    /// <summary>Pixels a unit of the design, up to a size.</summary>
+    private const float Density = 2;
+    private const int MostPixels = 1024;
+
+    private readonly EffectView owner;
+    private readonly RenderTexture canvas;
+    private readonly List<EffectPicture> self = [];
+    private readonly View view = new() { Position = new Vector3(0, 0, -9), OrthographicSize = Room };
+
+    public EffectPicture(EffectView owner, Effect? effect) : base(PixelsOf(owner), PixelsOf(owner))
+    {
+        (this.owner, Shown) = (owner, effect);
+        canvas = new RenderTexture(Width, Height);
+        self.Add(this);
+    }
+
+    public Effect? Shown { get; }
+
+    public float Age => owner.Age;
+
+    public float Until => float.MaxValue;
+
+    public int Layer => 0;
+
+    public Vector3 Ahead => Vector3.UnitY;
+
+    public float Floor => float.MinValue;
+
+    public bool IsFlat => true;
+
+    public float Size => 1;
+
+    public bool IsPlaying(float age) => Shown != null && (Shown.Loop > 0 || age < Shown.Length);
+
+    public Vector3 At(EffectAnchor anchor, float time) => Vector3.Zero;
+
+    public (Vector3 Low, Vector3 High) BladeAt(float time) => default;
+
+    public override uint Upload() => canvas.Upload();
+
+    internal override void Paint(TexturePainter with) => with.Draw(view, canvas, self);
+
+    protected internal override void Free()
+    {
+        canvas.Free();
+        Destroyed = true;
+    }
+
+    private static int PixelsOf(EffectView owner) => Math.Clamp((int)(owner.Height * Room * Density), 16, MostPixels);
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Tells an effect where everybody is, at any second of its clock up to now.</summary>
+public interface IEffectStage
+{
+    /// <summary>A place in the world.</summary>
+    Vector3 At(EffectAnchor anchor, float time);
+
+    /// <summary>Both ends of the weapon.</summary>
+    (Vector3 Low, Vector3 High) BladeAt(float time);
+
+    /// <summary>The level way from who casts to who is struck.</summary>
+    Vector3 Ahead { get; }
+
+    /// <summary>Height of the ground: nothing falls below it.</summary>
+    float Floor { get; }
+
+    /// <summary>A page: all around one middle, seen straight on. One unit is half the height of what it decorates.</summary>
+    bool IsFlat { get; }
+
+    /// <summary>Multiplies all lengths; at 1 a hero is 0.8 high.</summary>
+    float Size { get; }
+}

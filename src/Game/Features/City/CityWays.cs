@@ -1,0 +1,50 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The ways from the city into its features. Where the player can't go they are told why: a locked function says what opens it, and
+/// one without a panel that it isn't open yet.
+/// </summary>
+internal static class CityWays
+{
+    private const int NotOpen = 100347;
+
+    public static bool IsOpen(int function) => FunctionOpenMng.GetInstance().GetFunctionOpen(function);
+
+    /// <summary>Whether the function is open; if not, the player reads when it will be.</summary>
+    public static bool Enter(int function)
+    {
+        if (IsOpen(function))
+            return true;
+        var tip = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [tip]);
+        return false;
+    }
+
+    /// <summary>Opens a panel over the whole screen; false when there is none yet.</summary>
+    public static bool Open(UIPanelID panel, params object?[] parameters) => Open(panel, EnumOpenUIType.Fullscreen, parameters);
+
+    /// <summary>Opens a panel beside others.</summary>
+    public static bool OpenBeside(UIPanelID panel, params object?[] parameters) => Open(panel, EnumOpenUIType.HalfOrChild, parameters);
+
+    /// <summary>Something that the player asked for isn't there yet.</summary>
+    public static void TellNotOpen(string what)
+    {
+        NotYet.Built(what);
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotOpen)]);
+    }
+
+    private static bool Open(UIPanelID panel, EnumOpenUIType kind, object?[] parameters)
+    {
+        // Without its class a panel would neither work nor close.
+        if (Resources.Load<SceneObject>(GUIManager.GetPrefabPathFromKey(panel))?.GetComponent<GUIBase>() == null)
+        {
+            TellNotOpen($"panel {panel}");
+            return false;
+        }
+
+        Control.ShowGUI(panel, kind, false, parameters);
+        return true;
+    }
+}

@@ -1,0 +1,296 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Which buttons are there, and where they lead.
+public sealed partial class UI_Setting
+{
+    private const int Adventure = 1;
+    private const int Abattoir = 8;
+    private const int Outings = 13;
+    private const int Equipment = 14;
+    private const int Arena = 17;
+    private const int Guild = 20;
+    private const int Shops = 22;
+    private const int Bag = 32;
+    private const int Altar = 33;
+    private const int DailyTasks = 37;
+    private const int Rankings = 38;
+    private const int Inscriptions = 44;
+    private const int Welfare = 68;
+    private const int Heroes = 69;
+
+    private const int ClickMusic = 11003;
+    private const int Taken = 2;
+
+    /// <summary>Red points that go out when their panel is looked at.</summary>
+    private const int HeroNews = 10000000;
+    private const int EquipmentNews = 11000000;
+
+    /// <summary>Offers for a limited time, by the gift bag that the server names.</summary>
+    private const int TimeLimitOffer = 102;
+    private const int CarnivalOffer = 103;
+
+    /// <summary>Parameters of the panels.</summary>
+    private const int FirstWelfarePage = 6;
+    private const int ArenaRanks = 10;
+    private const int MapByNumber = 2;
+    private const int FirstMap = 100;
+
+    /// <summary>The guide's step that leads to the first map, and the side tasks that do.</summary>
+    private const int GuideToFirstMap = 92101;
+    private static readonly int[] TasksOnFirstMap = [12201, 11401];
+
+    public void SetTopBtnShow()
+    {
+        shopMallBtn.Object.Active = true;
+        ShowIfOpen(shopBtn, Shops);
+        ShowIfOpen(altarBtn, Altar);
+        ShowIfOpen(welfareBtn, Welfare);
+        ShowIfOpen(rankListBtn, Rankings);
+        ShowIfOpen(taskBtn, DailyTasks);
+        topRightGrid.LayOutLater();
+        topRightGrid2.LayOutLater();
+    }
+
+    public void SetCenterBtnShow()
+    {
+        ShowIfOpen(ectypeBtn, Adventure);
+        ShowIfOpen(enchantBtn, Outings);
+        ShowIfOpen(societyBtn, Guild);
+        arenaABtn.Object.Active = CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena);
+        centerRightGrid.LayOutLater();
+    }
+
+    public void SetBottomBtnShow()
+    {
+        ShowIfOpen(bagBtn, Bag);
+        ShowIfOpen(heroBtn, Heroes);
+        ShowIfOpen(equipBtn, Equipment);
+        ShowIfOpen(inscriptionBtn, Inscriptions);
+        if (UIChat.Instance.Alive() is { } chat)
+            chat.SetFriendBtnShow();
+    }
+
+    /// <summary>The newcomer's welfare still runs, or no longer.</summary>
+    public void SetActivity66BtnState(bool state) => ShowBelow(activity66Btn, state);
+
+    /// <summary>All gifts for top-ups were taken.</summary>
+    public void DestroyFirstChargeBtn()
+    {
+        if (firstChargeBtn == null)
+            return;
+        firstChargeBtn.Object.Destroy();
+        firstChargeBtn = null;
+        topRightGrid.LayOutLater();
+    }
+
+    public void OnShopBtnClick() => Enter(Shops, UIPanelID.UIShopPanel, 0);
+
+    public void OnAltarClick()
+    {
+        Note(ModuleInstructType.AltarBtn);
+        Enter(Altar, UIPanelID.UILottery);
+    }
+
+    public void OnEquipBtn()
+    {
+        Note(ModuleInstructType.EquipBtn);
+        Enter(Equipment, UIPanelID.EquipSystemModel, 1, 0);
+        ClearRedPoint(EquipmentNews);
+    }
+
+    public void OnInscriptionBtn() => Enter(Inscriptions, UIPanelID.InscriptionPanle);
+
+    public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, FirstWelfarePage);
+
+    private static void ShowIfOpen(GUISingleButton button, int function) => button.Object.Active = CityWays.IsOpen(function);
+
+    private static bool Enter(int function, UIPanelID panel, params object?[] parameters) =>
+        CityWays.Enter(function) && CityWays.Open(panel, parameters);
+
+    private static void Note(ModuleInstructType button) => BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, button, true);
+
+    private static void ClickSound() => AudioController.Instance.PlayMusic(ClickMusic, 0, null, null, true);
+
+    private static void ClearRedPoint(int id)
+    {
+        RedPointManager.Instance.RefreshRedPointData(id, 0);
+        RedPointManager.Instance.DoRefreshRedPoint(id);
+    }
+
+    private void InitButtons()
+    {
+        if (firstChargeBtn != null)
+            firstChargeBtn.onClick = OnFirstChargeClick;
+        taskBtn.onClick = () => Enter(DailyTasks, UIPanelID.UIActivities);
+        rankListBtn.onClick = OnRankListClick;
+        welfareBtn.onClick = OnWelfareBtnClick;
+        altarBtn.onClick = OnAltarClick;
+        shopBtn.onClick = OnShopBtnClick;
+        shopMallBtn.onClick = OnMallClick;
+        onlineRewardBtn.onClick = () => CityWays.Open(UIPanelID.UIOnlineReward);
+        timeLimitBtn.onClick = TimeLimitBagHandle.RequestTimeLimitBag;
+        carnivalBtn.onClick = () => CityWays.Open(UIPanelID.UICarnival);
+        activity66Btn.onClick = () => CityWays.OpenBeside(UIPanelID.UINewPlayerWelfarePanel);
+        arenaABtn.onClick = OnArenaClick;
+        societyBtn.onClick = OnSocietyClick;
+        enchantBtn.onClick = OnEnchantClick;
+        ectypeBtn.onClick = OnEctypeClick;
+        bagBtn.onClick = OnBagClick;
+        heroBtn.onClick = OnHeroClick;
+        equipBtn.onClick = OnEquipBtn;
+        inscriptionBtn.onClick = OnInscriptionBtn;
+        vipBtn.onClick = OnVipClick;
+        sovereignWelfareBtn.onClick = OnSovereignWelfareClick;
+        unlockNoticeBtn.onClick = () => CityWays.Open(UIPanelID.FunctionNotebook);
+        var notice = Object.Find("UnlocNoticePanel")!;
+        Notices.Of(notice).Click = static clicked => clicked.Active = false;
+    }
+
+    private void SetMainCityUnlocSystemBtnShow()
+    {
+        SetTopBtnShow();
+        SetCenterBtnShow();
+        SetBottomBtnShow();
+    }
+
+    /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
+    private void ShowChargeButtons()
+    {
+        var role = playerData.GetInstance().selfData;
+        if (firstChargeBtn != null)
+            firstChargeBtn.Object.Active = DataDefine.isRecharge && (role.continueRecharge != Taken || role.fRecharge != Taken);
+        topRightGrid.LayOutLater();
+        ShowBelow(vipBtn, DataDefine.isRecharge);
+        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge);
+    }
+
+    /// <summary>Shows or hides a button of the second row, which closes up.</summary>
+    private void ShowBelow(GUISingleButton button, bool isShown)
+    {
+        if (button.Object.Active == isShown)
+            return;
+        button.Object.Active = isShown;
+        if (topRightGrid2 != null)
+            topRightGrid2.LayOutLater();
+    }
+
+    private void OnOffer(Evt_FunctionID offer)
+    {
+        if (timeLimitBtn == null)
+            return;
+        if (offer.iconData?.giftBagID == CarnivalOffer)
+            ShowBelow(carnivalBtn, offer.IsShow);
+        else if (offer.iconData?.giftBagID == TimeLimitOffer)
+            ShowBelow(timeLimitBtn, offer.IsShow);
+    }
+
+    private void OnFirstChargeClick()
+    {
+        Note(ModuleInstructType.FirstChargeBtn);
+        var role = playerData.GetInstance().selfData;
+        if (role.continueRecharge < Taken && role.fRecharge == Taken)
+            CityWays.OpenBeside(UIPanelID.UIContinueChargePanel);
+        else if (role.fRecharge >= Taken)
+            DestroyFirstChargeBtn();
+        else
+            CHandleMgr.GetSingle().m_FirstCharge.ShowChargePanel();
+    }
+
+    private static void OnRankListClick()
+    {
+        if (Enter(Rankings, UIPanelID.UIRankPanel, ArenaRanks))
+            ShowOrHideModel.ShowEvent?.Invoke(false);
+        ClickSound();
+    }
+
+    private static void OnMallClick()
+    {
+        Note(ModuleInstructType.StoreBtn);
+        if (CityWays.Open(UIPanelID.UIShoppingMallPanel))
+            ShowOrHideModel.ShowEvent?.Invoke(false);
+    }
+
+    private static void OnArenaClick()
+    {
+        if (CityWays.IsOpen(Abattoir) || CityWays.Enter(Arena))
+            CityWays.Open(UIPanelID.UIPvP);
+        ClickSound();
+    }
+
+    private static void OnSocietyClick()
+    {
+        if (!CityWays.Enter(Guild))
+            return;
+        if (SocietyManager.Single().isJoinSociety)
+            CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, 0);
+        else
+            CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
+        ClickSound();
+        var guide = SublineTaskManager.Instance;
+        if (guide is not { isSublineGuide: true, currTaskData: not null })
+            return;
+        guide.isSublineGuide = false;
+        guide.currTaskData = null;
+        guide.DestroyAllGuideHand();
+    }
+
+    private void OnEnchantClick()
+    {
+        mEntryType = UISceneEntryType.ActivityType;
+        if (!CityWays.Enter(Outings))
+            return;
+        CityWays.OpenBeside(UIPanelID.UIExpeditionEnterPanel);
+        SublineTaskManager.Instance.DestroyAllGuideHand();
+        GoOnWithGuide(2, 1.1f);
+        ClickSound();
+    }
+
+    private void OnEctypeClick()
+    {
+        Note(ModuleInstructType.AdventureBtn);
+        mEntryType = UISceneEntryType.RiskyType;
+        var guide = SublineTaskManager.Instance;
+        if (playerData.GetInstance().guideData.uId == GuideToFirstMap
+            || guide.isSublineGuide && TasksOnFirstMap.Contains(guide.currTaskId))
+            Enter(Adventure, UIPanelID.UILevel, MapByNumber, FirstMap);
+        else
+            Enter(Adventure, UIPanelID.UILevel, 0);
+    }
+
+    private static void OnBagClick()
+    {
+        if (CityWays.Enter(Bag))
+            CityWays.OpenBeside(UIPanelID.BagSysPanel);
+        ClickSound();
+    }
+
+    private static void OnHeroClick()
+    {
+        Note(ModuleInstructType.HeroBtn);
+        if (CityWays.Open(UIPanelID.UIHeroList))
+            Control.PlayBgmWithUI(UIPanelID.UIHeroList);
+        ClearRedPoint(HeroNews);
+    }
+
+    private static void OnVipClick()
+    {
+        Note(ModuleInstructType.ChargeBtn);
+        var role = playerData.GetInstance().selfData;
+        role.openChargeType = OpenChargePanelType.Charge;
+        UIChargeMgr.ShowChargePanel(OpenChargePanelType.Charge, role.vip);
+    }
+
+    private static void OnSovereignWelfareClick()
+    {
+        Note(ModuleInstructType.SovereignWelfareBtn);
+        ClientSendDataMgr.GetSingle().GetSovereignWelfareSend().SendGetState(GetStateTypte.SovereignWelfareState);
+    }
+
+    private static void GoOnWithGuide(int step, float delay)
+    {
+        if (SublineTaskManager.Instance is { isSublineGuide: true, currTaskData: { } task } guide)
+            guide.BeginSublineGuide(task, step, delay);
+    }
+}

@@ -1,0 +1,141 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Connection and battery, the gift for time played, and the dots on the buttons.
+public sealed partial class UI_Setting
+{
+    private const int Claim = 100037;
+    private const int ClockLayout = 110010;
+    private const float BatteryPeriod = 60;
+
+    /// <summary>The dots on the gift for time played, and on the function that opens next.</summary>
+    public SceneObject onlineBtnRedPoint;
+    public SceneObject unlockBtnRedPoint;
+
+    /// <summary>Lets the bag jump when something falls into it.</summary>
+    public GrowTween bagBtnTs;
+
+    /// <summary>Those of the menu's red points that the server knows.</summary>
+    public List<RedPoint> CurrentRPointList = [];
+
+    private Tween[] onlineRewardBtnTweenRotatiton;
+    private Label OnlineRewardTimeLabel;
+    private Sprite wifiState;
+    private Label pingNum;
+    private Sprite batteryState;
+    private long? shownCountDown;
+
+    /// <summary>Shows how long an answer of the server takes, in milliseconds.</summary>
+    public void SetPingLb(int ping)
+    {
+        var isConnected = ClientNetMgr.GetSingle().IsConnect();
+        var (sprite, colour) = !isConnected || ping >= 200 ? ("wifi_1", new Colour(1, 0, 0))
+            : ping >= 100 ? ("wifi_2", new Colour(1, 1, 0))
+            : ("wifi_3", new Colour(0, 1, 0));
+        wifiState.SpriteName = sprite;
+        pingNum.Colour = colour;
+        if (isConnected)
+            pingNum.Text = $"{ping}ms";
+    }
+
+    public void ShowBagTweenScale()
+    {
+        if (bagBtnTs == null)
+            return;
+        bagBtnTs.ResetToStart();
+        bagBtnTs.Finished = bagBtnTs.ResetToStart;
+        bagBtnTs.PlayForward();
+    }
+
+    protected override void OnRelease()
+    {
+        CancelCalls(ShowBattery);
+        base.OnRelease();
+    }
+
+    protected override void OnBaseUpdate(float deltaTime)
+    {
+        ShowOnlineReward();
+        if (GUIManager.Instance.CacheWillPopUI().Count > 0 && !GUIManager.Instance.HasFullScreenUIActive()
+            && GUIManager.Instance.Dequeue() is var panel and not UIPanelID.none)
+            CityWays.Open(panel);
+    }
+
+    private void InitStatus()
+    {
+        onlineRewardBtnTweenRotatiton = [.. onlineRewardBtn.Object.GetComponentsBelow<TurnTween>(withInactive: true)];
+        OnlineRewardTimeLabel = Child<Label>("TopTween/TopRightGrid2/OnlineRewardBtn/lblTime");
+        wifiState = Child<Sprite>("WifiState");
+        pingNum = Child<Label>("WifiState/PingNum");
+        batteryState = Child<Sprite>("Battery/BatteryLevel");
+        pingNum.Text = " ";
+        Object.Find("WifiState/CityID")!.Active = false;
+        RedPointControl.Instance.InitLocalRedPointData(CurrentRPointList, EnumMainRedPoint.RD_City, EnumRedPointLayer.Layer1, -1);
+        RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
+        CHandleMgr.GetSingle().RegistHandle(MessageID.common_query_online_reward_ret, OnQueryOnlineRewardResultResponse);
+    }
+
+    private void ShowStatus()
+    {
+        RefreshSeverData(0);
+        SetFunctionRedPointState();
+        CreateArchieve();
+        CancelCalls(ShowBattery);
+        CallEvery(ShowBattery, 0, BatteryPeriod);
+    }
+
+    private static bool OnQueryOnlineRewardResultResponse(CReadPacket packet)
+    {
+        var (reward, taken) = (0, 0);
+        if (packet.data?.ContainsKey("rewardId") == true)
+        {
+            OnlineData.currRewardId = reward = packet.GetInt("rewardId");
+            taken = reward + 1;
+        }
+
+        playerData.GetInstance().singnData.OnlineRewardInfo = new OnlineRewardInfo(true, reward, 0, taken);
+        return true;
+    }
+
+    /// <summary>Tells of achievements that were reached outside the city.</summary>
+    private static void CreateArchieve()
+    {
+        if (GameLibrary.IsMajorScene())
+        {
+            foreach (var id in UIAchieveinHandle.achievementIdList)
+            {
+                if (AchieveIntfScrollVi.Instance is null)
+                    Control.ShowGUI(UIPanelID.UIAchieveIntf, EnumOpenUIType.HalfOrChild, false, null);
+                if (AchieveIntfScrollVi.Instance is { } messages)
+                    messages.GreatIteam_intf(id);
+            }
+        }
+
+        UIAchieveinHandle.achievementIdList.Clear();
+    }
+
+    private void RefreshSeverData(int id) => RedPointControl.Instance.SetServerRedPointData(CurrentRPointList);
+
+    private void SetFunctionRedPointState() =>
+        unlockBtnRedPoint.Active = FunctionNoteModel.Instance.functionList.Exists(static f => f.isComplete == AwardType.CanAward);
+
+    private void ShowBattery() => batteryState.Fill = Device.BatteryLevel;
+
+    /// <summary>The gift for time played: gone for today, counting down, or waiting to be taken.</summary>
+    private void ShowOnlineReward()
+    {
+        var isOver = OnlineData.currRewardId == OnlineData.AllTaken || OnlineData.currRewardId == Global.maxRewardId;
+        ShowBelow(onlineRewardBtn, !isOver);
+        var left = isOver ? 0 : Math.Max(-1, OnlineData.Instance.GetCountDown());
+        if (left == shownCountDown)
+            return;
+        shownCountDown = left;
+        var isWaiting = left < 0;
+        OnlineRewardTimeLabel.Text = isOver ? "" : isWaiting ? TI18N.GetLang(Claim) : FerrowUtil.ToFomatTime(left, 0);
+        FerrowUtil.SetLabelConfig(OnlineRewardTimeLabel, isWaiting ? Claim : ClockLayout);
+        onlineBtnRedPoint.Active = isWaiting;
+        foreach (var tween in onlineRewardBtnTweenRotatiton)
+            tween.Enabled = isWaiting;
+    }
+}

@@ -1,0 +1,177 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>By which of the city's ways the player last went to a level.</summary>
+public enum UISceneEntryType { ActivityType, RiskyType }
+
+/// <summary>
+/// The menu of the main city: the ways into all features, those that are open to the player, in two menus that fold away; the function
+/// that opens next; and the state of connection and battery.
+/// </summary>
+public sealed partial class UI_Setting : TimeBase
+{
+    private const int OpensByLevel = 1;
+    private const int OpensAt = 100036;
+
+    private static UI_Setting? instance;
+
+    // The template binds these; the others are found where they lie.
+    public GUISingleButton shrinkTopBtn;
+    public GUISingleButton bottomChangeBtn;
+    public GUISingleButton bagBtn;
+    public GUISingleButton heroBtn;
+    public GUISingleButton equipBtn;
+    public GUISingleButton inscriptionBtn;
+    public GUISingleButton unlockNoticeBtn;
+
+    /// <summary>The newcomer's welfare.</summary>
+    public GUISingleButton activity66Btn;
+    public GUISingleButton vipBtn;
+    public GUISingleButton sovereignWelfareBtn;
+
+    [NotContent] public GUISingleButton taskBtn;
+    [NotContent] public GUISingleButton rankListBtn;
+    [NotContent] public GUISingleButton welfareBtn;
+
+    /// <summary>Calls heroes.</summary>
+    [NotContent] public GUISingleButton altarBtn;
+    [NotContent] public GUISingleButton shopBtn;
+    [NotContent] public GUISingleButton shopMallBtn;
+    [NotContent] public GUISingleButton onlineRewardBtn;
+    [NotContent] public GUISingleButton timeLimitBtn;
+    [NotContent] public GUISingleButton carnivalBtn;
+    [NotContent] public GUISingleButton arenaABtn;
+    [NotContent] public GUISingleButton societyBtn;
+
+    /// <summary>Outings: everything that is no adventure.</summary>
+    [NotContent] public GUISingleButton enchantBtn;
+
+    /// <summary>The adventure's map.</summary>
+    [NotContent] public GUISingleButton ectypeBtn;
+
+    [NotContent] public UISceneEntryType mEntryType = UISceneEntryType.RiskyType;
+
+    private GUISingleButton? firstChargeBtn;
+    private Layout topRightGrid;
+    private Layout topRightGrid2;
+    private Layout centerRightGrid;
+
+    private Sprite unlockSP;
+    private Label unlockName;
+    private Label unlockLevel;
+
+    /// <summary>Functions that open with the player's level, the next first.</summary>
+    private List<UnLockFunctionNode> functionList = [];
+
+    /// <summary>The menu on the screen.</summary>
+    public static UI_Setting? GetInstance() => instance.Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UISetting;
+
+    public override void ReceiveData(uint messageID)
+    {
+        base.ReceiveData(messageID);
+        if (messageID == MessageID.common_player_levelup_notify)
+            SetUnlocData();
+        else if (messageID is MessageID.player_function_unlock_task_reward_ret or MessageID.player_function_unlock_task_notify_ret)
+            SetFunctionRedPointState();
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        Control.AddPanleID(GetUIKey(), Object);
+        MessageController.Instance.RegistMessageID(MessageID.player_function_unlock_task_reward_ret, GetUIKey());
+        MessageController.Instance.RegistMessageID(MessageID.player_function_unlock_task_notify_ret, GetUIKey());
+        EventManager.Instance.AddListener<Evt_FunctionID>(OnOffer);
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        instance = this;
+        FindWidgets();
+        InitStatus();
+        InitButtons();
+        InitFolding();
+        timeLimitBtn.Object.Active = carnivalBtn.Object.Active = false;
+        SetMainCityUnlocSystemBtnShow();
+        SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate >= Time.Now);
+        functionList =
+        [
+            .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
+                .Where(static f => f is { unlock_system_type: OpensByLevel, need_check: 1, released: 1, unlock_task: 1 })
+                .OrderBy(static f => f.condition_parameter),
+        ];
+        MessageController.Instance.Send(MessageID.common_query_online_reward_req, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.common_active_unlock_icon_list_req, C2SMessageType.ActiveWait);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        ShowChargeButtons();
+        SetUnlocData();
+        GuideManager.Single().InitData();
+        ShowStatus();
+    }
+
+    /// <summary>The menu is part of a screen and keeps its place there.</summary>
+    protected override void SetDepthToTop()
+    {
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        RedPointManager.Instance.RefreshRedPointEvent -= RefreshSeverData;
+        MessageController.Instance.RemoveKey(MessageID.player_function_unlock_task_reward_ret, GetUIKey());
+        MessageController.Instance.RemoveKey(MessageID.player_function_unlock_task_notify_ret, GetUIKey());
+        EventManager.Instance.RemoveListener<Evt_FunctionID>(OnOffer);
+        if (Control.GetUIObject(GetUIKey()) is not { } known || known == Object)
+            Control.RemovePanleID(GetUIKey());
+    }
+
+    private void FindWidgets()
+    {
+        const string Top = "TopTween/TopRightGrid/";
+        const string Below = "TopTween/TopRightGrid2/";
+        const string Right = "CenterRightGrid/";
+        firstChargeBtn = Child<GUISingleButton>(Top + "FirstChargeBtn");
+        taskBtn = Child<GUISingleButton>(Top + "TaskBtn");
+        rankListBtn = Child<GUISingleButton>(Top + "RankListBtn");
+        welfareBtn = Child<GUISingleButton>(Top + "WelfareBtn");
+        altarBtn = Child<GUISingleButton>(Top + "AltarBtn");
+        shopBtn = Child<GUISingleButton>(Top + "ShopBtn");
+        shopMallBtn = Child<GUISingleButton>(Top + "ShopMallBtn");
+        onlineRewardBtn = Child<GUISingleButton>(Below + "OnlineRewardBtn");
+        timeLimitBtn = Child<GUISingleButton>(Below + "TimeLimitBag");
+        carnivalBtn = Child<GUISingleButton>(Below + "CarnivalBtn");
+        arenaABtn = Child<GUISingleButton>(Right + "ArenaABtn");
+        societyBtn = Child<GUISingleButton>(Right + "SocietyBtn");
+        enchantBtn = Child<GUISingleButton>(Right + "EnchantBtn");
+        ectypeBtn = Child<GUISingleButton>(Right + "EctypeBtn");
+        topRightGrid = Child<Layout>("TopTween/TopRightGrid");
+        topRightGrid2 = Child<Layout>("TopTween/TopRightGrid2");
+        centerRightGrid = Child<Layout>("CenterRightGrid");
+        unlockSP = Child<Sprite>("UnlockNoticeBtn/UnlocSyetem");
+        unlockName = Child<Label>("UnlockNoticeBtn/SystemName");
+        unlockLevel = Child<Label>("UnlockNoticeBtn/UnlockLevel");
+    }
+
+    private T Child<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+
+    /// <summary>Shows the function that opens next; once all are open, the last one.</summary>
+    private void SetUnlocData()
+    {
+        if (!GameLibrary.IsMajorScene() || functionList.Count == 0)
+            return;
+        var next = functionList.Find(f => f.condition_parameter > playerData.GetInstance().selfData.level) ?? functionList[^1];
+        unlockSP.SpriteName = next.icon_name;
+        unlockName.Text = next.remark;
+        unlockLevel.Text = DataDefine.languageType == LanguageType.chinese
+            ? next.condition_parameter + TI18N.GetLang(OpensAt)
+            : TI18N.GetLang(OpensAt) + next.condition_parameter;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Harbour.Pack;
+
+/// <summary>
+/// Makes the effects, and lets every path by which the game asks for one lead to it. <c>effects/paths.tsv</c> says which: path,
+/// effect, what it shows.
+/// </summary>
+public sealed class EffectStep : PackStep
+{
+    private const string Folder = "effects";
+    private const string Paths = Folder + "/paths.tsv";
+
+    public override string Name => "Effects";
+
+    public override IReadOnlyList<string> Code => ["Effects", "Models/Shapes"];
+
+    /// <summary>One for each owner of effects: a hero, a monster, or all who share one.</summary>
+    public override IEnumerable<PackItem> Items(PackSources sources) => sources.Files(Folder, "*.txt").Count == 0 ? [] :
+        PathLine.Read(sources.Text(Paths)).Select(line => line.Owner).Distinct().Select(owner => new PackItem(owner));
+
+    public override void Build(PackItem item, PackBench bench)
+    {
+        var (book, kit) = (new DescriptionBook(), new DescriptionBook());
+        foreach (var file in bench.Files(Folder, "*.txt"))
+            book.Add(file, bench.Text(file));
+        foreach (var file in bench.Files("units/kit", "*.txt").Append("scenes/kit.txt"))
+            kit.Add(file, bench.Text(file));
+
+        var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);
+        foreach (var effect in own.GroupBy(line => line.Effect))
+        {
+            try
+            {
+                var asker = new DescriptionLine(effect.Key, Paths, effect.First().Number);
+                var path = $"{Folder}/{FileNameOf(effect.Key)}";
+                bench.Write(path, ".effect", EffectCompiler.Build(book, kit, effect.Key, asker).Write());
+                foreach (var line in effect)
+                    bench.Name(line.Path, path);
+            }
+            catch (SourceException mistake)
+            {
+                bench.Mistake(mistake.File, mistake.Line, mistake.Message);
+            }
+        }
+    }
+
+    private static string FileNameOf(string effect) => effect.Replace("@", "-of-", StringComparison.Ordinal)
+        .Replace("!", "-foe", StringComparison.Ordinal).Replace("<", "-flight", StringComparison.Ordinal)
+        .Replace(">", "-end", StringComparison.Ordinal);
+
+    /// <summary>A line of the list of paths.</summary>
+    private sealed record PathLine(string Path, string Effect, int Number)
+    {
+        /// <summary>Whose effect it is: the name behind "@", or the one before "/".</summary>
+        public string Owner => Effect.TrimEnd('!').Split('@')[^1].Split('/')[0];
+
+        public static IEnumerable<PathLine> Read(string text)
+        {
+            var number = 0;
+            foreach (var line in text.Split('\n'))
+            {
+                if (++number == 1 || line.Length == 0)
+                    continue;
+                yield return line.Split('\t') is [var path, var effect, ..]
+                    ? new PathLine(path, effect, number)
+                    : throw new SourceException(Paths, number, "a path and an effect belong here, parted by a tab");
+            }
+        }
+    }
+}

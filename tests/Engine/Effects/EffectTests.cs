@@ -1,0 +1,161 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+public sealed class EffectTests : IDisposable
+{
+    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Solid, EffectPass.Air];
+
+    private readonly Host host = new();
+    private readonly EffectBrush brush = new();
+    private readonly View view = new() { Position = new Vector3(0, 5, -5), Rotation = Maths.Turn(45, Vector3.UnitX) };
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void An_effect_file_gives_back_what_was_written()
+    {
+        var layer = new EffectLayer { Kind = EffectKind.Solid, Start = 1, Last = 0.5f, Path = [Vector3.One], Facets = [new() { Shine = 2 }] };
+        layer.Set(EffectKey.Size, [1, 2, 3]);
+        var file = new Effect([layer]) { Loop = 2, IsCarried = true, Moments = [0.5f] }.Write();
+
+        var read = Effect.Read(file, "");
+
+        Assert.Equal((2f, true, 1.5f), (read.Loop, read.IsCarried, read.Length));
+        Assert.Equal(2, read.Layers[0].Curve(EffectKey.Size, 0.5f, []));
+        Assert.Equal(file, read.Write());
+        Assert.Throws<InvalidDataException>(() => Effect.Read(file[..^6], ""));
+    }
+
+    [Fact]
+    public void A_moment_looks_the_same_whatever_was_drawn_before()
+    {
+        var effect = EveryKind();
+        var first = Draw(effect, 0.3f);
+        Draw(effect, 0.7f);
+        Assert.Equal(first, Draw(effect, 0.3f));
+        Assert.NotEqual(first, Draw(effect, 0.31f));
+        Assert.All(first, corner => Assert.True(float.IsFinite(corner.Position.LengthSquared())));
+    }
+
+    [Fact]
+    public void Layers_show_during_their_life_alone_and_loops_begin_again()
+    {
+        var once = new Effect([Layer(EffectKind.Star, 0.5f, 0.5f)]);
+        Assert.Empty(Draw(once, 0.4f));
+        Assert.NotEmpty(Draw(once, 0.6f));
+        Assert.Empty(Draw(once, 1));
+
+        var loop = new Effect(once.Layers) { Loop = 0.8f };
+        Assert.NotEmpty(Draw(loop, 0.8f + 0.1f)); // reaches into the next round
+        Assert.Empty(Draw(loop, 0.8f + 0.3f));
+        Assert.Equal(Draw(loop, 0.8f + 0.6f).Length, Draw(once, 0.6f).Length);
+        Assert.Empty(Draw(loop, 1.4f, until: 1)); // stopped meanwhile
+    }
+
+    [Fact]
+    public void Drawing_allocates_nothing_once_it_is_warm()
+    {
+        var effect = EveryKind();
+        var stage = new Stage();
+        Second();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Second();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Second()
+        {
+            for (var frame = 0; frame < 30; frame++)
+            {
+                brush.Begin(LightSetup.Portrait);
+                foreach (var pass in Passes)
+                    brush.Draw(effect, frame / 30f, float.MaxValue, stage, view, pass);
+            }
+        }
+    }
+
+    [Fact]
+    public void It_begins_anew_whenever_it_is_shown()
+    {
+        var player = new SceneObject("Hit").AddComponent<EffectPlayer>();
+        player.Effect = new Effect([Layer(EffectKind.Star, 0, 0.5f)]);
+        Run(10);
+        Assert.Equal(1 / 3f, player.Age, 3);
+        Run(10);
+        Assert.False(player.IsPlaying);
+
+        player.Object.Active = false;
+        player.Object.Active = true;
+        Assert.Equal((0f, true), (player.Age, player.IsPlaying));
+    }
+
+    [Fact]
+    public void A_stopped_loop_ends_by_itself_and_a_cleared_one_at_once()
+    {
+        var player = new SceneObject("Glow").AddComponent<EffectPlayer>();
+        player.Effect = new Effect([Layer(EffectKind.Glow, 0, 0.5f)]) { Loop = 0.4f };
+        Run(60);
+        Assert.True(player.IsPlaying);
+        player.Stop();
+        Run(3);
+        Assert.True(player.IsPlaying);
+        Run(20);
+        Assert.False(player.IsPlaying);
+        player.Play();
+        player.Clear();
+        Assert.False(player.IsPlaying);
+    }
+
+    [Fact]
+    public void On_pages_it_lies_directly_before_or_behind_the_widget_whose_place_it_takes()
+    {
+        var page = new SceneObject("Page", UiRoot.Make().Object);
+        page.AddComponent<Panel>();
+        var atlas = new Atlas([new AtlasSheet(Texture.FromPixels(1, 1, new byte[4]), 1)], [new("cell", 0, 0, 1, 1)]);
+        var cell = new SceneObject("Cell", page).AddComponent<Sprite>();
+        (cell.Atlas, cell.SpriteName, cell.Depth) = (atlas, "cell", 7);
+        new DrawList().Update();
+        var effect = new SceneObject("Glow", cell.Object).AddComponent<EffectView>();
+
+        ((IQueued)effect).RenderQueue = cell.RenderQueue + 1;
+        Assert.Equal(7, effect.Depth);
+        ((IQueued)effect).RenderQueue = cell.RenderQueue - 1;
+        Assert.Equal(6, effect.Depth);
+    }
+
+    private static EffectLayer Layer(EffectKind kind, float start, float last) => new() { Kind = kind, Start = start, Last = last };
+
+    private static Effect EveryKind() => new([.. Enum.GetValues<EffectKind>().Select(kind => new EffectLayer
+    {
+        Kind = kind, Last = 1, Colour = Vector3.One, Towards = EffectAnchor.Sky, Facets = [new() { B = Vector3.UnitX, C = Vector3.UnitY }],
+    })]);
+
+    private void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            host.Frame();
+    }
+
+    private EffectCorner[] Draw(Effect effect, float time, float until = float.MaxValue)
+    {
+        brush.Begin(LightSetup.Portrait);
+        foreach (var pass in Passes)
+            brush.Draw(effect, time, until, new Stage(), view, pass);
+        return brush.Corners.ToArray();
+    }
+
+    private sealed class Stage : IEffectStage
+    {
+        public Vector3 Ahead => Vector3.UnitX;
+
+        public float Floor => 0;
+
+        public bool IsFlat => false;
+
+        public float Size => 1;
+
+        public Vector3 At(EffectAnchor anchor, float time) => new(time, (int)anchor, 0);
+
+        public (Vector3 Low, Vector3 High) BladeAt(float time) => (new Vector3(time, 0, 0), new Vector3(time, 1, 0));
+    }
+}

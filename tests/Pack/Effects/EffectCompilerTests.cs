@@ -1,0 +1,83 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Pack.Tests;
+
+public class EffectCompilerTests
+{
+    private const string Tones = "tones\n  all foe=#ff0000 gold=#ffff00\n  anybody accent=#00ff00\n  ann accent=#0000ff\n";
+
+    [Fact]
+    public void What_is_like_another_takes_other_tones_places_and_times()
+    {
+        var effect = Build("ann/both", """
+            effect burst
+              clock fly .4
+              floor ring side start .1 last .5; bits gold star count 6
+            effect ann/both
+              like burst self gold=foe star=leaf start .2 size 4 pace 2
+            """);
+
+        var (ring, bits) = (effect.Layers[0], effect.Layers[1]);
+        Assert.Equal((EffectAnchor.Ground, new Vector3(0, 0, 1)), (ring.Anchor, ring.Colour));
+        Assert.Equal((0.4f, 1f, 4f, 2f), (ring.Start, ring.Last, ring.Grow, ring.Many));
+        Assert.Equal((BitShape.Leaf, new Vector3(1, 0, 0)), (bits.Shape, bits.Colour));
+        Assert.Equal(0.4f, effect.Flight);
+    }
+
+    [Theory]
+    [InlineData("ann/throw<", 1, true)]
+    [InlineData("ann/throw>", 2, false)]
+    [InlineData("ann/throw", 2, false)]
+    public void What_flies_and_what_follows_can_be_had_alone(string name, int layers, bool isCarried)
+    {
+        var effect = Build(name, """
+            effect ann/throw
+              clock fly .5
+              flight glow gold last 1
+              target star gold start .5 last .2
+            effect ann/hit
+              target sparks gold last .3
+            """);
+        Assert.Equal((layers, isCarried), (effect.Layers.Count, effect.IsCarried));
+    }
+
+    [Fact]
+    public void Colours_are_those_of_who_casts_it()
+    {
+        const string text = "effect rim\n  floor ring side\n";
+        Assert.Equal(new Vector3(0, 1, 0), Build("rim", text).Layers[0].Colour);
+        Assert.Equal(new Vector3(0, 0, 1), Build("rim@ann", text).Layers[0].Colour);
+        Assert.Equal(new Vector3(1, 0, 0), Build("rim@ann!", text).Layers[0].Colour);
+    }
+
+    [Fact]
+    public void The_same_text_gives_the_same_bytes()
+    {
+        const string text = "effect fall\n  floor solid crate size 1,.5\npiece crate\n  root box gold size .4 both\n";
+        Assert.Equal(Build("fall", text).Write(), Build("fall", text).Write());
+        Assert.NotEmpty(Build("fall", text).Layers[0].Facets);
+    }
+
+    [Theory]
+    [InlineData("  floor rin gold", "\"rin\" is none of")]
+    [InlineData("  flor ring gold", "\"flor\" is none of")]
+    [InlineData("  floor ring pearl", "no tone \"pearl\"")]
+    [InlineData("  floor bits gold round", "\"round\" is none of")]
+    [InlineData("  floor solid crate", "no \"piece crate\"")]
+    [InlineData("  like other", "no \"effect other\"")]
+    public void A_mistake_tells_its_line(string line, string message)
+    {
+        var mistake = Assert.Throws<SourceException>(() => Build("wrong", $"effect wrong\n  floor ring gold\n{line}\n"));
+        Assert.Equal(("effects/test.txt", 3), (mistake.File, mistake.Line));
+        Assert.Contains(message, mistake.Message);
+    }
+
+    private static Effect Build(string name, string text)
+    {
+        var book = new DescriptionBook();
+        book.Add("effects/test.txt", text);
+        book.Add("effects/tones.txt", Tones);
+        return EffectCompiler.Build(book, new DescriptionBook(), name, new DescriptionLine(name, "effects/paths.tsv", 1));
+    }
+}
