@@ -73,11 +73,18 @@ public sealed class PlaceRenderer : Component
 /// </summary>
 public sealed class ModelRenderer : Component
 {
+    /// <summary>Where the blade of the usual weapon begins and ends, seen from the hand.</summary>
+    private const float BladeStart = 0.14f, BladeEnd = 0.54f;
+
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly Trace bladeLow = new();
+    private readonly Trace bladeHigh = new();
     private Model? model;
     private DrawItem? item;
     private PoseClip? clip;
     private float clipStart;
+    private IPoser? poser;
+    private int solvedVersion = -1;
 
     [Content]
     public Model? Model
@@ -92,7 +99,9 @@ public sealed class ModelRenderer : Component
             if (model == null)
                 return;
             Pose.CopyFrom(model.Stance);
-            Play("idle");
+            solvedVersion = -1;
+            if (poser is null)
+                Play("idle");
             if (Object is not null && IsActiveAndEnabled)
                 Show();
         }
@@ -115,12 +124,19 @@ public sealed class ModelRenderer : Component
     [Content]
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
+    internal IPoser? Poser
+    {
+        get => poser;
+        set => (poser, clip, solvedVersion) = (value, null, -1);
+    }
+
     /// <summary>Plays a clip from its start. False when the unit has none of that name.</summary>
     public bool Play(string name)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (clip, clipStart) = (found, Time.Seconds);
+        (clip, clipStart, poser) = (found, Time.Seconds, null);
         return true;
     }
 
@@ -136,13 +152,20 @@ public sealed class ModelRenderer : Component
         return bones[(int)bone] * Object.Matrix;
     }
 
+    /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
+    internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
+
     internal void Update()
     {
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.Stone, item.CastsShadow) = (Object.Layer, Tint, Flash, Stone, CastsShadow);
         Solve(model);
-        item.Place(bones, Object.Matrix);
+        var place = Object.Matrix;
+        item.Place(bones, place);
+        var hand = bones[(int)Bone.HandR] * place;
+        bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
+        bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }
 
     protected internal override void OnEnabled() => Show();
@@ -151,6 +174,14 @@ public sealed class ModelRenderer : Component
 
     private void Solve(Model of)
     {
+        if (poser is not null)
+        {
+            if (solvedVersion == poser.PoseVersion)
+                return;
+            solvedVersion = poser.PoseVersion;
+            poser.Write(Pose);
+        }
+
         clip?.Sample(Time.Seconds - clipStart, Pose);
         of.Skeleton.Solve(Pose, bones);
     }
@@ -159,6 +190,8 @@ public sealed class ModelRenderer : Component
     {
         if (model == null || item is not null)
             return;
+        bladeLow.Clear();
+        bladeHigh.Clear();
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);
