@@ -111,6 +111,68 @@ public sealed class CityTests : IDisposable
         Assert.Equal(size, strip.hpSpliter.Object.LocalScale.X, 0.01f);
     }
 
+    [Theory]
+    [InlineData("202612181", false)]
+    [InlineData("202612173", true)]
+    [InlineData("", false)]
+    public void A_meal_calls_whoever_has_not_had_it(string last, bool isCalled)
+    {
+        Enter();
+        Auxiliary.SetServerTime(new DateTimeOffset(new DateTime(2026, 12, 18, 12, 30, 0, DateTimeKind.Local)).ToUnixTimeSeconds());
+        UI_Setting.GetInstance()!.SetGetEnergyData(last, false);
+        host.Run(2);
+        Assert.Equal(isCalled, RedPointManager.Instance.GetRPointStateByKey(EnumRedPoint.RP_WELFARE, 2));
+    }
+
+    [Fact]
+    public void A_free_draw_calls_once_its_time_has_come()
+    {
+        Enter();
+        UI_Setting.GetInstance()!.InitFreshGoldData(4, Auxiliary.GetNowTime() + 3, Auxiliary.GetNowTime() + 100);
+        host.Run(1.5f);
+        Assert.False(RedPointManager.Instance.JudgeSysIsExistInDic(EnumRedPoint.RP_DRAW));
+        host.Run(4);
+        Assert.Equal([1], RedPointManager.Instance.GetChildObjListByKey(EnumRedPoint.RP_DRAW)!);
+    }
+
+    [Fact]
+    public void A_page_shows_its_currencies_in_their_order()
+    {
+        Enter();
+        var bar = Control.CreatPrefab(UIPanelID.UIMoney, null, [MoneyType.Energy, MoneyType.Gold])!.GetComponent<UIMoneyManager>()!;
+        host.Run(0.2f);
+        Assert.Equal(("86/120", "128.4K"), (bar.firstLabel.text, bar.secondLabel.text));
+        Assert.Equal(("tili", true, false), (bar.firstSprite.spriteName, bar.secondObj.Active, bar.thirdObj.Active));
+        me.RoleMoneyHadler(MoneyType.Gold, 5);
+        me.ActionPointHandler(ActionPointType.Energy, 130);
+        Assert.Equal(("[5eaeff]130[-]/120", "5"), (bar.firstLabel.text, bar.secondLabel.text));
+        host.Run(0.1f);
+        Assert.True(bar.secondObj.LocalScale.X > 1);
+        bar.SetMoneyUIDataByIndexAndType(0, MoneyType.Gold);
+        bar.SetMoneyUIDataByIndexAndType(0, MoneyType.Diamond);
+        Assert.Equal(("60", "zuanshi"), (bar.firstLabel.text, bar.firstSprite.spriteName));
+    }
+
+    [Fact]
+    public void Townspeople_stand_around_and_turn_to_who_comes_close()
+    {
+        Enter();
+        var player = CharacterManager.playerCS!.Object;
+        var harbourMaster = NPCManager.GetSingle().GetNpcObj(101)!;
+        Assert.InRange(CreatePeople.Instance.NpcDic.Count, 10, 37);
+        Assert.Equal(140, harbourMaster.Angles.Y, 1f);
+        player.Position = harbourMaster.Position + new System.Numerics.Vector3(0, 0, 1);
+        host.Run(2);
+        Assert.Equal(0, Maths.DeltaAngle(0, harbourMaster.Angles.Y), 1f);
+
+        player.Position = harbourMaster.Position + new System.Numerics.Vector3(0, 0, 100);
+        host.Run(1);
+        Assert.Empty(CreatePeople.Instance.NpcDic);
+        player.Position = new System.Numerics.Vector3(32, 0, 25);
+        host.Run(1);
+        Assert.Equal(140, NPCManager.GetSingle().GetNpcObj(101)!.Angles.Y, 1f);
+    }
+
     private static string Read(string path) => At(path).GetComponent<Label>()!.Text;
 
     private static bool IsShown(string path) => At(path).ActiveInTree;

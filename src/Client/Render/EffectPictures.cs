@@ -26,7 +26,8 @@ internal static class EffectPictures
                 && ("/" + p).Contains("/effect/", StringComparison.Ordinal))
             ?? throw new FileNotFoundException($"No path of an effect ends with \"{name}\"");
         var effect = Resources.Load<Effect>(path) ?? throw new FileNotFoundException($"\"{path}\" is no effect");
-        var moments = effect.Moments.Length > 0 ? effect.Moments : [.. Shares.Select(share => share * effect.Length)];
+        var length = effect.Layers.Max(layer => layer.Lands && effect.Flight > 0 ? effect.Flight : layer.End);
+        var moments = effect.Moments.Length > 0 ? effect.Moments : [.. Shares.Select(share => share * length)];
 
         if (effect.IsFlat)
         {

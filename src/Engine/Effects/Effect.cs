@@ -60,7 +60,7 @@ public sealed class EffectLayer
     internal bool IsPaint => Kind <= EffectKind.Cracks && !Is(EffectTrait.Upright);
 
     /// <summary>Ends when what flies arrives.</summary>
-    internal bool Lands => Anchor is EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 or EffectAnchor.Slide
+    public bool Lands => Anchor is EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 or EffectAnchor.Slide
         && (Is(EffectTrait.Follow) || Kind is EffectKind.Tail or EffectKind.Glow or EffectKind.Ring or EffectKind.Star
             or EffectKind.Wall or EffectKind.Lane or EffectKind.Slash);
 

@@ -123,7 +123,7 @@ public sealed partial class EffectBrush
         {
             var layer = effect.Layers[i];
             if (time < layer.Start || time >= layer.End || layer.Start > until || layer.Kind == EffectKind.Light
-                || (layer.Lands && effect.Flight > 0 && time > effect.Flight))
+                || (layer.Lands && !stage.IsCarried && effect.Flight > 0 && time > effect.Flight))
                 continue;
             var isSolid = layer.Kind == EffectKind.Solid;
             var own = isSolid ? EffectPass.Solid : layer.IsPaint ? EffectPass.Ground : EffectPass.Air;

@@ -16,10 +16,12 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     private const float ChestHeight = 0.7f;
 
+    /// <summary>So far an object may tremble and still stand.</summary>
+    private const float Moved = 0.05f;
+
     private readonly Trace path = new();
-    private readonly Trace low = new();
-    private readonly Trace high = new();
     private ModelRenderer? above;
+    private Vector3 start;
     private float until;
 
     [Content]
@@ -48,6 +50,10 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     public bool IsPlaying => Effect != null && IsActiveAndEnabled
         && Age < (IsLooping || until < float.MaxValue ? until + Effect.Length : Effect.Length);
 
+    /// <summary>The game moves it: its effect says so, or the object has left the place where it began.</summary>
+    public bool IsCarried => Effect == null || Effect.IsCarried || Target == null
+        || Vector3.DistanceSquared(Object.Position, start) > Moved * Moved;
+
     public Vector3 Ahead
     {
         get
@@ -74,10 +80,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     public void Play()
     {
         (Age, until) = (0, float.MaxValue);
+        start = Object.Position;
         path.Clear();
-        low.Clear();
-        high.Clear();
-        Remember();
+        path.Add(Age, Object.Position);
     }
 
     /// <summary>Nothing new begins; what flies about ends by itself.</summary>
@@ -90,7 +95,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     public void Advance(float seconds)
     {
         Age += seconds * Speed;
-        Remember();
+        path.Add(Age, Object.Position);
     }
 
     public Vector3 At(EffectAnchor anchor, float time) => anchor switch
@@ -110,7 +115,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         _ => Object.Position,
     };
 
-    public (Vector3 Low, Vector3 High) BladeAt(float time) => (low.PlaceAt(time), high.PlaceAt(time));
+    public (Vector3 Low, Vector3 High) BladeAt(float time) =>
+        Unit is { } unit ? unit.BladeAt(Time.Seconds - (Age - time) / MathF.Max(Speed, 0.01f)) : (Object.Position, Object.Position);
 
     protected internal override void OnEnabled()
     {
@@ -132,16 +138,6 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private float Reach => Effect == null ? 0 : Effect.Reach;
 
     private float ShareOfWay(float time) => Effect != null && Effect.Flight > 0 ? Math.Clamp(time / Effect.Flight, 0, 1) : 1;
-
-    private void Remember()
-    {
-        path.Add(Age, Object.Position);
-        if (Unit is not { } unit)
-            return;
-        var hand = unit.PlaceOf(Bone.HandR);
-        low.Add(Age, Vector3.Transform(new Vector3(0, 0.3f * Pace, 0), hand));
-        high.Add(Age, Vector3.Transform(new Vector3(0, 1.15f * Pace, 0), hand));
-    }
 
     private Vector3 Foot(ModelRenderer? unit) => unit == null ? Object.Position : unit.Object.Position;
 
@@ -176,7 +172,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     {
         var share = ShareOfWay(time);
         var rise = new Vector3(0, Effect == null ? 0 : Effect.Arc * 4 * share * (1 - share) * Length, 0);
-        if (Effect == null || Effect.IsCarried || Target == null)
+        if (IsCarried)
             return path.PlaceAt(time) + rise;
         return Vector3.Lerp(Hand(Bone.HandR, 0.7f), OnTarget(ChestHeight), share) + rise;
     }

@@ -8,8 +8,12 @@ namespace Harbour.Engine;
 /// </summary>
 public sealed class EffectView : Widget, IQueued
 {
+    /// <summary>A size of its own holds the glow around the thing too; so much larger than the thing it is.</summary>
+    private const float Glow = 1.6f;
+
     private EffectPicture? picture;
     private string effect = "";
+    private bool isDecorating;
 
     /// <summary>Path of the effect.</summary>
     [Content]
@@ -65,13 +69,13 @@ public sealed class EffectView : Widget, IQueued
     {
         Age = 0;
         Redraw();
-        if ((Behind || Fits) && Object.Parent is { } parent && parent.GetComponentAbove<Widget>() is { } around)
-        {
-            if (Behind)
-                Depth = around.Depth - 1;
-            if (Fits)
-                Resize(around.Width, around.Height);
-        }
+        if (Object.Parent is not { } parent || parent.GetComponentAbove<Widget>() is not { } around)
+            return;
+        if (Behind)
+            Depth = around.Depth - 1;
+        if (Fits)
+            Resize(around.Width, around.Height);
+        isDecorating = around.Width == Width && around.Height == Height;
     }
 
     protected internal override void OnFrame() => Advance(Time.RealDelta);
@@ -90,7 +94,7 @@ public sealed class EffectView : Widget, IQueued
             return;
         Rgba colour = Colour;
         var middle = LocalStart + new Vector2(Width, Height) / 2;
-        var half = new Vector2(Height / 2 * EffectPicture.Room);
+        var half = new Vector2(Height / 2 * EffectPicture.Room / (isDecorating ? 1 : Glow));
         to.Add(picture, middle - half, middle + half, Vector2.UnitY, Vector2.UnitX, colour, colour, default);
     }
 
@@ -134,6 +138,8 @@ internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
     public Vector3 Ahead => Vector3.UnitY;
 
     public float Floor => float.MinValue;
+
+    public bool IsCarried => false;
 
     public bool IsFlat => true;
 

@@ -17,6 +17,9 @@ public interface IEffectStage
     /// <summary>Height of the ground: nothing falls below it.</summary>
     float Floor { get; }
 
+    /// <summary>The game moves what flies, and ends it; else it arrives after the time that the effect gives.</summary>
+    bool IsCarried { get; }
+
     /// <summary>A page: all around one middle, seen straight on. One unit is half the height of what it decorates.</summary>
     bool IsFlat { get; }
 

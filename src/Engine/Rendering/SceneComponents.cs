@@ -73,7 +73,12 @@ public sealed class PlaceRenderer : Component
 /// </summary>
 public sealed class ModelRenderer : Component
 {
+    /// <summary>Where the blade of the usual weapon begins and ends, seen from the hand.</summary>
+    private const float BladeStart = 0.14f, BladeEnd = 0.54f;
+
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly Trace bladeLow = new();
+    private readonly Trace bladeHigh = new();
     private Model? model;
     private DrawItem? item;
     private PoseClip? clip;
@@ -136,13 +141,20 @@ public sealed class ModelRenderer : Component
         return bones[(int)bone] * Object.Matrix;
     }
 
+    /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
+    internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
+
     internal void Update()
     {
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.Stone, item.CastsShadow) = (Object.Layer, Tint, Flash, Stone, CastsShadow);
         Solve(model);
-        item.Place(bones, Object.Matrix);
+        var place = Object.Matrix;
+        item.Place(bones, place);
+        var hand = bones[(int)Bone.HandR] * place;
+        bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
+        bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }
 
     protected internal override void OnEnabled() => Show();
@@ -159,6 +171,8 @@ public sealed class ModelRenderer : Component
     {
         if (model == null || item is not null)
             return;
+        bladeLow.Clear();
+        bladeHigh.Clear();
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

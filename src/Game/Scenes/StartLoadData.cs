@@ -87,7 +87,10 @@ public sealed partial class StartLoadData : Component
     private void CreateMainPlayer()
     {
         if (currentScene is "UI_MajorCity01" or "LGhuangyuan" or "Shiguangsenlin_YW")
+        {
             CharacterManager.GetOrCreate().CreateTownPlayer();
+            _ = CreatePeople.Instance;
+        }
     }
 
     private void SceneChangedHadler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed)

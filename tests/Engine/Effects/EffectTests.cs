@@ -107,6 +107,23 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void What_flies_finds_its_target_unless_the_game_moves_it()
+    {
+        var player = new SceneObject("Arrow").AddComponent<EffectPlayer>();
+        player.Effect = new Effect([Layer(EffectKind.Tail, 0, 3)]) { Flight = 0.5f };
+        player.Target = new SceneObject("Foe") { Position = new Vector3(4, 0, 0) };
+        player.Play();
+        Assert.Equal(4, player.At(EffectAnchor.Flight, 0.5f).X, 3);
+
+        player.Object.Position = new Vector3(0, 0, 1);
+        player.Advance(0.1f);
+        player.Object.Position = new Vector3(0, 0, 2);
+        player.Advance(0.1f);
+        Assert.Equal(new Vector3(0, 0, 2), player.At(EffectAnchor.Flight, 0.5f));
+        Assert.Equal(1, player.At(EffectAnchor.Flight, 0.1f).Z, 3);
+    }
+
+    [Fact]
     public void On_pages_it_lies_directly_before_or_behind_the_widget_whose_place_it_takes()
     {
         var page = new SceneObject("Page", UiRoot.Make().Object);
@@ -149,6 +166,8 @@ public sealed class EffectTests : IDisposable
         public Vector3 Ahead => Vector3.UnitX;
 
         public float Floor => 0;
+
+        public bool IsCarried => false;
 
         public bool IsFlat => false;
 

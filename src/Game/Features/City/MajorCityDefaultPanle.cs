@@ -62,6 +62,11 @@ public sealed class MajorCityDefaultPanle : GUIBase
         chat = BrevikUtil.FindCtrl<UIChat>(Object, "UIChat", true);
         setting = BrevikUtil.FindCtrl<UI_Setting>(Object, "UISetting", true);
 
+        if (task == null)
+            TellNotOpen("UITaskTracker");
+        if (chat == null)
+            TellNotOpen("UIChat");
+
         foreach (var reply in Replies)
             MessageController.Instance.RegistMessageID(reply, GetUIKey());
         MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
@@ -80,6 +85,17 @@ public sealed class MajorCityDefaultPanle : GUIBase
         foreach (var reply in Replies)
             MessageController.Instance.RemoveKey(reply, GetUIKey());
         base.OnDoDestroy();
+    }
+
+    /// <summary>A part that isn't built answers touches with the word that it isn't open yet.</summary>
+    private void TellNotOpen(string name)
+    {
+        if (Object.Find(name) is not { } part)
+            return;
+        foreach (var area in part.GetComponentsBelow<HitArea>(withInactive: true))
+            Notices.Of(area.Object).Click = _ => CityWays.TellNotOpen(name);
+        foreach (var point in part.GetComponentsBelow<RedPoint>())
+            point.IsShow = false;
     }
 
     private static void Tell(GUIBase? part, uint messageID)

@@ -17,6 +17,7 @@ public sealed partial class UI_Setting
     private const int DailyTasks = 37;
     private const int Rankings = 38;
     private const int Inscriptions = 44;
+    private const int EndlessTrial = 47;
     private const int Welfare = 68;
     private const int Heroes = 69;
 
@@ -245,6 +246,22 @@ public sealed partial class UI_Setting
         SublineTaskManager.Instance.DestroyAllGuideHand();
         GoOnWithGuide(2, 1.1f);
         ClickSound();
+    }
+
+    /// <summary>Who left the city by one of its ways finds it open again.</summary>
+    private void GoBack()
+    {
+        if (GameLibrary.m_IsOpenUIEndlessTrial)
+        {
+            GameLibrary.m_IsOpenUIEndlessTrial = false;
+            Control.HideGUI(UIPanelID.MaskPanel);
+            OnEnchantClick();
+            if (CityWays.Enter(EndlessTrial))
+                CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData();
+        }
+
+        if (UIRewardHandle.times == 0)
+            CityWays.OpenBeside(UIPanelID.UILevel);
     }
 
     private void OnEctypeClick()

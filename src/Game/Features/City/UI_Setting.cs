@@ -106,6 +106,7 @@ public sealed partial class UI_Setting : TimeBase
         ];
         MessageController.Instance.Send(MessageID.common_query_online_reward_req, C2SMessageType.ActiveWait);
         MessageController.Instance.Send(MessageID.common_active_unlock_icon_list_req, C2SMessageType.ActiveWait);
+        GoBack();
     }
 
     protected override void ShowHandler()

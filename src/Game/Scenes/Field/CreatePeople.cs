@@ -1,12 +1,69 @@
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
 /// <summary>Whoever and whatever else is on the shared maps.</summary>
 public sealed partial class CreatePeople : Component
 {
+    private const float LookPeriod = 0.2f;
+
     public static CreatePeople? instance;
 
     /// <summary>The city's statues, by the place in the arena that they honour.</summary>
     public OrderedDictionary<int, MajorCityStatue> MajorCityStatueDic = [];
+
+    /// <summary>The people who stand there, by the key of their place.</summary>
+    public OrderedDictionary<long, SceneObject> NpcDic = [];
+
+    private SceneObject Npc;
+
+    public static CreatePeople Instance => instance.Alive() ?? new SceneObject(nameof(CreatePeople)).AddComponent<CreatePeople>();
+
+    /// <summary>Puts a person into their place. One who stands there already stays.</summary>
+    public void CreateNpc(MajorCityNode place, float turn)
+    {
+        if (NpcDic.ContainsKey(place.key))
+            return;
+        if (DatasManager.Instance.GetData<NpcData>((int)place.td) is not { } person)
+        {
+            GameDebug.Log(place.td + " npc不存在", DebugLevel.None);
+            return;
+        }
+
+        if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid) is not { } model
+            || EffectPool.Instance.Spawn(model.respath) is not { } made)
+        {
+            GameDebug.Log(person.modelid + "  模型不存在", DebugLevel.None);
+            return;
+        }
+
+        made.SetParent(Npc, Keep.Local);
+        made.Name = "Npc" + place.key;
+        made.Position = new(place.x, place.y, place.z);
+        made.Angles = new(0, turn, 0);
+        made.GetOrAddComponent<NPCMotion>().ownTurn = turn;
+        NpcDic.Add(place.key, made);
+        NPCManager.GetSingle().CreateNpcModel(place.td, made);
+    }
+
+    public void DeleteNpc(long key)
+    {
+        if (NpcDic.Remove(key, out var person))
+            EffectPool.Instance.Despawn(person, true);
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        Npc = new SceneObject("NpcParent", Object);
+        NPCManager.GetSingle().ClearNpcList();
+        CallEvery(LookAround, 0, LookPeriod);
+    }
+
+    private void LookAround()
+    {
+        if (CharacterManager.playerCS.Alive() is { } player)
+            NPCManager.GetSingle().UpdateCurNpc(player.Object.Position.X, player.Object.Position.Z);
+    }
 }
