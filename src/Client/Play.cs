@@ -25,7 +25,7 @@ public static class Play
             Seed = seed,
             Home = options.Home,
             Start = options.HasWindow ? DateTime.UtcNow : null,
-        }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new SoundRoom(), .. pictures]);
+        }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
         if (server is not null)

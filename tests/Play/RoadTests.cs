@@ -8,7 +8,7 @@ namespace Harbour.Play.Tests;
 /// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
 public sealed class RoadTests : IDisposable
 {
-    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive");
+    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/1-newcomer.drive");
 
     /// <summary>What a player who has a role does.</summary>
     private const string Return = """

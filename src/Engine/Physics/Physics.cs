@@ -203,7 +203,10 @@ internal sealed class Bodies
     }
 }
 
-/// <summary>Runs the triggers after each fixed step, and brings taps to bodies in the world.</summary>
+/// <summary>
+/// Runs the triggers after each fixed step, and brings taps to bodies in the world: press and release on the same one call
+/// OnTap() or OnTap(Vector3) of its components, unless a widget lies under the pointer.
+/// </summary>
 public sealed class PhysicsRoom : EngineRoom
 {
     private SceneObject? pressed;
@@ -211,16 +214,22 @@ public sealed class PhysicsRoom : EngineRoom
     public override void BeginFrame()
     {
         if (Input.PointerWentDown)
-            pressed = TouchRouter.IsOverWidget ? null : UnderPointer();
+            pressed = TouchRouter.IsOverWidget ? null : UnderPointer(out _);
         if (!Input.PointerWentUp)
             return;
-        if (pressed != null && !TouchRouter.IsOverWidget && UnderPointer() == pressed)
-            pressed.Send("OnTap");
+        if (pressed != null && !TouchRouter.IsOverWidget && UnderPointer(out var point) == pressed)
+            pressed.Send("OnTap", point);
         pressed = null;
     }
 
     public override void AfterFixedStep() => Bodies.Current.Step();
 
-    private static SceneObject? UnderPointer() =>
-        Camera.Main is { } camera && Physics.Ray(camera.RayAt(Input.Pointer), out var hit, mask: camera.LayerMask) ? hit.Object : null;
+    private static SceneObject? UnderPointer(out Vector3 point)
+    {
+        point = default;
+        if (Camera.Main is not { } camera || !Physics.Ray(camera.RayAt(Input.Pointer), out var hit, mask: camera.LayerMask))
+            return null;
+        point = hit.Point;
+        return hit.Object;
+    }
 }

@@ -83,6 +83,8 @@ public sealed class ModelRenderer : Component
     private DrawItem? item;
     private PoseClip? clip;
     private float clipStart;
+    private IPoser? poser;
+    private int solvedVersion = -1;
 
     [Content]
     public Model? Model
@@ -97,7 +99,9 @@ public sealed class ModelRenderer : Component
             if (model == null)
                 return;
             Pose.CopyFrom(model.Stance);
-            Play("idle");
+            solvedVersion = -1;
+            if (poser is null)
+                Play("idle");
             if (Object is not null && IsActiveAndEnabled)
                 Show();
         }
@@ -120,12 +124,19 @@ public sealed class ModelRenderer : Component
     [Content]
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
+    internal IPoser? Poser
+    {
+        get => poser;
+        set => (poser, clip, solvedVersion) = (value, null, -1);
+    }
+
     /// <summary>Plays a clip from its start. False when the unit has none of that name.</summary>
     public bool Play(string name)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (clip, clipStart) = (found, Time.Seconds);
+        (clip, clipStart, poser) = (found, Time.Seconds, null);
         return true;
     }
 
@@ -163,6 +174,14 @@ public sealed class ModelRenderer : Component
 
     private void Solve(Model of)
     {
+        if (poser is not null)
+        {
+            if (solvedVersion == poser.PoseVersion)
+                return;
+            solvedVersion = poser.PoseVersion;
+            poser.Write(Pose);
+        }
+
         clip?.Sample(Time.Seconds - clipStart, Pose);
         of.Skeleton.Solve(Pose, bones);
     }

@@ -3,16 +3,19 @@ using Harbour.Engine;
 namespace Harbour.Pack;
 
 /// <summary>
-/// Makes the templates of units, at the paths that the game's model rows name: the model, and the named points where spells
-/// begin and hit. Weak devices ask for a "_low" twin, which is the same here.
+/// Makes the templates of units, at the paths that the game's model rows name: the model, what moves it, and the named points
+/// where spells begin and hit. Weak devices ask for a "_low" twin, which is the same here.
 /// </summary>
 public sealed class UnitPrefabStep : PackStep
 {
     private const string Units = "units";
 
     /// <summary>The beginning of a unit's name tells the folder in which the game looks for it.</summary>
-    private static readonly (string Start, string Folder)[] Folders =
-        [("yx_", "Heros"), ("gw_", "Monster"), ("boss_", "Monster"), ("cw_", "Pet"), ("zq_", "Mount"), ("person-", "NPC")];
+    private static readonly (string Start, string Folder, string Kind)[] Folders =
+    [
+        ("yx_", "Heros", "Fighter"), ("gw_", "Monster", "Fighter"), ("boss_", "Monster", "Fighter"), ("cw_", "Pet", "Companion"),
+        ("zq_", "Mount", "Companion"), ("person-", "NPC", "Person"),
+    ];
 
     private static readonly (string Name, Bone Bone)[] Points =
     [
@@ -33,7 +36,9 @@ public sealed class UnitPrefabStep : PackStep
     {
         var model = new TreePart(nameof(ModelRenderer));
         model.Set("Model", "models/" + item.Name);
-        var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model } };
+        var animator = new TreePart("UnitAnimator");
+        animator.Set("Kind", Folders.First(f => item.Name.StartsWith(f.Start, StringComparison.Ordinal)).Kind);
+        var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model, animator } };
         foreach (var (name, bone) in Points)
         {
             var follower = new TreePart(nameof(BoneFollower));

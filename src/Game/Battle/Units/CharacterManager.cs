@@ -15,6 +15,10 @@ public sealed partial class CharacterManager : Component
     /// <summary>The unit that the player controls.</summary>
     public static CharacterState? playerCS;
 
+    public static SceneObject? player => playerCS.Alive()?.Object;
+
+    public static bool PlayerAlive => playerCS.Alive() is { isDie: false };
+
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
     /// <summary>Puts the player's main hero into a town, where they stood last or at its entrance.</summary>
@@ -23,11 +27,18 @@ public sealed partial class CharacterManager : Component
         var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer + FirstGrade);
         if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
             return null;
-        var start = World.FindComponent<PlaceRenderer>()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
+        var ground = World.FindComponent<PlaceRenderer>();
+        var start = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
         unit.Position = start.Position;
         unit.Angles = new Vector3(0, start.Turn, 0);
         unit.Tag = "Player";
-        playerCS = unit.GetOrAddComponent<CharacterState>();
+        if (BattleUtil.AddMoveComponents(unit, hero!.modelNode, false) is not { } cs)
+            return null;
+        cs.moveSpeed = cs.moveInitSpeed = hero.movement_speed;
+        cs.pm!.nav.Avoidance = Avoidance.None;
+        playerCS = cs;
+        Object.GetOrAddComponent<JoystickMove>();
+        ground.Alive()?.Object.GetOrAddComponent<GroundWalk>();
         if (ThirdCamera.instance.Alive() is { } camera)
         {
             camera._MainPlayer = unit;
@@ -35,6 +46,19 @@ public sealed partial class CharacterManager : Component
         }
 
         return playerCS;
+    }
+
+    /// <summary>A step of the player's unit: a direction, or a place in auto mode.</summary>
+    public void PlayerMove(Vector3 v)
+    {
+        if (PlayerAlive)
+            playerCS!.pm?.Move(v, false);
+    }
+
+    public void PlayerStop()
+    {
+        if (PlayerAlive)
+            playerCS!.pm?.Stop(true);
     }
 
     /// <summary>Says something over the player's unit.</summary>

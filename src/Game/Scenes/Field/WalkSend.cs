@@ -16,6 +16,9 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });
     }
 
+    /// <summary>Where the player stands now.</summary>
+    public void SendSelfPos() => NotYet.Built("telling others where the player walks");
+
     /// <summary>The player has arrived on a map: others may see them.</summary>
     public void SendInitializePosInfo()
     {

@@ -1,0 +1,42 @@
+namespace Harbour.Engine;
+
+/// <summary>Calls an operation on the animated object's components at a time of a clip.</summary>
+/// <param name="Text">Handed to the operation; without one it gets the fraction, without that the number.</param>
+public readonly record struct ClipEvent(float Time, string Operation, int Number = 0, float Fraction = 0, string Text = "");
+
+/// <summary>A movement under the name that its users know, with its events. All units of one model share it.</summary>
+/// <param name="poses">What it shows; without it the clip only takes its time.</param>
+/// <param name="length">Seconds. A clip that outlasts its poses holds the last one.</param>
+/// <param name="pace">How fast the poses pass.</param>
+public sealed class AnimationClip(string name, PoseClip? poses, float length, float pace = 1)
+{
+    public string Name => name;
+
+    public float Length => length;
+
+    public bool Loops { get; } = poses?.Loops ?? false;
+
+    /// <summary>May be replaced, for all who share the clip. What lies at or after the end is never called.</summary>
+    public ClipEvent[] Events { get; set; } = [];
+
+    internal void Sample(double time, Pose into) => poses?.Sample((float)((Loops ? time % length : time) * pace), into);
+
+    /// <summary>Calls what lies between two moments since the clip began.</summary>
+    internal void Fire(SceneObject target, double after, double until)
+    {
+        var events = Events;
+        foreach (var moment in events)
+        {
+            if (moment.Time >= length)
+                continue;
+            var time = (double)moment.Time;
+            if (Loops && time <= after)
+                time += Math.Floor((after - time) / length + 1) * length;
+            if (time > after && time <= until)
+                target.Send(moment.Operation, Argument(moment));
+        }
+    }
+
+    private static object Argument(ClipEvent moment) =>
+        moment.Text.Length > 0 ? moment.Text : moment.Fraction != 0 ? moment.Fraction : moment.Number;
+}

@@ -1,0 +1,263 @@
+namespace Harbour.Engine;
+
+/// <summary>
+/// Plays a state machine on its object: moves the model beside it and calls the clips' events. Parameters, layers and states
+/// that the machine lacks are ignored.
+/// </summary>
+public class Animator : Component, IPoser
+{
+    private StateMachine? machine;
+    private float[] values = [];
+    private LayerPlayer[] players = [];
+    private ModelRenderer? model;
+    private Pose? overlay;
+
+    /// <summary>1 is as made, 0 freezes.</summary>
+    [Content]
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Goes on while the game is paused.</summary>
+    [Content]
+    public bool InRealTime { get; set; }
+
+    /// <summary>Setting another one begins it anew.</summary>
+    public StateMachine? Machine
+    {
+        get
+        {
+            if (machine is null && MakeMachine() is { } made)
+                Machine = made;
+            return machine;
+        }
+
+        set
+        {
+            End();
+            machine = value;
+            values = new float[value?.ParameterCount ?? 0];
+            players = value is null ? [] : [.. value.Layers.Select(layer => new LayerPlayer(this, layer))];
+            if (Object is not null && IsActiveAndEnabled)
+                Begin();
+        }
+    }
+
+    public int PoseVersion { get; private set; }
+
+    /// <summary>The number by which states are known: of the full path, such as "Base.Run".</summary>
+    public static int Hash(string path)
+    {
+        var hash = 2166136261;
+        foreach (var letter in path)
+            hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    public void SetInt(string name, int value) => Set(name, value);
+
+    public void SetFloat(string name, float value) => Set(name, value);
+
+    public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
+
+    public void SetTrigger(string name) => Set(name, 1);
+
+    public void ResetTrigger(string name) => Set(name, 0);
+
+    public int GetInt(string name) => (int)GetFloat(name);
+
+    public bool GetBool(string name) => GetFloat(name) != 0;
+
+    public float GetFloat(string name) => Machine?.Find(name) is >= 0 and var index ? values[index] : 0;
+
+    /// <summary>The number of a layer, or -1.</summary>
+    public int LayerIndex(string name)
+    {
+        for (var i = 0; i < Machine?.Layers.Count; i++)
+        {
+            if (machine!.Layers[i].Name == name)
+                return i;
+        }
+
+        return -1;
+    }
+
+    public void SetLayerWeight(int layer, float weight)
+    {
+        if (Player(layer) is { } player)
+            player.Weight = Math.Clamp(weight, 0, 1);
+    }
+
+    public float LayerWeight(int layer) => Player(layer)?.Weight ?? 0;
+
+    public bool HasState(int layer, int hash) => Player(layer)?.Layer.Find(hash) is not null;
+
+    /// <summary>What a layer plays; while it fades to another state still the old one.</summary>
+    public StateInfo Current(int layer = 0) => Player(layer)?.Info ?? default;
+
+    /// <summary>What a layer fades to, if it does.</summary>
+    public StateInfo Next(int layer = 0) => Player(layer)?.NextInfo ?? default;
+
+    public bool IsInTransition(int layer = 0) => Player(layer)?.IsFading ?? false;
+
+    /// <summary>Goes over to a state, also to the present one from its start.</summary>
+    /// <param name="name">With or without the layer's name.</param>
+    /// <param name="duration">As a share of the present state's length.</param>
+    /// <param name="layer">-1 for the first that has the state.</param>
+    /// <param name="offset">Where the state begins, as a share of its length.</param>
+    public void CrossFade(string? name, float duration, int layer = -1, float offset = 0)
+    {
+        if (name is null || Machine is null)
+            return;
+        foreach (var player in players)
+        {
+            if ((layer >= 0 && layer != player.Layer.Index) || Find(player.Layer, name) is not { } state)
+                continue;
+            player.Start(state, duration * player.Info.Length, offset);
+            return;
+        }
+    }
+
+    public void Play(string? name, int layer = -1, float offset = 0) => CrossFade(name, 0, layer, offset);
+
+    /// <summary>This unit's own behaviours of a type.</summary>
+    public IEnumerable<T> Behaviours<T>() where T : StateBehaviour =>
+        players.SelectMany(player => player.AllBehaviours()).OfType<T>();
+
+    /// <summary>Takes the behaviours of a type off this unit. Those that have entered still get their exit.</summary>
+    public void RemoveBehaviours<T>() where T : StateBehaviour
+    {
+        foreach (var player in players)
+            player.Remove(static behaviour => behaviour is T);
+    }
+
+    void IPoser.Write(Pose pose)
+    {
+        for (var i = 0; i < players.Length; i++)
+        {
+            if (players[i].Weight <= 0)
+                continue;
+            if (i == 0 || players[i].Weight >= 1)
+            {
+                players[i].Write(pose);
+                continue;
+            }
+
+            players[i].Write(overlay ??= new Pose());
+            pose.Approach(overlay, players[i].Weight);
+        }
+    }
+
+    internal void Advance()
+    {
+        var seconds = (InRealTime ? Time.RealDelta : Time.Delta) * Speed;
+        foreach (var player in players)
+            player.Advance(seconds, values);
+        PoseVersion++;
+    }
+
+    protected internal override void OnEnabled()
+    {
+        model = GetComponent<ModelRenderer>();
+        if (model != null)
+            model.Poser = this;
+        Animators.Current.Add(this);
+        if (Machine is not null)
+            Begin();
+    }
+
+    /// <summary>Hidden with its object it begins anew; switched off alone it stands where it is.</summary>
+    protected internal override void OnDisabled()
+    {
+        Animators.Current.Remove(this);
+        if (!Object.ActiveInTree)
+            End();
+    }
+
+    /// <summary>The machine that is played when nobody sets one.</summary>
+    protected virtual StateMachine? MakeMachine() => null;
+
+    private static MachineState? Find(MachineLayer layer, string name)
+    {
+        foreach (var state in layer.States)
+        {
+            if (state.Name == name || state.Path == name)
+                return state;
+        }
+
+        return null;
+    }
+
+    private void Set(string name, float value)
+    {
+        if (Machine?.Find(name) is >= 0 and var index)
+            values[index] = value;
+    }
+
+    private LayerPlayer? Player(int layer) => Machine is not null && (uint)layer < (uint)players.Length ? players[layer] : null;
+
+    private void Begin()
+    {
+        foreach (var player in players)
+            player.Begin();
+        PoseVersion++;
+    }
+
+    private void End()
+    {
+        foreach (var player in players)
+            player.End();
+    }
+}
+
+/// <summary>Says how a model stands, whenever its bones are needed.</summary>
+internal interface IPoser
+{
+    /// <summary>Grows when the pose changes.</summary>
+    int PoseVersion { get; }
+
+    void Write(Pose pose);
+}
+
+/// <summary>The animators of one world that are on, in the order in which they began.</summary>
+internal sealed class Animators
+{
+    private static Animators current = new(World.Current);
+
+    private readonly World world;
+    private readonly List<Animator?> all = [];
+
+    private Animators(World world) => this.world = world;
+
+    public static Animators Current => ReferenceEquals(current.world, World.Current) ? current : current = new Animators(World.Current);
+
+    public void Add(Animator animator) => all.Add(animator);
+
+    /// <summary>Leaves a gap, so that a running pass keeps its place.</summary>
+    public void Remove(Animator animator)
+    {
+        var index = all.IndexOf(animator);
+        if (index >= 0)
+            all[index] = null;
+    }
+
+    public void Advance()
+    {
+        var gaps = false;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var animator = all[i];
+            if (animator == null)
+                gaps = true;
+            else
+                animator.Advance();
+        }
+
+        if (gaps)
+            all.RemoveAll(static animator => animator == null);
+    }
+}
+
+/// <summary>Moves everything animated on, after the frame's hooks and the walkers.</summary>
+public sealed class AnimationRoom : EngineRoom
+{
+    public override void Animate() => Animators.Current.Advance();
+}

@@ -1,0 +1,216 @@
+namespace Harbour.Engine;
+
+/// <summary>
+/// Plays one layer of a machine for one unit. A fade begins at the pose that is shown, so that nothing ever jumps, also when
+/// one change follows on the heels of another.
+/// </summary>
+internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
+{
+    private readonly Dictionary<MachineState, List<StateBehaviour>> behaviours = [];
+    private readonly List<(StateBehaviour Behaviour, MachineState State, int Turn)> entered = [];
+    private Pose from = new();
+    private Pose spare = new();
+    private Playhead now;
+    private Playhead next;
+    private float fade;
+    private float fadeLength;
+    private int turn;
+
+    public MachineLayer Layer => layer;
+
+    public float Weight { get; set; } = 1;
+
+    public bool IsFading => next.State is not null;
+
+    public StateInfo Info => now.Info;
+
+    public StateInfo NextInfo => next.Info;
+
+    public void Begin()
+    {
+        if (now.State is not null || layer.States.Count == 0)
+            return;
+        now = new Playhead(layer.States[0], 0, ++turn);
+        Enter(now);
+    }
+
+    public void End()
+    {
+        if (next.State is not null)
+            Finish();
+        var last = now;
+        now = default;
+        Exit(last);
+    }
+
+    public void Advance(float seconds, float[] values)
+    {
+        if (now.State is null)
+            return;
+        now.Advance(animator, seconds);
+        next.Advance(animator, seconds);
+        if (IsFading)
+        {
+            fade += seconds;
+            if (fade >= fadeLength)
+                Finish();
+        }
+
+        Choose(values);
+        Update();
+    }
+
+    public void Start(MachineState state, float seconds, float offset)
+    {
+        if (now.State is null)
+            return;
+        Write(spare);
+        (from, spare) = (spare, from);
+        if (IsFading)
+            Finish();
+        next = new Playhead(state, offset * state.Clip.Length, ++turn);
+        (fade, fadeLength) = (0, seconds);
+        Enter(next);
+        if (seconds <= 0 && IsFading)
+            Finish();
+    }
+
+    public void Write(Pose pose)
+    {
+        if (!IsFading)
+        {
+            now.Sample(pose);
+            return;
+        }
+
+        var left = Math.Clamp(1 - fade / fadeLength, 0, 1);
+        next.Sample(pose);
+        pose.Approach(from, left * left * (3 - 2 * left));
+    }
+
+    public IEnumerable<StateBehaviour> AllBehaviours() => layer.States.SelectMany(Of);
+
+    public void Remove(Predicate<StateBehaviour> unwanted)
+    {
+        foreach (var state in layer.States)
+            Of(state).RemoveAll(unwanted);
+    }
+
+    private void Choose(float[] values)
+    {
+        var state = next.State ?? now.State!;
+        if (!state.IsFinal)
+        {
+            foreach (var change in layer.FromAnywhere)
+            {
+                if (change.Holds(values))
+                {
+                    Take(change, values);
+                    return;
+                }
+            }
+        }
+
+        if (IsFading)
+            return;
+        foreach (var change in state.Changes)
+        {
+            if (now.Info.NormalizedTime >= change.After && change.Holds(values))
+            {
+                Take(change, values);
+                return;
+            }
+        }
+    }
+
+    private void Take(Change change, float[] values)
+    {
+        change.UseUp(values);
+        Start(change.To, change.Fade, 0);
+    }
+
+    private void Finish()
+    {
+        var last = now;
+        (now, next) = (next, default);
+        Exit(last);
+    }
+
+    private List<StateBehaviour> Of(MachineState state)
+    {
+        if (!behaviours.TryGetValue(state, out var made))
+            behaviours.Add(state, made = [.. state.Behaviours.Select(make => make())]);
+        return made;
+    }
+
+    private void Enter(Playhead head)
+    {
+        if (head.State!.Behaviours.Count == 0)
+            return;
+        foreach (var behaviour in Of(head.State).ToArray())
+        {
+            entered.Add((behaviour, head.State, head.Turn));
+            Call(behaviour, head.Info, static (b, a, info, l) => b.OnEnter(a, info, l));
+        }
+    }
+
+    private void Exit(Playhead head)
+    {
+        for (var i = 0; i < entered.Count; i++)
+        {
+            if (entered[i].Turn != head.Turn)
+                continue;
+            var behaviour = entered[i].Behaviour;
+            entered.RemoveAt(i--);
+            Call(behaviour, head.Info, static (b, a, info, l) => b.OnExit(a, info, l));
+        }
+    }
+
+    private void Update()
+    {
+        for (var i = 0; i < entered.Count; i++)
+        {
+            var (behaviour, _, by) = entered[i];
+            Call(behaviour, by == now.Turn ? now.Info : next.Info, static (b, a, info, l) => b.OnUpdate(a, info, l));
+        }
+    }
+
+    private void Call(StateBehaviour behaviour, StateInfo info, Action<StateBehaviour, Animator, StateInfo, int> hook)
+    {
+        try
+        {
+            hook(behaviour, animator, info, layer.Index);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    /// <summary>A state and how many seconds of it have been played.</summary>
+    private struct Playhead(MachineState state, double time, int turn)
+    {
+        private double time = time;
+        private double told = time - 1e-6;
+
+        public readonly MachineState? State => state;
+
+        /// <summary>Tells one play of a state from the next.</summary>
+        public readonly int Turn => turn;
+
+        public readonly StateInfo Info => State is null ? default : new StateInfo(state, (float)(time / state.Clip.Length));
+
+        public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
+
+        public void Advance(Animator animator, float seconds)
+        {
+            if (State is null)
+                return;
+            time += seconds;
+            var after = told;
+            told = time;
+            if (state.Clip.Events.Length > 0)
+                state.Clip.Fire(animator.Object, after, time);
+        }
+    }
+}
