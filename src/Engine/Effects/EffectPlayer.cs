@@ -21,6 +21,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     private readonly Trace path = new();
     private ModelRenderer? above;
+    private SceneObject? parent;
     private Vector3 start;
     private float until;
 
@@ -120,7 +121,6 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     protected internal override void OnEnabled()
     {
-        above = Object.GetComponentAbove<ModelRenderer>();
         Scenery.Current.Effects.Add(this);
         Play();
     }
@@ -130,7 +130,18 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 
     /// <summary>Who casts.</summary>
-    private ModelRenderer? Unit => Caster.Alive() ?? above.Alive();
+    private ModelRenderer? Unit => Caster.Alive() ?? Above;
+
+    /// <summary>The unit that it hangs under.</summary>
+    private ModelRenderer? Above
+    {
+        get
+        {
+            if (!ReferenceEquals(parent, Object.Parent))
+                (parent, above) = (Object.Parent, Object.GetComponentAbove<ModelRenderer>());
+            return above.Alive();
+        }
+    }
 
     /// <summary>One unit of the descriptions in the world.</summary>
     private float Length => Pace * Size * Object.WorldScale.Y;
@@ -161,7 +172,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private Vector3 OnTarget(float height)
     {
         if (Target == null)
-            return Over(above, height);
+            return Over(Above, height);
         return Target.GetComponent<ModelRenderer>() is { } unit
             ? Over(unit, height)
             : Target.Position + new Vector3(0, height * Length, 0);

@@ -14,6 +14,7 @@ public sealed class EffectView : Widget, IQueued
     private EffectPicture? picture;
     private string effect = "";
     private bool isDecorating;
+    private SceneObject? parent;
 
     /// <summary>Path of the effect.</summary>
     [Content]
@@ -38,17 +39,23 @@ public sealed class EffectView : Widget, IQueued
     /// <summary>Seconds since it began.</summary>
     public float Age { get; private set; }
 
-    /// <summary>Directly before or behind the widget whose place was given, one more or one less.</summary>
+    /// <summary>
+    /// Setting it to a number beside that of a widget in its panel puts it directly before that widget, or behind it.
+    /// </summary>
     int IQueued.RenderQueue
     {
         get => RenderQueue;
         set
         {
-            for (var at = Object.Parent; at != null; at = at.Parent)
+            const int near = 4; // widgets that things stand beside are further apart
+            var panel = Panel;
+            if (panel == null)
+                return;
+            foreach (var widget in panel.Object.GetComponentsBelow<Widget>())
             {
-                if (at.GetComponent<Widget>() is not { } widget || Math.Abs(widget.RenderQueue - value) != 1)
+                if (ReferenceEquals(widget, this) || widget.RenderQueue == 0 || Math.Abs(widget.RenderQueue - value) > near)
                     continue;
-                Depth = value > widget.RenderQueue ? widget.Depth : widget.Depth - 1;
+                Depth = value >= widget.RenderQueue ? widget.Depth : widget.Depth - 1;
                 return;
             }
         }
@@ -68,17 +75,16 @@ public sealed class EffectView : Widget, IQueued
     protected internal override void OnEnabled()
     {
         Age = 0;
+        Join();
         Redraw();
-        if (Object.Parent is not { } parent || parent.GetComponentAbove<Widget>() is not { } around)
-            return;
-        if (Behind)
-            Depth = around.Depth - 1;
-        if (Fits)
-            Resize(around.Width, around.Height);
-        isDecorating = around.Width == Width && around.Height == Height;
     }
 
-    protected internal override void OnFrame() => Advance(Time.RealDelta);
+    protected internal override void OnFrame()
+    {
+        if (!ReferenceEquals(parent, Object.Parent))
+            Join();
+        Advance(Time.RealDelta);
+    }
 
     protected internal override void OnDestroyed() => Free();
 
@@ -98,6 +104,20 @@ public sealed class EffectView : Widget, IQueued
         to.Add(picture, middle - half, middle + half, Vector2.UnitY, Vector2.UnitX, colour, colour, default);
     }
 
+    /// <summary>Takes its place at the widget above it.</summary>
+    private void Join()
+    {
+        parent = Object.Parent;
+        if (parent.Alive()?.GetComponentAbove<Widget>() is not { } around)
+            return;
+        if (Fits)
+            (Depth, Width, Height) = (around.Depth, around.Width, around.Height);
+        if (Behind)
+            Depth = around.Depth - 1;
+        isDecorating = around.Width == Width && around.Height == Height;
+        Redraw();
+    }
+
     private void Free()
     {
         picture.Alive()?.Free();
@@ -111,14 +131,13 @@ internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
     /// <summary>Its height to that of the widget: sparks fly far beyond.</summary>
     public const float Room = 3;
 
-    /// <summary>Pixels a unit of the design, up to a size.</summary>
-    private const float Density = 2;
     private const int MostPixels = 1024;
 
     private readonly EffectView owner;
     private readonly RenderTexture canvas;
     private readonly List<EffectPicture> self = [];
     private readonly View view = new() { Position = new Vector3(0, 0, -9), OrthographicSize = Room };
+    private float shown = -1;
 
     public EffectPicture(EffectView owner, Effect? effect) : base(PixelsOf(owner), PixelsOf(owner))
     {
@@ -153,7 +172,13 @@ internal sealed class EffectPicture : PaintedTexture, IPlaysEffect
 
     public override uint Upload() => canvas.Upload();
 
-    internal override void Paint(TexturePainter with) => with.Draw(view, canvas, self);
+    internal override void Paint(TexturePainter with)
+    {
+        if (shown == Age)
+            return;
+        shown = Age;
+        with.Draw(view, canvas, self);
+    }
 
     protected internal override void Free()
     {

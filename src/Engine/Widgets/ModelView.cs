@@ -85,9 +85,6 @@ internal sealed class ModelPicture : PaintedTexture
 
     private const float FieldOfView = 18;
 
-    /// <summary>Pixels a unit of the design: edges become smooth when it is drawn smaller.</summary>
-    private const float Density = 2;
-
     private readonly ModelView owner;
     private readonly Model? model;
     private readonly RenderTexture canvas;
@@ -95,6 +92,7 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly List<DrawItem> items = [];
     private readonly Pose pose = new();
     private readonly View view;
+    private float shown = -1;
 
     public ModelPicture(ModelView owner, Model? model) : base((int)(owner.Width * Room * Density), (int)(owner.Height * Density))
     {
@@ -115,8 +113,9 @@ internal sealed class ModelPicture : PaintedTexture
 
     internal override void Paint(TexturePainter with)
     {
-        if (model == null)
+        if (model == null || shown == Time.RealSeconds)
             return;
+        shown = Time.RealSeconds;
         if ((model.Clip(owner.Clip) ?? model.Clip("idle")) is { } clip)
             clip.Sample(Time.RealSeconds, pose);
         else

@@ -13,6 +13,9 @@ public abstract class PaintedTexture : Texture
         IsPremultiplied = true;
     }
 
+    /// <summary>Pixels a unit of the design: edges become smooth when a picture is drawn smaller.</summary>
+    protected static float Density => 1.5f * Math.Clamp(Window.Current?.Scale ?? 1, 1, 2);
+
     /// <summary>A widget shows this part from now on: its upper left corner and size, as shares.</summary>
     internal virtual void Want(Vector2 start, Vector2 size) { }
 
