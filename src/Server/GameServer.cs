@@ -38,6 +38,7 @@ public sealed class GameServer : IDisposable
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(),
         new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new Purchases(), new RedFlags(),
+        new Badges(),
     ];
 
     private readonly ServerOptions options;
@@ -183,6 +184,8 @@ public sealed class GameServer : IDisposable
     internal void Login(Turn turn, Body record) => Array.ForEach(features, feature => feature.Login(turn, record));
 
     internal void Enter(Turn turn) => Array.ForEach(features, feature => feature.Enter(turn));
+
+    internal void Wait(Turn turn, Body waiting) => Array.ForEach(features, feature => feature.Wait(turn, waiting));
 
     /// <summary>A connection has ended.</summary>
     internal void Leave(Session session)

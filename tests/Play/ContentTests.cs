@@ -80,6 +80,18 @@ public sealed class ContentTests : IDisposable
         static string? HeroName() => QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(201000101)?.name;
     }
 
+    [Fact]
+    public void The_tables_fill_every_group_of_badges()
+    {
+        GameRedDot.Startup();
+        LoadTables();
+        host.Frame();
+        var tree = GameRedDot.RedDotMgr!.Module!;
+        Assert.DoesNotContain(tree.GetNodeKeys(RedDotNodeType.Leaf), static key => key.EndsWith("_NonLeaf", StringComparison.Ordinal));
+        Assert.All(Enumerable.Range(1, 9), type => Assert.True(tree.HasNode($"Red_Achieve_NonLeaf_{type}", RedDotNodeType.NonLeaf)));
+        Assert.Empty(complaints);
+    }
+
     private void LoadTables()
     {
         var isDone = false;

@@ -88,6 +88,24 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void A_present_lights_the_bag_until_the_player_has_looked()
+    {
+        Begin();
+        Play(File.ReadAllText(Newcomer));
+        var bag = UI_Setting.GetInstance()!.bagBtn.Object.Find("RedDot")!;
+        Assert.False(bag.Active);
+        var present = $"api/use-code?cdkey=MARKETDAY&playerId={playerData.GetInstance().selfData.playerId}&area=1";
+        Web.PostForm(ServiceHosts.Common.Api + present, []);
+        Assert.True(host!.RunUntil(() => bag.ActiveInTree, 2));
+        ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
+        Play("pass 1\ntap UISetting/BagBtn\npass 1");
+        Assert.False(bag.Active);
+        ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
+        host.Run(1);
+        Assert.False(bag.Active);
+    }
+
+    [Fact]
     public void A_lost_connection_comes_back_by_itself()
     {
         Begin();

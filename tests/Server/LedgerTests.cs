@@ -15,7 +15,7 @@ public sealed class LedgerTests : IDisposable
 
         peer.Listen();
         var (totals, things) = (peer.Heard[0].Body, peer.Heard[1].Body["item"]![0]!);
-        Assert.Equal([261, 1290], peer.Heard.Select(message => message.Id));
+        Assert.Equal([261, 1290, 3017], peer.Heard.Select(message => message.Id));
         Assert.Equal((player, 500), ((long)totals["ky"]!, (int)totals["gd"]!));
 
         // Two levels are gained, with their energy.
@@ -30,6 +30,29 @@ public sealed class LedgerTests : IDisposable
     }
 
     [Fact]
+    public void New_things_and_a_new_day_light_badges_until_the_player_has_looked()
+    {
+        var peer = town.Enter("Rowan");
+        var player = (long)peer.Ask(1003)["playerId"]!;
+        town.Server.Do(player, turn => turn.Ledger.Give([[Broth, 2], [Thing.Gold, 5]]));
+        peer.Listen();
+        Assert.Equal($"{Broth}", (string)peer.Heard.Single(message => message.Id == 3017).Body["info"]!["130000"]!["add"]!.AsArray().Single()!);
+        town.Server.Do(player, turn => turn.Ledger.Give(Broth, 1));
+        peer.Listen();
+        Assert.DoesNotContain(peer.Heard, message => message.Id == 3017);
+
+        var now = town.Clock.Now.ToUnixTimeSeconds();
+        var badges = peer.Ask(3016);
+        Assert.Equal((now, 0), ((long)badges["time"]!, (long)badges["info"]!["80000"]!["time"]!));
+        Assert.Single(badges["info"]!["130000"]!["add"]!.AsArray());
+        foreach (var function in new[] { 80000, 130000, 7 })
+            peer.Connection.Send(Peer.Frame(3018, $$"""{"funcId":{{function}},"id":0}"""));
+        peer.Listen();
+        badges = peer.Ask(3016);
+        Assert.Equal((now, null), ((long)badges["info"]!["80000"]!["time"]!, badges["info"]!["130000"]!["add"]));
+    }
+
+    [Fact]
     public void What_the_publisher_has_sold_is_given_once()
     {
         var peer = town.Enter("Rowan");
@@ -41,9 +64,9 @@ public sealed class LedgerTests : IDisposable
         Assert.NotEqual(0, (int)town.Page("/platsdk/order", "order=Or2&info=[")["ret"]!);
 
         Assert.Equal(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
-        Assert.Equal([261, 1290, 1680, 1681], peer.Heard.Select(message => message.Id));
+        Assert.Equal([261, 1290, 3017, 1680, 1681], peer.Heard.Select(message => message.Id));
         Assert.Equal(500, (int)peer.Heard[0].Body["dd"]!);
-        Assert.Equal((1, 1), ((int)peer.Heard[3].Body["fRecharge"]!, (int)peer.Heard[3].Body["rechargeList"]!["3"]!));
+        Assert.Equal((1, 1), ((int)peer.Heard[4].Body["fRecharge"]!, (int)peer.Heard[4].Body["rechargeList"]!["3"]!));
         Assert.NotEqual(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
 
         int Order(int product, long buyer) =>

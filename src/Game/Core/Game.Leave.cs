@@ -12,6 +12,7 @@ public partial class Game
         SayGoodbye();
         ClientNetMgr.GetSingle().Close();
         ClientNetMgr.GetSingle().ResetConnectValue();
+        GameRedDot.RedDotMgr.Alive()?.ForgetAccount();
         Statics.ResetAccount();
         State = EnumObjectState.Initial;
     }

@@ -16,6 +16,7 @@ public partial class Game
             gameInstance = this;
         Object.KeepAcrossScenes();
         Settings.Delete("recordCountDown0");
+        GameRedDot.Startup();
         JsonDataLoadManager.Instance.StartLoadDatas(null);
     }
 

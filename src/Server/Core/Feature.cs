@@ -24,6 +24,11 @@ internal abstract class Feature
     public virtual void Enter(Turn turn)
     {
     }
+
+    /// <summary>Adds what waits for the player, by the function's number: the game lights badges for it.</summary>
+    public virtual void Wait(Turn turn, Body waiting)
+    {
+    }
 }
 
 /// <summary>Which operation answers which request.</summary>

@@ -74,6 +74,9 @@ internal sealed class Ledger(Turn turn)
 
     private readonly HashSet<int> changed = [];
 
+    /// <summary>Things of which the player had none before this turn.</summary>
+    private readonly HashSet<int> fresh = [];
+
     private Belongings Own => turn.Of<Belongings>();
 
     public int Level => Own.Level;
@@ -193,6 +196,12 @@ internal sealed class Ledger(Turn turn)
             turn.Tell(Say.PlayerInfo, totals);
         if (items.Count > 0)
             turn.Tell(Say.ItemCounts, new Body { ["ret"] = 0, ["item"] = items.ToArray() });
+        fresh.IntersectWith(Own.Things.Keys);
+        if (fresh.Count == 0)
+            return;
+        turn.Of<News>().Things.UnionWith(fresh);
+        turn.Tell(Say.Badges, Badges.Tell(turn, new Body { [$"{Badges.Bag}"] = Badges.NewThings(fresh) }));
+        fresh.Clear();
     }
 
     private AccountLevel? LevelRow(int level) => turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(level);
@@ -210,6 +219,8 @@ internal sealed class Ledger(Turn turn)
             return;
         }
 
+        if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
+            fresh.Add(thing);
         var count = Math.Min(Count(thing) + by, MostMoney);
         if (count > 0)
             Own.Things[thing] = count;

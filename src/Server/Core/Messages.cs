@@ -7,6 +7,8 @@ internal static class Ask
     public const int CreatePlayer = 1001;
     public const int PlayerLogin = 1003;
     public const int UnlockIcons = 3001;
+    public const int Badges = 3016;
+    public const int SeenBadge = 3018;
     public const int Ping = 8211;
     public const int ChangeScene = 8226;
     public const int SceneLoaded = 8448;
@@ -41,6 +43,7 @@ internal static class Say
     public const int QueuePlace = 1026;
     public const int ItemCounts = 1290;
     public const int Purchase = 1681;
+    public const int Badges = 3017;
 }
 
 /// <summary>Knows which reply the game waits for after each request, also of features that the server doesn't have yet.</summary>
@@ -58,7 +61,7 @@ internal static class Replies
     /// <summary>Requests after which the game doesn't wait.</summary>
     private static readonly HashSet<int> Unanswered =
     [
-        300, 3016, 3018, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529,
+        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529,
         8531, 8543, Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501, 37503,
     ];

@@ -7,6 +7,9 @@ public partial class CharacterData
     public long id;
     public int lvl = 1;
 
+    /// <summary>The side that it fights on.</summary>
+    public uint groupIndex;
+
     /// <summary>The row of the unit's attributes.</summary>
     public CharacterAttrNode? attrNode;
 

@@ -68,7 +68,7 @@ public sealed partial class CharacterManager : Component
 }
 
 /// <summary>A unit that stands, walks and fights.</summary>
-public sealed partial class CharacterState : Component
+public sealed partial class CharacterState : BattleCore.Character
 {
     /// <summary>One of its spells is at work around it.</summary>
     public bool isPlaySkillEffect;
@@ -76,4 +76,15 @@ public sealed partial class CharacterState : Component
     public bool isDie { get; set; }
 
     public CharacterData? CharData { get; set; }
+
+    public int currentHp { get; set; }
+
+    public int maxHp { get; set; }
+
+    public float hpPercent => (float)currentHp / maxHp;
+
+    public override bool IsDead() => isDie;
+
+    /// <summary>Turns on another unit.</summary>
+    public void SetAttackTargetTo(CharacterState target) => NotYet.Built("CharacterState.SetAttackTargetTo");
 }

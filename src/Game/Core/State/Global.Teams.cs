@@ -142,7 +142,7 @@ public static partial class Global
     /// <summary>The field maps have one battle each, whatever brought the player there.</summary>
     private static void NameFieldMap(SceneBaseManager? battle)
     {
-        if (battle is null)
+        if (battle == null)
             return;
         if (SceneManage.Instance.SceneID == EnumSceneID.LGhuangyuan)
             battle.sceneType = SceneType.FD_LG;

@@ -174,7 +174,7 @@ public sealed partial class UIRole : GUIBase
     /// <summary>The portrait: in town and on field maps the main hero, in battles the first of the line-up.</summary>
     private void SetMainHeroLevel()
     {
-        var isAtPeace = GameLibrary.IsMajorScene() || IsFieldMap || SceneBaseManager.instance is null;
+        var isAtPeace = GameLibrary.IsMajorScene() || IsFieldMap || SceneBaseManager.instance == null;
         var team = GameLibrary.isNetworkVersion && !isAtPeace ? Global.Heros((int)SceneType.NONE)
             : !GameLibrary.isNetworkVersion && GameLibrary.CheckSceneType(SceneType.PVP3) ? Global.challengeTeam
             : [];

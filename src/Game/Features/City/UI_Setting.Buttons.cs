@@ -86,7 +86,13 @@ public sealed partial class UI_Setting
         topRightGrid.LayOutLater();
     }
 
-    public void OnShopBtnClick() => Enter(Shops, UIPanelID.UIShopPanel, 0);
+    public void OnShopBtnClick()
+    {
+        if (!CityWays.Enter(Shops))
+            return;
+        CityWays.Open(UIPanelID.UIShopPanel, 0);
+        GameRedDot.See(RedDotEnum.Red_BlackMarket_Root_Leaf, RedDotHandle.RedDotMessageType.BALCK_MARKET);
+    }
 
     public void OnAltarClick()
     {
@@ -279,7 +285,11 @@ public sealed partial class UI_Setting
     private static void OnBagClick()
     {
         if (CityWays.Enter(Bag))
+        {
             CityWays.OpenBeside(UIPanelID.BagSysPanel);
+            GameRedDot.See(RedDotEnum.Red_Item_Root_NonLeaf, RedDotHandle.RedDotMessageType.ITEM_BAG);
+        }
+
         ClickSound();
     }
 

@@ -95,6 +95,7 @@ public sealed partial class UI_Setting : TimeBase
         InitStatus();
         InitButtons();
         InitFolding();
+        InitRedDotObserver();
         timeLimitBtn.Object.Active = carnivalBtn.Object.Active = false;
         SetMainCityUnlocSystemBtnShow();
         SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate >= Time.Now);
