@@ -95,7 +95,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         heroModel.Model = currentheroSkin.iconName;
         heroModel.Object.LocalAngles = default;
         if (currentheroSkin.heroBg?.value is { Count: > 0 } places)
-            background.Texture = ResourceManager.Instance.GetTexture2D("Texture/HeroBg/" + places[Chance.Range(0, places.Count)]);
+            background.Texture = ResourceManager.Instance.GetTexture2D("HeroBg/" + places[Chance.Range(0, places.Count)]);
     }
 
     public void ShowFighting() => ShowFighting(isCounting: false);
