@@ -24,6 +24,7 @@ internal static class Ask
     public const int Bag = 9473;
     public const int Heroes = 9488;
     public const int Friends = 9521;
+    public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
     public const int HeroPower = 10274;
