@@ -5,8 +5,8 @@ using Oremond;
 namespace Harbour.Game;
 
 /// <summary>
-/// Loads what the heroes of the next scene are seen and heard with, while the loading screen shows, so that the first blow
-/// doesn't make the battle stumble.
+/// Loads what the heroes of the next scene are seen and heard with, and its first panels, while the loading screen shows, so
+/// that neither the arrival nor the first blow stumbles.
 /// </summary>
 public sealed partial class PreloadManager : MonoSingleton<PreloadManager>
 {
@@ -62,6 +62,8 @@ public sealed partial class PreloadManager : MonoSingleton<PreloadManager>
 
         foreach (var path in monsterResPath)
             EffectPool.Instance.PreLoad(path);
+        foreach (var panel in SceneManage.Instance.GetBaseUI(SceneManage.Instance.GetSceneID(Target)) ?? [])
+            ResourceManager.Instance.LoadAsync<SceneObject>(GUIManager.GetPrefabPathFromKey(panel), null);
         do
             yield return null;
         while (EffectPool.Instance.IsPreLoading);
