@@ -56,7 +56,7 @@ public sealed partial class StartLoadData : Component
             Object.KeepAcrossScenes();
             SetEndOfInit();
         }
-        else if (!GameLibrary.isNetworkVersion)
+        else if (!GameLibrary.isNetworkVersion && SceneManage.Instance.GetSceneID(currentScene) != EnumSceneID.Null)
         {
             BeginOffline();
         }

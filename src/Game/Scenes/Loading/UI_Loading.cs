@@ -137,7 +137,7 @@ public sealed partial class UI_Loading : Component
 
     private float Reached()
     {
-        if (!IsSceneThere || op!.IsMissing)
+        if (!IsSceneThere || !AreTablesThere || op!.IsMissing)
             return SceneLoaded;
         var preload = PreloadManager.Instance;
         return preload.IsLoaded || !isPatient ? 1 : SceneLoaded + (AllButDone - SceneLoaded) * preload.Share;
