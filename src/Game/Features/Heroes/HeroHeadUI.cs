@@ -4,6 +4,7 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>The head of a hero as they were at one moment: portrait, name, power, stars and some attributes.</summary>
+[Content]
 public sealed class HeroHeadUI
 {
     public Sprite heroIcon;

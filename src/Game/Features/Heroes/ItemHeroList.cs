@@ -14,7 +14,8 @@ public sealed class ItemHeroList : Component
     public RedPoint? RPoint;
 
     private readonly Sprite[] startList = new Sprite[GameLibrary.HeroStar];
-    private GUISingleSprite icon, summonBtn;
+    private GUISingleSprite icon;
+    private GUISingleButton summonBtn;
     private Sprite border, play, typeS, suo;
     private Label levelLabel, nameLabel, souStoneL;
     private SceneObject? redPoint;
@@ -28,7 +29,7 @@ public sealed class ItemHeroList : Component
     public void InitUI()
     {
         icon = Part<GUISingleSprite>("Icon");
-        summonBtn = Part<GUISingleSprite>("SummonBtn");
+        summonBtn = Part<GUISingleButton>("SummonBtn");
         (border, play, typeS, suo) = (Part<Sprite>("Border"), Part<Sprite>("Play"), Part<Sprite>("Type"), Part<Sprite>("Suo"));
         (levelLabel, nameLabel, souStoneL) = (Part<Label>("LevelLabel"), Part<Label>("NameLabel"), Part<Label>("SouStoneL"));
         for (var i = 0; i < startList.Length; i++)

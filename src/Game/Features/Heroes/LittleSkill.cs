@@ -38,8 +38,8 @@ public sealed class LittleSkill : GUISingleItemList
         SkillName.Text = skill.passiveAttr_name;
         IconSp.SpriteName = skill.passiveAttr_icon;
         var stars = row.passiveAttrUnlockStar?.value.ElementAtOrDefault(index) ?? 0;
-        isOpen = hero.isHas && hero.star >= stars;
-        Unlock.Active = Level.Object.Active = isOpen;
+        isOpen = (hero.isHas ? hero.star : row.initStar) >= stars;
+        Unlock.Active = Level.Object.Active = isOpen && hero.isHas;
         Locl.Active = IconSp.Grey = !isOpen;
         if (!isOpen)
         {
