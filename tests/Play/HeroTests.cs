@@ -94,6 +94,16 @@ public sealed class HeroTests : Journey
     }
 
     [Fact]
+    public void A_level_gained_in_the_city_is_celebrated_until_the_player_goes_on()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.AccountExperience, 9], [Thing.Gold, 250]]);
+        Assert.Equal((3, 140, 250), (Player.selfData.level, Player.baginfo.strength, Player.baginfo.gold));
+        Play("see UIUpgrade/PlayerMsg/LastLevel 1\nsee UIUpgrade/PlayerMsg/CurLevel 3\npass 3.5\ntap UIUpgrade/Mask\ngone UIUpgrade");
+    }
+
+    [Fact]
     public void Game_and_server_count_the_same_attributes_for_every_hero_and_grade()
     {
         Begin();
