@@ -29,21 +29,3 @@ public sealed class Anim_ShowPanel : Anim_ShowObject
         m_updateVisibilityReady = true;
     }
 }
-
-/// <summary>Switches what is seen and touched below an object. What has a visibility of its own keeps it.</summary>
-public static class VisibilityWalk
-{
-    public static void Run(SceneObject? at, bool visible)
-    {
-        if (at == null)
-            return;
-        foreach (var component in at.Components.ToArray())
-        {
-            if (component is HitArea or Widget or UIGridTableRefresher or TextInput or Button)
-                component.Enabled = visible;
-        }
-
-        foreach (var child in at.Children)
-            Run(child, visible && child.GetComponent<Anim_ShowObject>() is not { m_visible: false });
-    }
-}

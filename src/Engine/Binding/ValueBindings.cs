@@ -1,0 +1,249 @@
+using System.Globalization;
+
+namespace Harbour.Engine;
+
+/// <summary>Shows a value as text: on the label of its object, unless a derived kind does something else with it.</summary>
+public class TextBinding : PathBinding
+{
+    /// <summary>"{0}" is the value; "$key$" is the text of a key, "$$" a dollar sign.</summary>
+    public string Format = "{0}";
+
+    public virtual string LocalizedFormat => Localize(Format);
+
+    public virtual object? GetRawValue() => Property?.Plain;
+
+    public virtual string GetValue() => string.Format(CultureInfo.InvariantCulture, LocalizedFormat, GetRawValue());
+
+    /// <summary>Writes a text back into the model.</summary>
+    public void SetValue(string value)
+    {
+        if (Property is { } property)
+            property.Plain = value;
+    }
+
+    /// <summary>Puts the texts of keys into a format.</summary>
+    public static string Localize(string format)
+    {
+        if (!format.Contains('$'))
+            return format;
+        var pieces = format.Split('$');
+        for (var i = 1; i < pieces.Length; i += 2)
+            pieces[i] = pieces[i].Length == 0 ? "$" : Label.Lookup?.Invoke(pieces[i]) ?? pieces[i];
+        return string.Concat(pieces);
+    }
+
+    protected override void OnChange()
+    {
+        if (Property is not null)
+            ApplyNewValue(GetValue());
+    }
+
+    protected virtual void ApplyNewValue(string value)
+    {
+        if (GetComponent<Label>() is { } label)
+            label.Text = value;
+        else if (GetComponent<TextInput>() is { } input)
+            input.Value = value;
+    }
+}
+
+/// <summary>How a <see cref="BoolBinding"/> turns what is bound into yes or no.</summary>
+public enum BoolCheck
+{
+    /// <summary>A flag as it is, a number unless it is 0.</summary>
+    Value,
+    Equal,
+    Less,
+    Greater,
+
+    /// <summary>A text or list that isn't empty, or any object.</summary>
+    Filled,
+
+    /// <summary>The row that the object stands in is the selected one; needs no path.</summary>
+    Selected,
+}
+
+/// <summary>Turns what is bound into yes or no.</summary>
+public abstract class BoolBinding : PathBinding
+{
+    public BoolCheck When;
+
+    /// <summary>What numbers are compared with.</summary>
+    public double Reference;
+
+    public bool Invert;
+
+    /// <summary>Holds while nothing is bound.</summary>
+    public bool Default;
+
+    private DataList? list;
+    private RowContext? row;
+
+    protected abstract void ApplyNewValue(bool value);
+
+    protected override void Bind()
+    {
+        base.Bind();
+        if (When == BoolCheck.Selected)
+        {
+            row = Object.GetComponentAbove<RowContext>();
+            if (row != null)
+                row.SelectedChanged += OnChange;
+        }
+        else if (Property is null && Locate(Path) is ({ } context, var rest) && context.FindList(rest) is { } found)
+        {
+            list = found;
+            list.Inserted += ListGrew;
+            list.Removed += ListShrank;
+            list.Cleared += OnChange;
+        }
+    }
+
+    protected override void Unbind()
+    {
+        base.Unbind();
+        if (row != null)
+            row.SelectedChanged -= OnChange;
+        if (list is not null)
+        {
+            list.Inserted -= ListGrew;
+            list.Removed -= ListShrank;
+            list.Cleared -= OnChange;
+        }
+
+        (row, list) = (null, null);
+    }
+
+    protected override void OnChange()
+    {
+        if (this != null)
+            ApplyNewValue(Read() != Invert);
+    }
+
+    private bool Read()
+    {
+        if (When == BoolCheck.Selected)
+            return row != null && row.IsSelected;
+        if (list is not null)
+            return When is BoolCheck.Value or BoolCheck.Filled ? list.Count > 0 : Compare(list.Count);
+        return Property?.Plain switch
+        {
+            null => Property is null && Default,
+            string text => text.Length > 0,
+            DataList inner => inner.Count > 0,
+            bool flag when When is BoolCheck.Value or BoolCheck.Filled => flag,
+            IConvertible number => Compare(number.ToDouble(CultureInfo.InvariantCulture)),
+            _ => true,
+        };
+    }
+
+    private bool Compare(double value) => When switch
+    {
+        BoolCheck.Equal => value == Reference,
+        BoolCheck.Less => value < Reference,
+        BoolCheck.Greater => value > Reference,
+        _ => value != 0,
+    };
+
+    private void ListGrew(int index, DataContext item) => OnChange();
+
+    private void ListShrank(int index) => OnChange();
+}
+
+/// <summary>Hands a number on.</summary>
+public abstract class NumberBinding : PathBinding
+{
+    protected abstract void ApplyNewValue(double value);
+
+    protected override void OnChange()
+    {
+        if (Property?.Plain is IConvertible number)
+            ApplyNewValue(number.ToDouble(CultureInfo.InvariantCulture));
+    }
+}
+
+public enum BindingDirection { ToView, ToModel, Both }
+
+/// <summary>
+/// Keeps a number of the model and a share of a widget in step: the bounds in the model are 0 and 1 on the widget. The
+/// widget is looked at each frame.
+/// </summary>
+public abstract class ShareBinding : PathBinding
+{
+    public BindingDirection Direction = BindingDirection.Both;
+    public double Lower;
+    public double Upper = 1;
+
+    /// <summary>Read the bounds from the model instead.</summary>
+    public string LowerPath = "";
+    public string UpperPath = "";
+
+    /// <summary>The model begins with what the widget shows, not the other way round.</summary>
+    public bool StartsFromView;
+
+    private DataProperty? value;
+    private DataProperty? lower;
+    private DataProperty? upper;
+    private double seen = double.NaN;
+
+    protected override IEnumerable<string> Paths => [Path, LowerPath, UpperPath];
+
+    private double Low => Number(lower) ?? Lower;
+
+    private double High => Number(upper) ?? Upper;
+
+    protected abstract double GetValue();
+
+    protected abstract void SetValue(double value);
+
+    protected override void Bind()
+    {
+        value = Find(Path);
+        lower = LowerPath.Length > 0 ? Find(LowerPath) : null;
+        upper = UpperPath.Length > 0 ? Find(UpperPath) : null;
+        Follow(value);
+        Follow(lower);
+        Follow(upper);
+    }
+
+    protected override void OnChange()
+    {
+        if (Direction == BindingDirection.ToModel || (StartsFromView && double.IsNaN(seen)) || Number(value) is not { } number)
+            return;
+        SetValue(High == Low ? 0 : (number - Low) / (High - Low));
+        seen = GetValue();
+    }
+
+    protected internal override void OnFrame()
+    {
+        var now = GetValue();
+        if (now == seen)
+            return;
+        var isFirst = double.IsNaN(seen);
+        seen = now;
+        if (value is not null && Direction != BindingDirection.ToView && (!isFirst || StartsFromView))
+            value.Plain = Low + now * (High - Low);
+    }
+
+    private static double? Number(DataProperty? property) =>
+        property?.Plain is IConvertible number ? number.ToDouble(CultureInfo.InvariantCulture) : null;
+}
+
+/// <summary>Runs an operation of the context when the player does something.</summary>
+public abstract class CommandBinding : PathBinding
+{
+    private Action? command;
+
+    protected bool HasCommand => command is not null;
+
+    protected override void Bind()
+    {
+        var (context, rest) = Locate(Path);
+        command = context?.FindCommand(rest);
+        Check(Path);
+    }
+
+    protected override void Unbind() => command = null;
+
+    protected void Run() => command?.Invoke();
+}
