@@ -5,6 +5,9 @@ public abstract class ContextHolder : Component
 {
     public DataContext? Context { get; private set; }
 
+    /// <summary>What gives an object its context; null for most.</summary>
+    internal static ContextHolder? At(SceneObject place) => (ContextHolder?)place.GetComponent<RowContext>() ?? place.GetComponent<RootContext>();
+
     public void SetContext(DataContext? context)
     {
         Context = context;
@@ -18,9 +21,9 @@ public abstract class ContextHolder : Component
 }
 
 /// <summary>The top of a bound template: a panel's view-model sets its context here.</summary>
-public sealed class DataRoot : ContextHolder;
+public sealed class RootContext : ContextHolder;
 
-/// <summary>A row of a bound list. A click selects it.</summary>
+/// <summary>A row of a bound list; what the list gives it goes before a context of its own. A click selects it.</summary>
 public sealed class RowContext : ContextHolder
 {
     private bool isSelected;

@@ -59,7 +59,7 @@ public abstract class DataBinding : Component
         {
             if (prefix.Length == 0 && at.GetComponent<PathPrefix>() is { } before)
                 prefix = before.GetFullPath();
-            if (at.GetComponent<ContextHolder>() is not { } holder)
+            if (ContextHolder.At(at) is not { } holder)
                 continue;
             if (levels-- == 0)
                 return (holder.Context, Join(prefix, rest));

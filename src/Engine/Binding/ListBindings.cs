@@ -25,6 +25,7 @@ public abstract class ListBinding : PathBinding
         Check(Path);
         if (list is null)
             return;
+        OnItemsClear();
         list.Inserted += OnItemInsert;
         list.Removed += OnItemRemove;
         list.Cleared += OnItemsClear;
@@ -75,6 +76,13 @@ public abstract class ListBinding : PathBinding
     protected (SceneObject Row, int Index)[] Rows() =>
         [.. Object.Children.Select(c => (c, IndexOf(c))).Where(r => r.Item2 is not null).Select(r => (r.c, r.Item2!.Value))];
 
+    /// <summary>Gives a row its context and shows it; without one it is hidden.</summary>
+    protected static void Fill(SceneObject row, DataContext? item)
+    {
+        row.GetOrAddComponent<RowContext>().SetContext(item);
+        row.Active = item is not null;
+    }
+
     protected static string Number(int index) => index.ToString(CultureInfo.InvariantCulture);
 
     private static int? IndexOf(SceneObject row) =>
@@ -82,32 +90,21 @@ public abstract class ListBinding : PathBinding
 }
 
 /// <summary>
-/// Makes a row for each context of a list: a copy of <see cref="Row"/>, filled before anything in it runs. A grid or table on
-/// the object lays them out.
+/// Shows a list: a copy of <see cref="Row"/> for each context, filled before anything in it runs. A grid or table on the object
+/// lays them out. Without such a template the children called "0", "1" ... are the rows, as far as they go.
 /// </summary>
-public sealed class RowsBinding : ListBinding
+public sealed class ItemsBinding : ListBinding
 {
     /// <summary>A template, or a child of the object.</summary>
     public SceneObject? Row;
 
     protected override void OnItemInsert(int position, DataContext item)
     {
-        if (Row == null)
-            return;
-        var after = Object.Find(Number(position));
-        if (after != null)
-        {
-            foreach (var (later, index) in Rows().Where(r => r.Index >= position))
-                later.Name = Number(index + 1);
-        }
-
-        var row = Row.CopyAsTemplate();
-        (row.Name, row.Active) = (Number(position), false); // filled before its hooks run
-        row.SetParent(Object, Keep.Local);
-        if (after != null)
-            row.SiblingIndex = after.SiblingIndex;
-        row.GetOrAddComponent<RowContext>().SetContext(item);
-        row.Active = true;
+        var at = Object.Find(Number(position));
+        if (Row != null)
+            Fill(MakeRow(position, at), item);
+        else if (at != null)
+            Fill(at, item);
         LayOut();
     }
 
@@ -120,7 +117,13 @@ public sealed class RowsBinding : ListBinding
     protected override void OnItemsClear()
     {
         foreach (var (row, _) in Rows())
-            row.DestroyNow();
+        {
+            if (Row == null)
+                Fill(row, null);
+            else
+                row.DestroyNow();
+        }
+
         LayOut();
     }
 
@@ -130,6 +133,23 @@ public sealed class RowsBinding : ListBinding
     {
         TakePattern();
         base.Bind();
+    }
+
+    /// <summary>A hidden row at its place; those after it move on.</summary>
+    private SceneObject MakeRow(int position, SceneObject? next)
+    {
+        if (next != null)
+        {
+            foreach (var (later, index) in Rows().Where(r => r.Index >= position))
+                later.Name = Number(index + 1);
+        }
+
+        var row = Row!.CopyAsTemplate();
+        (row.Name, row.Active) = (Number(position), false);
+        row.SetParent(Object, Keep.Local);
+        if (next != null)
+            row.SiblingIndex = next.SiblingIndex;
+        return row;
     }
 
     /// <summary>A row that stands in the list is only its pattern: it goes, and nothing in it is bound.</summary>

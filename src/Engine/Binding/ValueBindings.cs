@@ -47,31 +47,18 @@ public class TextBinding : PathBinding
     }
 }
 
-/// <summary>How a <see cref="BoolBinding"/> turns what is bound into yes or no.</summary>
-public enum BoolCheck
-{
-    /// <summary>A flag as it is, a number unless it is 0.</summary>
-    Value,
-    Equal,
-    Less,
-    Greater,
-
-    /// <summary>A text or list that isn't empty, or any object.</summary>
-    Filled,
-
-    /// <summary>The row that the object stands in is the selected one; needs no path.</summary>
-    Selected,
-}
-
-/// <summary>Turns what is bound into yes or no.</summary>
+/// <summary>
+/// Turns what is bound into yes or no: a flag, a number that isn't 0, a text or list that isn't empty, any object.
+/// </summary>
 public abstract class BoolBinding : PathBinding
 {
-    public BoolCheck When;
+    /// <summary>Compare a number, or the length of a list, instead.</summary>
+    public double? equals, above, below;
 
-    /// <summary>What numbers are compared with.</summary>
-    public double Reference;
+    /// <summary>Asks whether the row around the object is the selected one; needs no path.</summary>
+    public bool selected;
 
-    public bool Invert;
+    public bool invert;
 
     /// <summary>Holds while nothing is bound.</summary>
     public bool Default;
@@ -84,7 +71,7 @@ public abstract class BoolBinding : PathBinding
     protected override void Bind()
     {
         base.Bind();
-        if (When == BoolCheck.Selected)
+        if (selected)
         {
             row = Object.GetComponentAbove<RowContext>();
             if (row != null)
@@ -117,33 +104,28 @@ public abstract class BoolBinding : PathBinding
     protected override void OnChange()
     {
         if (this != null)
-            ApplyNewValue(Read() != Invert);
+            ApplyNewValue(Read() != invert);
     }
 
     private bool Read()
     {
-        if (When == BoolCheck.Selected)
+        if (selected)
             return row != null && row.IsSelected;
         if (list is not null)
-            return When is BoolCheck.Value or BoolCheck.Filled ? list.Count > 0 : Compare(list.Count);
+            return Compare(list.Count);
         return Property?.Plain switch
         {
             null => Property is null && Default,
             string text => text.Length > 0,
-            DataList inner => inner.Count > 0,
-            bool flag when When is BoolCheck.Value or BoolCheck.Filled => flag,
+            DataList inner => Compare(inner.Count),
             IConvertible number => Compare(number.ToDouble(CultureInfo.InvariantCulture)),
             _ => true,
         };
     }
 
-    private bool Compare(double value) => When switch
-    {
-        BoolCheck.Equal => value == Reference,
-        BoolCheck.Less => value < Reference,
-        BoolCheck.Greater => value > Reference,
-        _ => value != 0,
-    };
+    private bool Compare(double value) => equals is null && above is null && below is null
+        ? value != 0
+        : (equals is null || value == equals) && (above is null || value > above) && (below is null || value < below);
 
     private void ListGrew(int index, DataContext item) => OnChange();
 
@@ -229,8 +211,8 @@ public abstract class ShareBinding : PathBinding
         property?.Plain is IConvertible number ? number.ToDouble(CultureInfo.InvariantCulture) : null;
 }
 
-/// <summary>Runs an operation of the context when the player does something.</summary>
-public abstract class CommandBinding : PathBinding
+/// <summary>Runs an operation of the context; derived kinds say when.</summary>
+public abstract class ActionBinding : PathBinding
 {
     private Action? command;
 
@@ -246,4 +228,10 @@ public abstract class CommandBinding : PathBinding
     protected override void Unbind() => command = null;
 
     protected void Run() => command?.Invoke();
+}
+
+/// <summary>A click runs the operation.</summary>
+public sealed class CommandBinding : ActionBinding
+{
+    private void OnClick() => Run();
 }

@@ -9,7 +9,7 @@ public interface IVisibility
 /// <summary>Works only while its object is seen.</summary>
 public interface IWorksWhileSeen;
 
-/// <summary>Shows and hides its object with all below it; its components live on.</summary>
+/// <summary>Shows and hides its object.</summary>
 public class VisibilityBinding : BoolBinding, IVisibility
 {
     /// <summary>What the binding last said.</summary>
@@ -18,7 +18,9 @@ public class VisibilityBinding : BoolBinding, IVisibility
     protected override void ApplyNewValue(bool value)
     {
         IsShown = value;
-        VisibilityWalk.Run(Object, value && IsShownAbove());
+        Object.Active = value;
+        if (value)
+            VisibilityWalk.Run(Object, IsShownAbove());
     }
 
     private bool IsShownAbove()

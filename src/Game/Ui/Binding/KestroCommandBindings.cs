@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A click runs the command; the object grows a little while it is pressed.</summary>
-public sealed class KestroBtnOnClickBinding : CommandBinding
+public sealed class KestroBtnOnClickBinding : ActionBinding
 {
     private static readonly Vector3 Pressed = new(1.1f, 1.1f, 1);
 
@@ -20,13 +20,13 @@ public sealed class KestroBtnOnClickBinding : CommandBinding
 }
 
 /// <summary>A click runs the command.</summary>
-public sealed class KestroSpriteOnClickBinding : CommandBinding
+public sealed class KestroSpriteOnClickBinding : ActionBinding
 {
     private void OnClick() => Run();
 }
 
 /// <summary>The pointer coming over the object runs the command.</summary>
-public sealed class KestroOnMouseOverBindingExt : CommandBinding
+public sealed class KestroOnMouseOverBindingExt : ActionBinding
 {
     protected override void OnDestroyed()
     {
@@ -43,7 +43,7 @@ public sealed class KestroOnMouseOverBindingExt : CommandBinding
 }
 
 /// <summary>Holding the object runs the command again and again, faster and faster.</summary>
-public sealed class KestroOnLongPressBinding : CommandBinding
+public sealed class KestroOnLongPressBinding : ActionBinding
 {
     /// <summary>Held so long, in milliseconds, before the first run.</summary>
     public float durationMSeconds = 1500;

@@ -10,18 +10,13 @@ public class KestroConfirmedItemsSourceBinding : ListBinding
 
     protected override void OnItemInsert(int position, DataContext item)
     {
-        if (position >= _ConfirmedItems.Count || _ConfirmedItems[position] == null)
-            return;
-        _ConfirmedItems[position].GetOrAddComponent<RowContext>().SetContext(item);
-        _ConfirmedItems[position].Active = true;
+        if (position < _ConfirmedItems.Count && _ConfirmedItems[position] != null)
+            Fill(_ConfirmedItems[position], item);
     }
 
     protected override void OnItemsClear()
     {
         foreach (var row in _ConfirmedItems.Where(static r => r != null))
-        {
-            row.GetComponent<RowContext>()?.SetContext(null);
-            row.Active = false;
-        }
+            Fill(row, null);
     }
 }

@@ -29,7 +29,7 @@ public sealed class SubVisibleContext : DataContext
 /// <summary>Tries out bound visibility: S shows, A hides.</summary>
 public sealed class SubVisibleViewModel : Component
 {
-    public DataRoot? View;
+    public RootContext? View;
 
     private readonly SubVisibleContext m_Context = new();
 

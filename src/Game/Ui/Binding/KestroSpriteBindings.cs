@@ -45,6 +45,41 @@ public class KestroAltasSpriteBinding : PathBinding
     }
 }
 
+/// <summary>
+/// Shows the sprite of that name, in the widget's own size. The atlas stands at another path, or in the same text: "gem$icons".
+/// Null hides the object, an empty text shows nothing.
+/// </summary>
+public sealed class SpriteBinding : PathBinding
+{
+    /// <summary>Path of the atlas's name.</summary>
+    public string atlas = "";
+
+    private DataProperty? atlasProperty;
+
+    protected override IEnumerable<string> Paths => [Path, atlas];
+
+    protected override void Bind()
+    {
+        base.Bind();
+        atlasProperty = atlas.Length > 0 ? Find(atlas) : null;
+        Follow(atlasProperty);
+    }
+
+    protected override void OnChange()
+    {
+        if (GetComponent<Sprite>() is not { } sprite || Property is null)
+            return;
+        var name = SpriteValue.Read(Property);
+        Object.Active = name is not null;
+        var dollar = name?.IndexOf('$') ?? -1;
+        if (dollar >= 0)
+            SpriteValue.SetAtlas(sprite, name![(dollar + 1)..]);
+        else if (SpriteValue.Read(atlasProperty) is { Length: > 0 } other)
+            SpriteValue.SetAtlas(sprite, other);
+        sprite.SpriteName = dollar >= 0 ? name![..dollar] : name ?? "";
+    }
+}
+
 /// <summary>Takes the atlas that a text names, and keeps the sprite's name.</summary>
 public class KestroSpriteAtlasBinding : PathBinding
 {
@@ -68,6 +103,18 @@ public sealed class KestroAtlasToggleBinding : PathBinding
     {
         if (GetComponent<Sprite>() is { } sprite && Property is DataProperty<int> { Value: var index } && index >= 0 && index < m_Atlas.Length)
             sprite.Atlas = m_Atlas[index];
+    }
+}
+
+/// <summary>A button works while this is so; else it is grey.</summary>
+public sealed class EnabledBinding : BoolBinding
+{
+    protected override void ApplyNewValue(bool value)
+    {
+        if (GetComponent<Sprite>() is not { } sprite)
+            return;
+        sprite.SetEnabled(value);
+        sprite.SetBtnState(value);
     }
 }
 
