@@ -14,6 +14,7 @@ public partial class TriggerActionFactory
         Add<TC_ErrorStageStar>(TRIGGER_ACTION_SERIAL.T_A_S_ErrorStageStar);
         Add<TC_MonitorTargetDamage>(TRIGGER_ACTION_SERIAL.T_A_S_MonitorTargetDamage);
         Add<TC_SetDoorStateAction>(TRIGGER_ACTION_SERIAL.T_A_S_SetDoorStateAction);
+        Add<TC_NotifyMonsterWave>(TRIGGER_ACTION_SERIAL.T_A_S_NotifyMonsterWave);
     }
 }
 
@@ -62,5 +63,16 @@ public sealed class TC_SetDoorStateAction : InstantAction
     {
         if (StageManager.Instance.CurStage!.GetDoor(TargetOf(info, 0)) is { } door)
             door.SetDoorState(IntOf(info, 1));
+    }
+}
+
+/// <summary>Marks the place in a script where a wave comes. The script goes on even if it names nobody.</summary>
+public sealed class TC_NotifyMonsterWave : InstantAction
+{
+    protected override void Do(TriggerHandlerCellInfo info, long triggerManID)
+    {
+        var id = TargetOf(info, 0);
+        if (StageBase.GetEditorObject(id) is null)
+            Debug.LogWarning($"A wave is announced of {id}, which isn't there");
     }
 }
