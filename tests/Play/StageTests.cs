@@ -9,16 +9,15 @@ namespace Harbour.Play.Tests;
 /// <summary>The example stages, from start to end, with units that only stand, walk and fall.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly Host host;
+    private readonly List<string> errors = [];
 
-    public StageTests()
+    public StageTests() => Log.Written += Keep;
+
+    public void Dispose()
     {
-        Statics.Cover(typeof(Stage).Assembly);
-        host = new Host();
-        Resources.Use(new PackIndex(TestPack.Folder));
+        Log.Written -= Keep;
+        Assert.Empty(errors);
     }
-
-    public void Dispose() => host.Dispose();
 
     [Theory]
     [InlineData("waves", true, 0, "when crabs is beaten")]
@@ -49,18 +48,31 @@ public sealed class StageTests : IDisposable
         Assert.NotEqual(first, Play("waves", 8).Story);
     }
 
-    private Field Play(string name, int seed, bool strikes = true)
+    private void Keep(LogLine line)
     {
+        if (line.Kind is LogKind.Error or LogKind.Exception)
+            errors.Add(line.Message);
+    }
+
+    private static Field Play(string name, int seed, bool strikes = true)
+    {
+        Statics.Cover(typeof(Stage).Assembly);
+        using var host = new Host(new HostOptions { Seed = seed });
+        Resources.Use(new PackIndex(TestPack.Folder));
+        var isLoaded = false;
+        JsonDataLoadManager.Instance.StartLoadDatas(() => isLoaded = true);
+        Assert.True(host.RunUntil(() => isLoaded));
+
         var field = new SceneObject(name).AddComponent<Field>();
         field.Strikes = strikes;
-        StageManager.Instance.CurStage = field;
+        StageManager.Instance.CurStage = SceneBaseManager.instance = field;
         field.Init(1, Serializer.Deserialize<MapEditConfigData>(new MemoryStream(Resources.Load<TextAsset>("mapData/examples/" + name)!.Bytes)), seed);
         Assert.True(host.RunUntil(field.GetIsEnded, 60), string.Join('\n', field.Story));
         return field;
     }
 
     /// <summary>A battle whose player walks on and strikes one foe down after another.</summary>
-    private sealed class Field : Stage
+    private sealed class Field : SceneBaseManager
     {
         private readonly List<CharacterState> foes = [];
         private CharacterState player = null!;
@@ -74,7 +86,17 @@ public sealed class StageTests : IDisposable
         protected override void _PlaceElements()
         {
             SetMsgSenderCallBack((_, message) => Note(message));
-            player = Unit(TriggerDefine.PLAYER_EDITOR_ID, new(), 1);
+            player = new SceneObject("player").AddComponent<CharacterState>();
+            player.EditorID = TriggerDefine.PLAYER_EDITOR_ID;
+        }
+
+        public override CharacterState CreateBattleMonster(MonsterData md, SceneObject parent, bool useLow)
+        {
+            var unit = new SceneObject($"monster {md.id}", parent).AddComponent<CharacterState>();
+            unit.CharData = md;
+            if (md.groupIndex == 0)
+                foes.Add(unit);
+            return unit;
         }
 
         public override void Tick()
@@ -90,18 +112,8 @@ public sealed class StageTests : IDisposable
         {
             if (message is not MessageTriggerNodeExecBegin step)
                 return;
-            var trigger = GetMapData().triggerDatas.Find(t => t.id == step.m_TriggerId)!;
             if (step.m_CallerNodeId == 0)
-                Story.Add($"{GameTime.TickToRealTime(ticks):0.00} {trigger.name}");
-            if (trigger.nodes!.actions.Find(a => a.node!.id == step.m_NodeId)?.actionInfo is { handlerID: (int)TRIGGER_ACTION_SERIAL.T_A_S_PlaceMonster } place)
-                Place(GetMapData().monsterDatas.Find(g => g.id == place.handlerParams[0].handlerTarget!.id)!);
-        }
-
-        private void Place(MonsterGroupInfo group)
-        {
-            var units = group.memberInfos.ConvertAll(m => Unit(m.id, m.pos.ToVector3(), m.camp));
-            foes.AddRange(units.Where(static unit => unit.CharData!.groupIndex == 0));
-            CreateMonsterGroup(group, units);
+                Story.Add($"{GameTime.TickToRealTime(ticks):0.00} {GetMapData().triggerDatas.Find(t => t.id == step.m_TriggerId)!.name}");
         }
 
         private void Strike(CharacterState foe)
@@ -110,13 +122,6 @@ public sealed class StageTests : IDisposable
             foe.isDie = true;
             EditorEvent_EnityDied.GetPtr().Set(foe.EditorID, foe.GetID()).Raise(foe.EditorID);
             EntityDieEvent.GetPtr().Set(foe.GetID(), player.GetID()).Raise(foe.GetID());
-        }
-
-        private static CharacterState Unit(long id, System.Numerics.Vector3 place, int side)
-        {
-            var unit = new SceneObject($"unit {id}") { Position = place }.AddComponent<CharacterState>();
-            (unit.EditorID, unit.CharData) = (id, new CharacterData { groupIndex = (uint)side });
-            return unit;
         }
     }
 }

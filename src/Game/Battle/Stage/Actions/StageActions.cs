@@ -14,7 +14,9 @@ public partial class TriggerActionFactory
         Add<TC_ErrorStageStar>(TRIGGER_ACTION_SERIAL.T_A_S_ErrorStageStar);
         Add<TC_MonitorTargetDamage>(TRIGGER_ACTION_SERIAL.T_A_S_MonitorTargetDamage);
         Add<TC_SetDoorStateAction>(TRIGGER_ACTION_SERIAL.T_A_S_SetDoorStateAction);
+        Add<TC_CreateObstacle>(TRIGGER_ACTION_SERIAL.T_A_S_CreateObstacle);
         Add<TC_NotifyMonsterWave>(TRIGGER_ACTION_SERIAL.T_A_S_NotifyMonsterWave);
+        Add<TC_SimulatorTickSwitch>(TRIGGER_ACTION_SERIAL.T_A_S_SimulatorTickSwitch);
     }
 }
 
@@ -76,3 +78,17 @@ public sealed class TC_NotifyMonsterWave : InstantAction
             Debug.LogWarning($"A wave is announced of {id}, which isn't there");
     }
 }
+
+/// <summary>Puts one of the walls that the stage's data describes in the way.</summary>
+public sealed class TC_CreateObstacle : InstantAction
+{
+    protected override void Do(TriggerHandlerCellInfo info, long triggerManID)
+    {
+        var stage = StageManager.Instance.CurStage!;
+        var id = TargetOf(info, 0);
+        if (stage.GetMapData().obstacles.Find(o => o.id == id) is { } data)
+            stage.Keep(new Obstacle(data));
+    }
+}
+
+public sealed class TC_SimulatorTickSwitch : IdleAction;
