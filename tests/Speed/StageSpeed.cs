@@ -18,9 +18,12 @@ public class StageSpeed
 {
     private const int Zones = 50;
     private const int Units = 60;
+    private const float Radius = 3;
 
     private readonly List<CharacterState> units = [];
     private readonly MapEditConfigData map = new() { ID = 1 };
+    private readonly Vector3[] places = new Vector3[Units];
+    private readonly Vector3[] centres = new Vector3[Zones];
     private Entity[] entities = [];
     private Host host = null!;
     private Field field = null!;
@@ -41,6 +44,11 @@ public class StageSpeed
         for (var i = 0; i < Units; i++)
             units.Add(new SceneObject("unit").AddComponent<CharacterState>());
         entities = [.. EntityManager.Instance.GetEntities()];
+        for (var i = 0; i < 1000; i++)
+            Step();
+        var inside = map.valueDatas.Sum(static v => (int)((StageIntValue)StageBase.GetEditorObject(v.id)!).GetValue());
+        if (inside == 0 || entities.Length != Zones + Units)
+            throw new InvalidOperationException($"{inside} units are in zones, of {entities.Length} entities: this stage sleeps");
     }
 
     [GlobalCleanup]
@@ -51,11 +59,10 @@ public class StageSpeed
     {
         Walk();
         var near = 0;
-        foreach (var zone in map.surveyedAreaDatas)
+        foreach (var centre in centres)
         {
-            var centre = zone.position.ToVector3();
-            foreach (var unit in units)
-                near += Vector3.DistanceSquared(centre, unit.Object.Position) < zone.radius * zone.radius ? 1 : 0;
+            foreach (var place in places)
+                near += Vector3.DistanceSquared(centre, place) < Radius * Radius ? 1 : 0;
         }
 
         return near;
@@ -76,7 +83,7 @@ public class StageSpeed
         for (var i = 0; i < units.Count; i++)
         {
             var (sin, cos) = MathF.SinCos(i + time * 0.002f);
-            units[i].Object.Position = new Vector3(cos * (5 + i % 40), 0, sin * (5 + i % 40));
+            units[i].Object.Position = places[i] = new Vector3(cos * (5 + i % 40), 0, sin * (5 + i % 40));
         }
     }
 
@@ -84,7 +91,8 @@ public class StageSpeed
     private void AddZone(int i)
     {
         var (zone, count, clock) = (NewId(), NewId(), NewId());
-        map.surveyedAreaDatas.Add(new SurveyedAreaInfo { id = zone, radius = 3, position = new MP_Vector3 { x = i % 10 * 8 - 36, z = i / 10 * 8 - 16 } });
+        centres[i] = new Vector3(i % 10 * 8 - 36, 0, i / 10 * 8 - 16);
+        map.surveyedAreaDatas.Add(new SurveyedAreaInfo { id = zone, radius = Radius, position = new MP_Vector3 { x = centres[i].X, z = centres[i].Z } });
         map.valueDatas.Add(new ValueInfo { id = count });
         map.TimmerDatas.Add(new TimmerInfo { id = clock, time = 0.1f });
         On(EventTypeID.RTTI_EditorEvent_EntityEnterArea, zone, null, (TRIGGER_ACTION_SERIAL.T_A_S_IntValueAdd, count));
