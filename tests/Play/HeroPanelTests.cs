@@ -23,7 +23,7 @@ public sealed class HeroPanelTests : Journey
         Begin();
         Play(Newcomer);
         var own = Player.herodataList.Single().id;
-        Give([[OdosTokens, 10], [BeritsTokens, 19], [Thing.AccountExperience, 30]]);
+        Give([[OdosTokens, 10], [BeritsTokens, 19]]);
         Play("tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/1");
 
         // Berit lacks one token.
