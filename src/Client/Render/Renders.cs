@@ -10,6 +10,8 @@ namespace Harbour.Client;
 /// </summary>
 public static class Renders
 {
+    private const string PanelPrefix = "prefab/uipanel/";
+
     private static readonly Dictionary<string, Action<string>> Pages = new()
     {
         ["widgets"] = _ => WidgetPage.Build(),
@@ -25,21 +27,51 @@ public static class Renders
         var words = args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).ToArray();
         var size = Option("--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
         if (WorldPictures.Handles(words))
-            return WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
+        {
+            var result = WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
+            if (words is ["gallery", var folder])
+                SavePanels(Option("--pack") ?? new Options().Pack, folder, Option("--language"));
+            return result;
+        }
+
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
         {
             Console.Error.WriteLine($"--render {string.Join('|', Pages.Keys)} [PATH] FILE [--pack DIR] [--size 1280x720] [--language polish]\n{WorldPictures.Usage}");
             return 2;
         }
 
-        Resources.Use(new PackIndex(Option("--pack") ?? new Options().Pack));
-        using var window = new Window("Silver Harbour", size[0], size[1]);
+        var pack = new PackIndex(Option("--pack") ?? new Options().Pack);
+        Resources.Use(pack);
+        using var window = new Window("Silver Harbour", size[0], size[1], visible: false);
+        Draw(window, Option("--language"), () => build(words[1]), words[^1]);
+        return 0;
+
+        string? Option(string name) => Array.IndexOf(args, name) is > 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
+    }
+
+    /// <summary>Saves a picture of each panel's template, without its figures.</summary>
+    private static void SavePanels(string pack, string folder, string? language)
+    {
+        var index = new PackIndex(pack);
+        Resources.Use(index);
+        using var window = new Window("Silver Harbour", visible: false);
+        foreach (var path in index.Paths.Where(path => path.StartsWith(PanelPrefix, StringComparison.OrdinalIgnoreCase)))
+        {
+            var file = Path.Combine(folder, path[PanelPrefix.Length..].Replace('/', '-') + ".png");
+            Draw(window, language, () => ShowTemplate(path), file);
+            Console.WriteLine(file);
+        }
+    }
+
+    /// <summary>Builds a page in a game of its own, lets it settle, and saves its picture.</summary>
+    private static void Draw(Window window, string? language, Action build, string file)
+    {
         var widgets = new WidgetRenderer();
         using var host = new Host(new HostOptions(), widgets);
-        if (Option("--language") is { } language)
+        if (language is not null)
             DataDefine.languageType = Enum.Parse<LanguageType>(language);
         ChangeLanguage.Begin();
-        build(words[1]);
+        build();
 
         // Panels ease in, and portraits follow a few at a time: the last picture is the settled one.
         const int frames = 10;
@@ -49,13 +81,9 @@ public static class Renders
             host.Frame();
             isDone = i >= frames && !widgets.IsBehind;
             if (isDone)
-                window.Screenshot(Path.GetFullPath(words[^1]));
+                window.Screenshot(Path.GetFullPath(file));
             window.End();
         }
-
-        return 0;
-
-        string? Option(string name) => Array.IndexOf(args, name) is > 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
     }
 
     /// <summary>All sprites of an atlas, in rows that fill the screen.</summary>

@@ -19,7 +19,13 @@ internal sealed class SavedTexts
         {
             values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file)) ?? [];
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        catch (JsonException exception)
+        {
+            // Whoever can mend it finds the old one beside the new.
+            File.Move(file, file + ".damaged", overwrite: true);
+            Log.Warning($"{Path.GetFileName(file)} is damaged, was put aside and starts anew: {exception.Message}");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{Path.GetFileName(file)} can't be read and starts anew: {exception.Message}");
         }

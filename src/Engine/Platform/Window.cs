@@ -17,9 +17,11 @@ public sealed class Window : IDisposable
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
+        if (Screen.Missing() is { } reason)
+            throw new NoScreenException(reason);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: is there a screen?");
+            throw new NoScreenException("The screen can't show a window with 3D graphics.");
         Raylib.SetExitKey(KeyboardKey.Null);
         Current = this;
     }

@@ -66,6 +66,9 @@ public sealed class Camera : Component
     [Content]
     public bool HasDarkCorners { get; set; } = true;
 
+    /// <summary>What changes its picture, first to last.</summary>
+    internal List<PostEffect> Effects { get; } = [];
+
     /// <summary>The running camera on the object tagged as main, else the first one; null when there is none.</summary>
     public static Camera? Main
     {
@@ -130,7 +133,6 @@ public sealed class Camera : Component
             var light = LightSetup.Portrait;
             (ownLight, ownTurn) = (light with { SunWay = Vector3.Transform(light.SunWay, turn) }, turn);
         }
-
 
         return ownLight;
     }

@@ -63,6 +63,7 @@ public sealed class SceneRenderer : EngineRoom
     private WorldRenderer? renderer;
     private ScreenPicture? screen;
     private EffectRenderer? effects;
+    private PicturePasses? passes;
 
     /// <summary>Off on slow machines.</summary>
     public bool HasShadows { get; set; } = true;
@@ -103,6 +104,8 @@ public sealed class SceneRenderer : EngineRoom
             renderer.Draw(view, area, ownLight, lamps, scenery.Items);
             if (scenery.Effects.Count > 0)
                 (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects);
+            if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)
+                (passes ??= new PicturePasses()).Apply(camera.Effects, area.Texture!);
         }
 
         window.UseViewport();
@@ -115,7 +118,8 @@ public sealed class SceneRenderer : EngineRoom
         renderer?.Dispose();
         screen?.Free();
         effects?.Free();
-        (renderer, screen, effects) = (null, null, null);
+        passes?.Free();
+        (renderer, screen, effects, passes) = (null, null, null, null);
     }
 
     private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(

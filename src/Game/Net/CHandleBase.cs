@@ -20,6 +20,17 @@ public abstract class CHandleBase
 
     protected void RegistHandle(uint id, CHandleMgrBase.Handle handle) => m_Parent?.RegistHandle(id, handle);
 
+    /// <summary>The server did what was asked. If it didn't, the player reads why.</summary>
+    protected static bool Succeeded(CReadPacket packet)
+    {
+        if (packet.data == null)
+            return false;
+        var code = AscertainUtil.TryGetInt(packet.data, "ret", 0);
+        if (code != 0)
+            ServerErrorCode.ShowServerErrorTip(code);
+        return code == 0;
+    }
+
     /// <summary>For messages whose feature isn't built: each says so when it arrives.</summary>
     protected void RegistNotBuilt(params ReadOnlySpan<uint> ids)
     {

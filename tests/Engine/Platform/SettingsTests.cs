@@ -42,6 +42,7 @@ public class SettingsTests : IDisposable
 
         using (Play())
             Assert.Equal(5, Settings.Get("volume", 2));
+        Assert.Equal("{\"volume\":", File.ReadAllText(Path.Combine(home, "settings.json.damaged")));
     }
 
     private Host Play() => new(new HostOptions { Home = home });

@@ -13,8 +13,14 @@ public partial class CharacterData
     /// <summary>The row of the unit's attributes.</summary>
     public CharacterAttrNode? attrNode;
 
+    /// <summary>The server tells the attributes; else they are worked out from the tables.</summary>
+    public bool useServerAttr = true;
+
     /// <summary>By attribute index; heroes have them from the server.</summary>
     public float[] finalAttrs = new float[44];
+
+    /// <summary>What buffs add, by attribute index.</summary>
+    public float[] buffAttrs = new float[44];
 
     /// <summary>Health brought from the last wave, and from the expedition's last fight (-1: none).</summary>
     public float currentHp;

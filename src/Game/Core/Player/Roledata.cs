@@ -7,6 +7,9 @@ namespace Harbour.Game;
 /// <summary>The page on which the recharge panel opens.</summary>
 public enum OpenChargePanelType { Charge, Privilege, MonthPanel, WeekPanel, DayPanel }
 
+/// <summary>The player's fighting power has changed.</summary>
+public delegate void UpdataFight(int fight);
+
 /// <summary>One player's role.</summary>
 public sealed partial class Roledata
 {
@@ -76,7 +79,7 @@ public sealed partial class Roledata
     private int Level = -1;
 
     /// <summary>The fighting power has changed.</summary>
-    public event Action<int>? updataFight;
+    public event UpdataFight? updataFight;
 
     public uint playerId
     {

@@ -2,6 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+/// <summary>The player has another level or more experience.</summary>
+public delegate void Changelv(int lv, int exp);
+
 // What the player has in the bag and in the purse.
 public sealed partial class playerData
 {
@@ -11,7 +14,7 @@ public sealed partial class playerData
     public event Action<MoneyType, long>? ChangeMoneyEvent;
 
     /// <summary>Level and experience have changed.</summary>
-    public event Action<int, int>? ChangelvAndExpEvent;
+    public event Changelv? ChangelvAndExpEvent;
 
     /// <summary>VIP level and VIP experience have changed.</summary>
     public event Action<int, int>? UpdateRoleVipAction;

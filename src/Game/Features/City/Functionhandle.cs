@@ -62,16 +62,6 @@ public sealed class Functionhandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static bool Succeeded(CReadPacket packet)
-    {
-        if (packet.data is null)
-            return false;
-        var code = packet.GetInt("ret");
-        if (code != 0)
-            ServerErrorCode.ShowServerErrorTip(code);
-        return code == 0;
-    }
-
     private static JsonMap[]? Entries(CReadPacket packet) => packet.data?.GetValueOrDefault("data") as JsonMap[];
 
     private static FunctionData? Find(int id) => FunctionNoteModel.Instance.functionList.Find(f => f.node.id == id);

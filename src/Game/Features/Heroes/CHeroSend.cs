@@ -3,6 +3,32 @@ namespace Harbour.Game;
 /// <summary>Asks the server about the heroes and their growth.</summary>
 public sealed class CHeroSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 {
+    /// <summary>All of the player's heroes.</summary>
+    public void SendGetHero(C2SMessageType type) => NormalSend(MessageID.common_player_hero_list_req, type);
+
+    /// <summary>Stores who fights, by place from "1"; 0 leaves a place empty.</summary>
+    public void SendAssignFightHero(int types, OrderedDictionary<string, long> hero, long formation_type, C2SMessageType type) =>
+        PackNormalKvpAndSend(MessageID.common_assign_fight_hero_req,
+            new JsonMap { ["arg1"] = types, ["arg2"] = hero, ["arg3"] = formation_type }, type);
+
+    /// <summary>Summons a hero with soul stones.</summary>
+    public void SendSoulStoneChangeHero(long id, int rarity, long itemId, int amount) => PackNormalKvpAndSend(
+        MessageID.common_soulgem_exchange_hero_req,
+        new JsonMap { ["arg1"] = id, ["arg2"] = rarity, ["arg3"] = itemId, ["arg4"] = amount }, C2SMessageType.ActiveWait);
+
+    /// <summary>Raises a hero to a star.</summary>
+    public void SendUpgradeHeroStar(long id, int star, long itemId, int amount) => PackNormalKvpAndSend(
+        MessageID.common_upgrade_hero_star_req,
+        new JsonMap { ["arg1"] = id, ["arg2"] = star, ["arg3"] = itemId, ["arg4"] = amount }, C2SMessageType.ActiveWait);
+
+    /// <summary>Spends gathered experience: 1 for one level, 2 for as many as it buys.</summary>
+    public void SendDrugUpgrade(long heroid, int types, C2SMessageType type) => PackNormalKvpAndSend(
+        MessageID.common_upgrade_hero_level_req, new JsonMap { ["arg1"] = heroid, ["arg2"] = types }, C2SMessageType.ActiveWait);
+
+    /// <summary>The runes that a hero wears.</summary>
+    public void SendGetCurrentAlreadyAssembleInscriptionList(long heroid, int types, C2SMessageType type) => PackNormalKvpAndSend(
+        MessageID.runes_equipped_list_req, new JsonMap { ["arg1"] = heroid, ["arg2"] = types }, C2SMessageType.ActiveWait);
+
     /// <summary>The player leaves the game.</summary>
-    public void SendQuitGame() => PackNormalKvpAndSend(MessageID.login_player_quit_game_notify, [], C2SMessageType.Active);
+    public void SendQuitGame() => NormalSend(MessageID.login_player_quit_game_notify, C2SMessageType.Active);
 }

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Oremond;
+using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -6,6 +8,10 @@ namespace Harbour.Game;
 public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
 {
     private const int Count = (int)AttrType.hp_regain_value + 1;
+    private const int BeforePositions = 100118;
+    private const int ShownSkills = 4;
+    private const int MostLevels = 10;
+    private const float BarLength = 14.2f;
 
     /// <summary>The names of all attributes in the player's language, in the order of <see cref="AttrType"/>.</summary>
     public string[] propertyname => [.. Enumerable.Range(0, Count).Select(NameOf)];
@@ -31,6 +37,97 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
         var text = Math.Round(shown, hasFraction ? 1 : 0, MidpointRounding.AwayFromZero)
             .ToString(hasFraction ? "0.0" : "0", CultureInfo.InvariantCulture);
         return isShare ? text + "%" : text;
+    }
+
+    /// <summary>An attribute's name as the list of all attributes has it.</summary>
+    public string GetAttributeName(int index) =>
+        QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(index)?.attributeName ?? "";
+
+    /// <summary>The letter of a hero's rarity, which is the name of its sprite too.</summary>
+    public string GetHeroType(int starNum) => starNum switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
+
+    /// <summary>The sprite that frames a hero of a rarity.</summary>
+    public string GetHeroTypeBorder(int starNum) => starNum switch
+    {
+        1 => "yx_zi",
+        2 => "yx_cheng",
+        3 => "yx_hong",
+        4 => "yx_jin",
+        5 => "yx_cai",
+        _ => "yx_bai",
+    };
+
+    /// <summary>What a hero is good at, from 1.</summary>
+    public string GetType(int type) => type is >= 1 and <= 6 ? TI18N.GetLang(BeforePositions + type) : "";
+
+    /// <summary>All that a hero is good at.</summary>
+    public string? GetHeroPosition(int[]? ps) => ps is { Length: > 0 } ? string.Concat(ps.Select(GetType)) : null;
+
+    /// <summary>What a hero is known for; a wide comma stands between two traits.</summary>
+    public string GetTrait(string type) => TI18N.GetLang(type);
+
+    /// <summary>The four skills that a hero shows.</summary>
+    public List<HeroSkillData> GetSkillIconName(HeroData? hd)
+    {
+        if (hd?.node is null or { ID: 0 } || DatasManager.Instance.GetData<HeroPbData>(hd.id)?.skillId is not { } skills)
+            return [];
+        var levels = hd.skill;
+        return
+        [
+            .. skills.value.TakeLast(ShownSkills).Select((id, place) => Describe(hd, id, place, levels.GetValueOrDefault(id))),
+        ];
+    }
+
+    /// <summary>The runes of a type and level. False when there are none.</summary>
+    public bool GetInscriptionTypeID(int type, int level, ref int[]? lv)
+    {
+        if (QvDataNodeTable<RuneTypeNode>.GetSingleton().FindDataByType(type) is { } row)
+            lv = level switch { 2 => row.lv2, 3 => row.lv3, 4 => row.lv4, 5 => row.lv5, _ => row.lv1 };
+        return lv != null;
+    }
+
+    /// <summary>How long the bar of a growth is.</summary>
+    public int GetProgressLength(float Num) => (int)MathF.Round(Num * BarLength);
+
+    /// <summary>How many of the next levels some experience buys for a hero; at most ten, and none above the player's limit.</summary>
+    public int GetHeroLV(HeroData HD, long exp)
+    {
+        if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level) is not { } account)
+        {
+            GameDebug.LogError("数据表PlayerLevelUpNode键值错误", DebugLevel.None);
+            return 1;
+        }
+
+        var end = Math.Min(account.heroLvLimit, HD.lvl + MostLevels);
+        var (needed, levels) = (0L, 0);
+        foreach (var level in QvDataNodeTable<HeroUpGradeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<HeroUpGradeNode>())
+        {
+            if (level.id < HD.lvl || level.id >= end)
+                continue;
+            needed += level.exp;
+            if (needed < exp)
+                levels++;
+        }
+
+        return levels;
+    }
+
+    private static HeroSkillData Describe(HeroData hero, long id, int place, int level)
+    {
+        var skill = QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id);
+        var costs = QvDataNodeTable<UpGradeSkillConsume>.GetSingleton().FindDataByType(level)?.skillsike;
+        return new HeroSkillData
+        {
+            skillId = id,
+            level = level,
+            skillName = skill?.skill_name,
+            iconAtlas = skill?.skill_atlas,
+            iconName = skill?.skill_icon,
+            cooling = skill?.cooling ?? 0,
+            skilltype = (int)(skill?.types ?? 0),
+            upLevelCost = (uint)(costs?[place] ?? 0),
+            des = skill?.GetSkillDes(hero, hero.isHas),
+        };
     }
 
     private static string NameOf(int index) => TI18N.GetLang(index switch

@@ -1,0 +1,98 @@
+namespace Harbour.Game;
+
+/// <summary>One equipment position of a hero. The position carries the strength; what is worn only fills it.</summary>
+public sealed partial class EquipData
+{
+    private const int FirstName = 101918;
+    private const int NamedSites = 8;
+    private const int Strengthened = (int)AttrType.magic_resist + 1;
+
+    /// <summary>The position's name.</summary>
+    public string? siteDes;
+    public int grade;
+
+    /// <summary>The gems by their slot, from 1.</summary>
+    public OrderedDictionary<int, EquipSiteItem> gemSite = [];
+
+    /// <summary>What the position gives, by attribute index.</summary>
+    public float[] equipSiteTotalAttrs = new float[AttributeList.Length];
+
+    private long mEquipSiteId;
+    private int mIntensifyLevel;
+    private int site;
+
+    public EquipData()
+    {
+    }
+
+    public EquipData(long equipSiteId) => EquipSiteId = equipSiteId;
+
+    public EquipData(long equipSiteId, int intensifyLevel)
+        : this(equipSiteId) => IntensifyLevel = intensifyLevel;
+
+    /// <summary>The item that is worn here; 0 for none.</summary>
+    public long EquipId { get; set; }
+
+    /// <summary>The enchanted stone; 0 for none.</summary>
+    public int EnchantmentId { get; set; }
+
+    /// <summary>The position's number, from 1.</summary>
+    public int Site
+    {
+        get => site;
+        set
+        {
+            site = value;
+            if (value is >= 1 and <= NamedSites)
+                siteDes = TI18N.GetLang(FirstName + value);
+        }
+    }
+
+    /// <summary>The row of what the position gives.</summary>
+    public long EquipSiteId
+    {
+        get => mEquipSiteId;
+        set
+        {
+            if (mEquipSiteId == value)
+                return;
+            mEquipSiteId = value;
+            GetProperty();
+        }
+    }
+
+    public int IntensifyLevel
+    {
+        get => mIntensifyLevel;
+        set
+        {
+            if (mIntensifyLevel == value)
+                return;
+            mIntensifyLevel = value;
+            GetProperty();
+        }
+    }
+
+    /// <summary>Works out again what the position gives.</summary>
+    public void GetProperty()
+    {
+        if (Oremond.QvDataNodeTable<EquipPositionNode>.GetSingleton().FindDataByType(mEquipSiteId) is not { } row)
+            return;
+        Array.Clear(equipSiteTotalAttrs);
+        if (Oremond.QvDataNodeTable<EquipPostionLvNode>.GetSingleton().FindDataByType(mIntensifyLevel) is not { } level)
+            return;
+        ReadOnlySpan<float> given = [row.hp, row.mp, row.attack, row.magic, row.armor, row.magic_resist];
+        for (var i = 0; i < Strengthened; i++)
+        {
+            var digits = (AttrType)i is AttrType.attack or AttrType.magic ? 1 : 0;
+            equipSiteTotalAttrs[i] = (float)Math.Round((double)(given[i] * level.factor), digits, MidpointRounding.AwayFromZero);
+        }
+    }
+}
+
+/// <summary>A gem in one of a position's slots.</summary>
+public sealed partial class EquipSiteItem() : ItemData(0)
+{
+    /// <summary>The slot, from 1.</summary>
+    public int Index;
+}
