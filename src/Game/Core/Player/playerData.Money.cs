@@ -67,7 +67,7 @@ public sealed partial class playerData
     public void OnScrollChanged()
     {
         for (var type = MoneyType.CoinScroll; type <= MoneyType.ThroneBadge; type++)
-            ChangeMoneyEvent?.Invoke(type, GetItemCountById(GoodsDataOperation.GetMoneyId(type)));
+            ChangeMoneyEvent?.Invoke(type, GetItemCountById(GoodsDataOperation.Instance.GetMoneyId(type)));
     }
 
     public void RoleLvAndExpHandler(int Lv, int exp)

@@ -14,6 +14,10 @@ public sealed partial class BagData
     public long rnmk;
     public int throneCoin;
 
+    // Scrolls count as items; these stay as they are.
+    public long coinScroll = 100;
+    public long diamondScroll = 100;
+
     /// <summary>The player's energy, and its vitality.</summary>
     public int strength;
     public int vitality;
@@ -22,7 +26,10 @@ public sealed partial class BagData
     public int todayBuyStrengthCount;
     public int todayBuyVitalityCount;
 
-    /// <summary>Items by id, and as a list.</summary>
-    public OrderedDictionary<long, ItemData> ItemDic = [];
+    /// <summary>Cells of the bag that are open.</summary>
+    public int openGridNumb;
+
+    /// <summary>The stacks, newest first, and the last of each item by its id.</summary>
     public List<ItemData> itemlist = [];
+    public OrderedDictionary<long, ItemData> ItemDic = [];
 }

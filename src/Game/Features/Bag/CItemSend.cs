@@ -1,4 +1,15 @@
 namespace Harbour.Game;
 
 /// <summary>Asks the server about the bag and its items.</summary>
-public sealed class CItemSend(ClientSendDataMgr mgr) : CSendBase(mgr);
+public sealed class CItemSend(ClientSendDataMgr mgr) : CSendBase(mgr)
+{
+    /// <summary>Asks for all that lies in the bag.</summary>
+    public void SendGetBackPackList(C2SMessageType c2sType) => NormalSend(MessageID.common_backpack_list_req, c2sType);
+
+    /// <summary>Sells items: lists of item and count.</summary>
+    public void SendSellItem(List<object> list) =>
+        PackNormalKvpAndSend(MessageID.common_sell_item_req, new JsonMap { ["arg1"] = list }, C2SMessageType.ActiveWait);
+
+    public void SendUseItem(long id, string uuid, int count) => PackNormalKvpAndSend(MessageID.common_use_item_req,
+        new JsonMap { ["arg1"] = id, ["arg2"] = uuid, ["arg3"] = count }, C2SMessageType.ActiveWait);
+}

@@ -16,5 +16,8 @@ public sealed partial class SocietyManager
     public string societyName = "";
     public SocietyStatus societyStatus;
 
+    /// <summary>The experience that heroes could take before an item last added to it.</summary>
+    public long beforeExpCount;
+
     public static SocietyManager Single() => instance ??= new SocietyManager();
 }

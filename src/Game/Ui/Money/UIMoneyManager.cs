@@ -40,7 +40,7 @@ public sealed class UIMoneyManager : GUIBase
         SetAllMoneyData();
     }
 
-    public void SetMoneyValueData(MoneyType type) => GetMoneyUIByType(type)?.SetMoneyLabelValue(GoodsDataOperation.GetMoneyCount(type));
+    public void SetMoneyValueData(MoneyType type) => GetMoneyUIByType(type)?.SetMoneyLabelValue(GoodsDataOperation.Instance.GetMoneyCount(type));
 
     public bool IsEnergyType(MoneyType type) => type == MoneyType.Energy;
 
@@ -126,13 +126,13 @@ public sealed class UIMoneyManager : GUIBase
     private void Fill(MoneyType type)
     {
         if (!IsEnergyType(type))
-            GetMoneyUIByType(type)?.SetMoneyDataEntrance(GoodsDataOperation.GetMoneyCount(type), GoodsDataOperation.GetMoneyIconNameByType(type));
+            GetMoneyUIByType(type)?.SetMoneyDataEntrance(GoodsDataOperation.Instance.GetMoneyCount(type), GoodsDataOperation.Instance.GetMoneyIconNameByType(type));
         else if (player is not null && QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(player.selfData.level) is { } level)
             ShowEnergy(player.baginfo.strength, level.maxPower);
     }
 
     private void ShowEnergy(int count, int most) =>
-        GetMoneyUIByType(MoneyType.Energy)?.SetEnergyValue(GoodsDataOperation.GetMoneyIconNameByType(MoneyType.Energy), count, most);
+        GetMoneyUIByType(MoneyType.Energy)?.SetEnergyValue(GoodsDataOperation.Instance.GetMoneyIconNameByType(MoneyType.Energy), count, most);
 
     private void OnMoney(MoneyType type, long value)
     {

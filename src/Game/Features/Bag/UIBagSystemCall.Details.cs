@@ -1,0 +1,83 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Beside the stacks: all about the selected one.
+public sealed partial class UIBagSystemCall
+{
+    private const int LongText = 299;
+    private const int NameLayout = 120027;
+    private const int Attributes = 101455;
+
+    private SceneObject _goodsDetailPanel;
+    private Sprite _goodsIcon, _goodsFram, _goodsDebris, _moneyIcon;
+    private Label _goodsName, _goodsCount, _goodsDescri, _goodsPrice;
+    private GUISingleButton _goodsSellBtn, _goodsWayBtn;
+    private Label _wayBtnLa;
+
+    /// <summary>Shows the selected stack. Fragments are shown as what they become.</summary>
+    public void SetGoodDeatilData()
+    {
+        if (_curGoodData is not { } stack)
+            return;
+        var row = stack.Node;
+        var isDebris = row.types == (int)ItemType.Debris;
+        var shown = isDebris ? GameLibrary.Instance().ItemStateList.GetValueOrDefault(row.target_id, row) : row;
+        GoodsItemUI.DrawIcon(_goodsIcon, stack);
+        _goodsFram.SpriteName = ItemData.GetFrameByGradeType(shown.grade);
+        ItemData.ShowCorner(_goodsDebris, DataHelp.CheckCorner(row.types));
+        _goodsName.Text = GoodsDataOperation.Instance.JointNameColour(row.name, (GradeType)shown.grade, 0);
+        FerrowUtil.SetLabelConfig(_goodsName, NameLayout);
+        _wayBtnLa.Text = GetBtnNameByItemType(shown.types);
+        _goodsCount.Text = isDebris ? CountOfFragments(stack) : stack.Count.ToString(CultureInfo.InvariantCulture);
+        _goodsPrice.Text = row.sprice.ToString(CultureInfo.InvariantCulture);
+        _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
+        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack),
+            AttributeLines(row)));
+    }
+
+    private static string CountOfFragments(ItemData stack)
+    {
+        var needed = stack.Node.Synthetic_quantity;
+        return stack.Count < needed
+            ? FerrowUtil.MoreStringFormat("[FF0000]", stack.Count, "[-]", "/", needed)
+            : FerrowUtil.MoreStringFormat("", stack.Count, "/", needed);
+    }
+
+    private static string AttributeLines(ItemNodeState row)
+    {
+        var lines = DataHelp.GetEquipSiteArr(row.propertylist, false);
+        return lines == "" ? "" : FerrowUtil.MoreStringFormat("\n\n", TI18N.GetLang(Attributes).Trim(), "[-]", "\n", lines);
+    }
+
+    private static string TextOf(string key) => FerrowUtil.GetLanguageConfigValue(key);
+
+    /// <summary>A text that is longer than its window can be dragged.</summary>
+    private void Describe(string text)
+    {
+        _goodsDescri.Text = text;
+        var window = _goodsDescri.Object.GetComponentAbove<ScrollView>()!;
+        if (_goodsDescri.GetComponent<HitArea>() is { } area)
+            area.Enabled = text.Length > LongText || _goodsDescri.Height > window.panel!.Region.W;
+        window.ResetPosition();
+    }
+
+    private void FindDetails()
+    {
+        _goodsDetailPanel = Object.Find("GoodsDetials")!;
+        _goodsFram = Part<Sprite>("Goods");
+        _goodsIcon = Part<Sprite>("Goods/Icon");
+        _goodsDebris = Part<Sprite>("Goods/Debris");
+        _goodsName = Part<Label>("GoodsName");
+        _goodsCount = Part<Label>("GoodsCount");
+        _goodsDescri = Part<Label>("Scroll View/Grid/GoodsDescribe");
+        _goodsPrice = Part<Label>("SaleUnitPrice");
+        _goodsSellBtn = Part<GUISingleButton>("SaleBtn");
+        _goodsWayBtn = Part<GUISingleButton>("DetailsBtn");
+        _wayBtnLa = Part<Label>("DetailsBtn/Label11");
+        _moneyIcon = Part<Sprite>("MoneySprite");
+    }
+
+    private T Part<T>(string path) where T : class => _goodsDetailPanel.Find(path)!.GetComponent<T>()!;
+}
