@@ -113,6 +113,19 @@ public sealed class TriggerGraphTests : IDisposable
     }
 
     [Fact]
+    public void A_fault_in_a_step_ends_its_run_alone()
+    {
+        stage.Map.valueDatas.Add(new ValueInfo { id = 501 });
+        stage.On(RTTI_EditorEvent_EnityDied, 601, Step.Say("one"), Step.Do(T_A_S_IntValueAdd, 501, 1), Step.Say("never"));
+        stage.On(RTTI_EditorEvent_EnityDied, 601, Step.Say("two"));
+        stage.Begin();
+        InnerEventManager.Instance.AddListener(RTTI_EditorEvent_ValueChanged, static _ => throw new InvalidOperationException("fault"), 501);
+        stage.Unit(601).Die();
+        Assert.Equal(["one", "two"], stage.Said);
+        Assert.Single(stage.Errors);
+    }
+
+    [Fact]
     public void Conditions_in_a_circle_end()
     {
         var trigger = stage.On(RTTI_EditorEvent_EnityDied, 601, IsSerial(OperatorType.Not, 1), IsSerial(OperatorType.Not, 1));

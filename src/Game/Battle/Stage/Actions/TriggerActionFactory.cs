@@ -24,7 +24,20 @@ public sealed partial class TriggerActionFactory
         AddFlow();
         AddStageControl();
         AddValues();
+        AddAreas();
+        AddMonsters();
+        AddUnitControl();
+        AddPresentation();
     }
+
+    // Each family of actions names its own beside their classes.
+    partial void AddAreas();
+
+    partial void AddMonsters();
+
+    partial void AddUnitControl();
+
+    partial void AddPresentation();
 
     private void Add<T>(TRIGGER_ACTION_SERIAL serial) where T : ITriggerAction, new() =>
         m_tcPool.Add(serial, new IRecyclableObjectPool<ITriggerAction>(MAX_CACHE_ACTION_NUM, () =>

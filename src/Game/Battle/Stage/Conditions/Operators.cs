@@ -69,7 +69,7 @@ public abstract class IOperator : IRecyclableObject
 }
 
 /// <summary>Hands out the operators of conditions; each is given back after one comparison.</summary>
-public sealed class BoolOperatorFactory
+public sealed partial class BoolOperatorFactory
 {
     public const int MAX_CACHE_OPERATOR_NUM = 2;
 
@@ -89,6 +89,7 @@ public sealed class BoolOperatorFactory
         Add<HPOpt>(OperatorTargetType.OTT_HPOpt);
         Add<StageBoolValueOpt>(OperatorTargetType.OTT_StageBoolValueOpt);
         Add<StageIntValueOpt>(OperatorTargetType.OTT_StageIntValueOpt);
+        AddAreas();
     }
 
     public static BoolOperatorFactory GetInstance() => m_pInstance ??= new BoolOperatorFactory();
@@ -103,6 +104,8 @@ public sealed class BoolOperatorFactory
     }
 
     public void RecyleOperator(IOperator opt) => m_operator_pool[opt.Type()].RecyleObject(opt);
+
+    partial void AddAreas();
 
     private void Add<T>(OperatorTargetType type) where T : IOperator, new() =>
         m_operator_pool.Add(type, new IRecyclableObjectPool<IOperator>(MAX_CACHE_OPERATOR_NUM, static () => new T()));

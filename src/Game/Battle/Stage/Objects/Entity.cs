@@ -72,6 +72,9 @@ public abstract class Entity : IMonoEditorObject
 
     public void DestroyComponent(IComponent com) => m_componentTable.DestroyComponent(com);
 
+    /// <summary>Puts the entity somewhere else, if it lets itself be moved so.</summary>
+    public void Teleport(Vector3 position, Vector3 eulerAngle) => StageManager.Instance.CurStage!.Teleport(position, eulerAngle, this);
+
     public virtual void Tick() { }
 
     public virtual void TickMotion() { }

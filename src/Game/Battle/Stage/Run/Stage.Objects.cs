@@ -15,6 +15,7 @@ public abstract partial class Stage
     private readonly OrderedDictionary<long, MonsterGroup> m_monsterGroups = [];
     private readonly List<StageEventTrigger> m_mapAllCreatedEventTriggers = [];
     private readonly List<StageValue> m_values = [];
+    private readonly List<IEditorObject> placed = [];
 
     public StagePoint? GetPoint(long id) => m_points.GetValueOrDefault(id);
 
@@ -29,6 +30,9 @@ public abstract partial class Stage
     /// <summary>Keeps the monsters together; a later group with the same id takes the place of the earlier.</summary>
     public MonsterGroup CreateMonsterGroup(MonsterGroupInfo info, List<CharacterState> members) =>
         m_monsterGroups[info.id] = TriggerFactory.CreateMonsterGroup(info, members);
+
+    /// <summary>Takes what an action made: it ends with the stage.</summary>
+    public void Keep(IEditorObject made) => placed.Add(made);
 
     /// <summary>A door without a model still opens and closes.</summary>
     public EntityDoor CreateDoor(DoorInfo d)
@@ -87,7 +91,8 @@ public abstract partial class Stage
     private void ForgetObjects()
     {
         var all = m_mapAllCreatedEventTriggers.Cast<IEditorObject>().Concat(m_values).Concat(m_points.Values).Concat(m_paths.Values)
-            .Concat(m_pointArrays.Values).Concat(m_monsterGroupArrays.Values).Concat(m_monsterGroups.Values).ToList();
+            .Concat(m_pointArrays.Values).Concat(m_monsterGroupArrays.Values).Concat(m_monsterGroups.Values)
+            .Concat(placed).ToList();
         foreach (var made in all)
             made.Dispose();
         m_mapAllCreatedEventTriggers.Clear();
@@ -97,5 +102,6 @@ public abstract partial class Stage
         m_pointArrays.Clear();
         m_monsterGroupArrays.Clear();
         m_monsterGroups.Clear();
+        placed.Clear();
     }
 }

@@ -90,6 +90,9 @@ public abstract partial class Stage : StageBase
 
     public virtual void WinCondition(bool isWin, bool isBackMajor) { }
 
+    /// <summary>The script hands the fight to the player. Nothing comes of it unless the kind of battle knows better.</summary>
+    public virtual void _SwitchBattleOptTypeToManual(int tstate, int sstate) { }
+
     internal static Vector3 ToVector3(MP_Vector3? vec) => vec is null ? Vector3.Zero : new Vector3(vec.x, vec.y, vec.z);
 
     protected virtual void OnInit()

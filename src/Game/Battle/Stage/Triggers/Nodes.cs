@@ -1,4 +1,5 @@
 using BattleCore;
+using Harbour.Engine;
 using PB_StageDatas;
 
 namespace Harbour.Game;
@@ -26,9 +27,14 @@ public abstract class ITriggerNode(long nEditorId, TriggerNodeData data, Trigger
     {
         if (!TriggerRun.Enter(nEditorId))
             return;
+        var isOutermost = TriggerRun.IsOutermost;
         try
         {
             Run(triggerManId, caller);
+        }
+        catch (Exception fault) when (isOutermost)
+        {
+            Log.Exception(fault);
         }
         finally
         {
@@ -123,6 +129,9 @@ internal static class TriggerRun
 
     private static int depth;
     private static bool isStopped;
+
+    /// <summary>A fault ends the run in which it happens, and nothing else of the stage.</summary>
+    public static bool IsOutermost => depth == 1;
 
     public static bool Enter(long trigger)
     {
