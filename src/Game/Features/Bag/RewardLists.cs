@@ -88,7 +88,7 @@ public sealed class BoxGoodsItem : GUISingleItemList
         if (pressed == isSetItemData)
             return;
         isSetItemData = pressed;
-        if (Object.GetComponentBelow<DragScroll>(withInactive: true) is { } drag)
+        if (Object.GetComponentBelow<DragForwarder>(withInactive: true) is { } drag)
             drag.Enabled = !pressed;
     }
 

@@ -72,7 +72,6 @@ public sealed class EquipDesPanelCtrl : Component
     private void Close()
     {
         Object.Active = false;
-        if (UIgoodstips.Instances is { } tip)
-            tip.Hided(Object);
+        UIgoodstips.Instances.Alive()?.Hided(Object);
     }
 }
