@@ -19,6 +19,9 @@ public sealed class LocalServer : IDisposable
         network = isOnNetwork ? NetworkServer.Start(server) : null;
     }
 
+    /// <summary>The server itself, for whoever wants to do something to its players.</summary>
+    public GameServer Server => server;
+
     /// <summary>Starts it. <see cref="Use"/> then leads the game to it.</summary>
     /// <param name="home">Where players are kept.</param>
     public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed) => new(new ServerOptions

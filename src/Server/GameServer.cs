@@ -36,9 +36,9 @@ public sealed class GameServer : IDisposable
 {
     private readonly Feature[] features =
     [
-        new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Scenes(), new Heroes(), new Bag(),
-        new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new Purchases(), new RedFlags(),
-        new Badges(), new Chapters(),
+        new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
+        new HeroGrowth(), new Bag(), new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new Purchases(),
+        new RedFlags(), new Badges(), new Chapters(),
     ];
 
     private readonly ServerOptions options;

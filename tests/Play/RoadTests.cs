@@ -1,4 +1,3 @@
-using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
@@ -6,42 +5,13 @@ using Oremond;
 namespace Harbour.Play.Tests;
 
 /// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
-public sealed class RoadTests : IDisposable
+public sealed class RoadTests : Journey
 {
-    private static readonly string Newcomer = Path.Combine(TestPack.Folder, "../../tests/Play/Drives/1-newcomer.drive");
-
-    /// <summary>What a player who has a role does.</summary>
-    private const string Return = """
-        wait UIGameAffiche 20
-        pass 0.5
-        tap UIGameAffiche/BackBtn
-        pass 0.5
-        tap UILogin/ThirdLoginBtn
-        wait UISelectServer/StartGameBtn
-        pass 0.5
-        tap UISelectServer/StartGameBtn
-        wait MajorCityDefaultPanle 30
-        """;
-
-    private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
-    private readonly InputDevice hands = new();
-    private LocalServer? server;
-    private Host? host;
-
-    /// <summary>The game's last connection.</summary>
-    private ITransport? line;
-
-    public void Dispose()
-    {
-        End();
-        Directory.Delete(home, true);
-    }
-
     [Fact]
     public void A_player_comes_back_after_the_game_and_its_server_were_started_again()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
+        Play(Newcomer);
         var role = playerData.GetInstance().selfData;
         Assert.Equal(201001500, GameLibrary.mainPlayer);
         Assert.NotEqual("", role.playeName);
@@ -61,11 +31,11 @@ public sealed class RoadTests : IDisposable
     public void Who_logs_out_in_the_city_stands_at_the_login_as_nobody_and_finds_the_way_back()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
+        Play(Newcomer);
         var before = playerData.GetInstance().selfData;
         Game.Game.Instance!.ReLogin();
         SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
-        Assert.True(host!.RunUntil(static () => World.Current.SceneName == "UI_Login", 20));
+        Assert.True(Host.RunUntil(static () => World.Current.SceneName == "UI_Login", 20));
         Assert.Equal((0u, ""), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
 
         Play(Return);
@@ -79,7 +49,7 @@ public sealed class RoadTests : IDisposable
     public void Another_account_takes_over_in_the_middle_of_the_game()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
+        Play(Newcomer);
         var account = serverMgr.GetInstance().GetMobile();
         SDKMgr.Instance!.SwitchAccount("desktop|another-secret|somebody-else");
         Play("wait UISelectServer/StartGameBtn 20");
@@ -91,17 +61,17 @@ public sealed class RoadTests : IDisposable
     public void A_present_lights_the_bag_until_the_player_has_looked()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
+        Play(Newcomer);
         var bag = UI_Setting.GetInstance()!.bagBtn.Object.Find("RedDot")!;
         Assert.False(bag.Active);
         var present = $"api/use-code?cdkey=MARKETDAY&playerId={playerData.GetInstance().selfData.playerId}&area=1";
         Web.PostForm(ServiceHosts.Common.Api + present, []);
-        Assert.True(host!.RunUntil(() => bag.ActiveInTree, 2));
+        Assert.True(Host.RunUntil(() => bag.ActiveInTree, 2));
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         Play("pass 1\ntap UISetting/BagBtn\npass 1");
         Assert.False(bag.Active);
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
-        host.Run(1);
+        Host.Run(1);
         Assert.False(bag.Active);
     }
 
@@ -109,11 +79,11 @@ public sealed class RoadTests : IDisposable
     public void A_lost_connection_comes_back_by_itself()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
-        line!.Dispose();
-        Assert.True(host!.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
-        Assert.True(host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
-        host.Run(1);
+        Play(Newcomer);
+        Line.Dispose();
+        Assert.True(Host.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
+        Assert.True(Host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
+        Host.Run(1);
         Assert.True(ClientNetMgr.GetSingle().IsConnect());
         Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
     }
@@ -122,7 +92,7 @@ public sealed class RoadTests : IDisposable
     public void Who_plays_elsewhere_too_reads_so_and_stands_at_the_login()
     {
         Begin();
-        Play(File.ReadAllText(Newcomer));
+        Play(Newcomer);
         using var elsewhere = ClientNetMgr.GetSingle().Open("", 0)!;
         var enter = new CWritePacket(MessageID.c2g_player_enter_game_req);
         enter.WriteString($$"""{"login_key":{{playerData.GetInstance().selfData.login_key}}}""" + '\0');
@@ -136,7 +106,7 @@ public sealed class RoadTests : IDisposable
     public void A_player_without_a_hero_can_go_back_to_the_servers()
     {
         Begin();
-        var steps = File.ReadAllText(Newcomer);
+        var steps = Newcomer;
         Play(steps[..steps.IndexOf("see UICreateRole", StringComparison.Ordinal)]);
         Play("tap UICreateRole/BackBtn\ngone UICreateRole\nwait UISelectServer\npass 0.5\ntap UISelectServer/StartGameBtn\nwait UICreateRole 20");
     }
@@ -145,7 +115,7 @@ public sealed class RoadTests : IDisposable
     public void A_refused_name_is_changed_and_tried_again_at_once()
     {
         Begin();
-        var steps = File.ReadAllText(Newcomer);
+        var steps = Newcomer;
         Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
         UICreateName.Instance!.nicknameInput.text = QvDataNodeTable<NastyWordsNode>.GetSingleton().DataNodeList!.Values.First().word;
         Play("tap UICreateName/ConfirmBtn\nwait UITooltips\npass 1");
@@ -158,33 +128,10 @@ public sealed class RoadTests : IDisposable
     public void A_server_that_falls_silent_during_the_login_leads_back_to_it()
     {
         Begin();
-        var steps = File.ReadAllText(Newcomer);
+        var steps = Newcomer;
         Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
         ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client;
         Play("tap UICreateName/ConfirmBtn\npass 10.5\ntap UIPopUp/EnsureBtn\nwait UILogin 30");
         Assert.False(ClientNetMgr.GetSingle().IsConnect());
     }
-
-    private void Begin()
-    {
-        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
-        Statics.Cover(typeof(ClientNetMgr).Assembly);
-        ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
-        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
-        Resources.Use(new PackIndex(TestPack.Folder));
-        server.Use();
-        var open = ClientNetMgr.GetSingle().Open;
-        ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
-        ChangeLanguage.Begin();
-        Scenes.Load("UI_Login");
-    }
-
-    private void End()
-    {
-        host?.Dispose();
-        server?.Dispose();
-        (host, server) = (null, null);
-    }
-
-    private void Play(string script) => new Driver(hands, host!.Frame, null).Play(DriveScript.Read(script));
 }

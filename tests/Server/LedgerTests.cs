@@ -14,8 +14,8 @@ public sealed class LedgerTests : IDisposable
         Assert.Equal(0, (int)town.Page($"/api/use-code?cdkey=egg&playerId={player}&area=1")["code"]!);
 
         peer.Listen();
-        var (totals, things) = (peer.Heard[0].Body, peer.Heard[1].Body["item"]![0]!);
-        Assert.Equal([261, 1290, 3017], peer.Heard.Select(message => message.Id));
+        var (totals, things) = (peer.Heard[1].Body, peer.Heard[2].Body["item"]![0]!);
+        Assert.Equal([1314, 261, 1290, 3017], peer.Heard.Select(message => message.Id));
         Assert.Equal((player, 500), ((long)totals["ky"]!, (int)totals["gd"]!));
 
         // Two levels are gained, with their energy.

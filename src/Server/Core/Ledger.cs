@@ -16,8 +16,15 @@ internal static class Thing
     public const int RuneDust = 114001200;
     public const int RedDiamonds = 114001500;
 
+    // What the first three digits say of a thing.
+    public const int Materials = 102;
+    public const int HeroTokens = 106;
+    public const int HeroCards = 107;
+
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;
+
+    public static int KindOf(int thing) => thing / 1_000_000;
 }
 
 /// <summary>A kind of money.</summary>
@@ -77,6 +84,9 @@ internal sealed class Ledger(Turn turn)
     /// <summary>Things of which the player had none before this turn.</summary>
     private readonly HashSet<int> fresh = [];
 
+    /// <summary>The account's level before this turn changed it.</summary>
+    private int levelAtFirst = int.MaxValue;
+
     private Belongings Own => turn.Of<Belongings>();
 
     public int Level => Own.Level;
@@ -105,7 +115,7 @@ internal sealed class Ledger(Turn turn)
         if (count == 0)
             return;
         if (Count(thing) < count)
-            throw new Refusal(thing == Thing.Energy ? "not_enough_energy" : Money.Of(thing)?.Missing ?? "not_enough_things");
+            throw new Refusal(Missing(thing));
         Change(thing, -count);
     }
 
@@ -122,6 +132,8 @@ internal sealed class Ledger(Turn turn)
             return;
         if (thing == Thing.AccountExperience)
             Learn(count);
+        else if (Thing.KindOf(thing) == Thing.HeroCards)
+            Heroes.Welcome(turn, thing, count);
         else
             Change(thing, count);
     }
@@ -191,6 +203,8 @@ internal sealed class Ledger(Turn turn)
         }
 
         changed.Clear();
+        if (Own.Level > levelAtFirst)
+            turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Own.Level, ["exps"] = Own.Experience });
         totals["fg"] = flags;
         if (flags != 0)
             turn.Tell(Say.PlayerInfo, totals);
@@ -228,15 +242,32 @@ internal sealed class Ledger(Turn turn)
             Own.Things.Remove(thing);
     }
 
+<<<<<<< HEAD
     /// <summary>The most that a player can have. The bag holds one stack of each thing.</summary>
     private long MostOf(int thing) =>
         Money.Of(thing) == null && thing != Thing.HeroExperience && Goods.Find(turn.Tables, thing)?.Piles is > 0 and var most
             ? most
             : MostMoney;
+=======
+    private static string Missing(int thing) => thing switch
+    {
+        Thing.Energy => "not_enough_energy",
+        Thing.HeroExperience => "not_enough_hero_experience",
+        _ when Money.Of(thing) is { } money => money.Missing,
+        _ => Thing.KindOf(thing) switch
+        {
+            Thing.Materials => "not_enough_materials",
+            Thing.HeroTokens => "not_enough_tokens",
+            _ => "not_enough_things",
+        },
+    };
+>>>>>>> itemui
 
     /// <summary>Each level gained brings some energy.</summary>
     private void Learn(long experience)
     {
+        if (!changed.Contains(Thing.AccountExperience))
+            levelAtFirst = Own.Level;
         changed.Add(Thing.AccountExperience);
         var total = Own.Experience + experience;
         while (LevelRow(Own.Level) is { } row && LevelRow(Own.Level + 1) != null && total >= row.Exp)

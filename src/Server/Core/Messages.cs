@@ -20,12 +20,24 @@ internal static class Ask
     public const int DailyTasks = 8533;
     public const int SideTasks = 8534;
     public const int CheckAccount = 8704;
+    public const int Rename = 9220;
+    public const int Portrait = 9221;
     public const int Quit = 9224;
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
     public const int SpendDiamonds = 9485;
     public const int Heroes = 9488;
+    public const int LineUp = 9490;
+    public const int CallHero = 9491;
+    public const int HeroStar = 9492;
+    public const int HeroLevel = 9503;
+    public const int BuyOutfit = 9509;
+    public const int WearOutfit = 9510;
+    public const int MainHero = 9511;
+    public const int HeroAttributes = 9512;
+    public const int HeroGrade = 9513;
+    public const int HeroPassive = 9514;
     public const int Friends = 9521;
     public const int Chapters = 9728;
     public const int Levels = 9729;
@@ -38,6 +50,7 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int Followed = 13330;
+    public const int HeroBaseAttributes = 37437;
 }
 
 /// <summary>What the server says unasked.</summary>
@@ -49,7 +62,10 @@ internal static class Say
     public const int Ready = 264;
     public const int QueuePlace = 1026;
     public const int ItemCounts = 1290;
+    public const int AccountLevel = 1314;
+    public const int NewHeroes = 1315;
     public const int Purchase = 1681;
+    public const int HeroPower = 2082;
     public const int Badges = 3017;
 }
 

@@ -1,121 +1,186 @@
 namespace Harbour.Server;
 
-/// <summary>A hero as a player has raised it.</summary>
-internal sealed class Hero
-{
-    public int Level { get; set; } = 1;
-
-    /// <summary>Gathered since the last level.</summary>
-    public int Experience { get; set; }
-
-    public int Grade { get; set; } = 1;
-
-    public int Star { get; set; } = 1;
-
-    public int Destiny { get; set; }
-
-    public int Outfit { get; set; }
-
-    public List<int> Outfits { get; set; } = [];
-}
-
-/// <summary>The heroes whom a player has called, by their number.</summary>
-internal sealed class Roster : ISaved
-{
-    public static string Name => "heroes";
-
-    public OrderedDictionary<int, Hero> Heroes { get; set; } = [];
-
-    /// <summary>Line-ups by the name that the login record has for them: heroes by place.</summary>
-    public Dictionary<string, int[]> LineUps { get; set; } = [];
-}
-
-/// <summary>The heroes of a player, and how strong they are.</summary>
+/// <summary>The heroes of a player: who they are, how strong they are, and who fights where.</summary>
 internal sealed class Heroes : Feature
 {
-    private const int Places = 6;
+    /// <summary>Power counts that of so many heroes.</summary>
+    private const int Strongest = 6;
+    private const int Places = 7;
 
-    /// <summary>Whoever fights in each mode, as the login record calls it.</summary>
-    private static readonly string[] Modes =
-    [
-        "fightHero", "miniFightHero", "throneFightHero", "expeditionFightHero", "ed1FightHero", "ed2FightHero",
-        "ed3FightHero", "ed4FightHero", "ed5FightHero",
-    ];
+    /// <summary>The game shows each new hero, and tokens for those whom the player had.</summary>
+    private const int ShowAll = 2;
+
+    /// <summary>Line-ups by the number with which the game stores them, under the names that the login record has for them.</summary>
+    private static readonly Dictionary<int, string> Modes = new()
+    {
+        [1] = "fightHero", [3] = "ed1FightHero", [4] = "ed2FightHero", [5] = "ed3FightHero", [6] = "ed4FightHero",
+        [7] = "ed5FightHero", [9] = "throneFightHero", [10] = "expeditionFightHero", [12] = "miniFightHero",
+    };
+
+    /// <summary>Those that stand in a formation.</summary>
+    private static readonly Dictionary<int, string> FormedModes = new() { [2] = "adFightHero", [8] = "arenaFightHero" };
+
+    /// <summary>The game keeps these line-ups for itself: friends, breakwater and guests.</summary>
+    private static readonly int[] PassingModes = [11, 13, 14];
+
+    /// <summary>The attributes that the game asks for when it shows an outfit, by their place.</summary>
+    private static readonly Dictionary<string, int> BaseAttributes = new()
+    {
+        ["hp"] = 0, ["attack"] = 2, ["magic"] = 3, ["armor"] = 4, ["magic_resist"] = 5, ["hp_addition"] = 37,
+        ["attack_addition"] = 39, ["magic_addition"] = 40, ["armor_addition"] = 41, ["magic_resist_addition"] = 42,
+    };
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.Heroes, call => call.Reply["item"] =
-            call.Of<Roster>().Heroes.Select(hero => Describe(call, hero.Key, hero.Value)).ToArray());
-        on.Message(Ask.HeroPower, call =>
+        on.Message(Ask.Heroes, static call => call.Reply["item"] =
+            call.Of<Roster>().Heroes.Keys.Select(id => Describe(call, id)).ToArray());
+        on.Message(Ask.HeroPower, static call => call.Reply.Add(Power(call, call.Asked.Int("heroId"))));
+        on.Message(Ask.HeroAttributes, static call =>
         {
-            call.Reply["heroId"] = call.Asked.Long("heroId");
-            call.Reply["heros"] = call.Of<Roster>().Heroes.Select(hero =>
-                new Body { ["heroId"] = hero.Key, ["fc"] = HeroStrength.Of(call.Tables, hero.Key, hero.Value).Power }).ToArray();
-            call.Reply["topFC"] = TopPower(call);
+            var (id, _) = Of(call, call.Asked.Int("arg1"));
+            call.Reply["attr"] = new Body { [$"{id}"] = Describe(call, id) };
         });
+        on.Message(Ask.HeroBaseAttributes, static call =>
+        {
+            var (id, _) = Of(call, call.Asked.Int("heroId"));
+            var attributes = HeroStrength.Of(call, id).Attributes;
+            call.Reply["heroId"] = id;
+            foreach (var (name, place) in BaseAttributes)
+                call.Reply[name] = attributes[place];
+        });
+        on.Message(Ask.LineUp, StoreLineUp);
+        on.Message(Ask.CallHero, Call);
     }
 
     public override void Begin(Turn turn)
     {
         var first = turn.Of<Role>().Hero;
         Add(turn, first);
-        foreach (var mode in Modes)
+        foreach (var mode in Modes.Values)
             turn.Of<Roster>().LineUps[mode] = [first];
     }
 
     public override void Login(Turn turn, Body record)
     {
+        var roster = turn.Of<Roster>();
         record["topFC"] = TopPower(turn);
-        record["heroSkinId"] = turn.Of<Roster>().Heroes.GetValueOrDefault(turn.Of<Role>().Hero)?.Outfit ?? 0;
+        record["heroSkinId"] = roster.Heroes.GetValueOrDefault(turn.Of<Role>().Hero)?.Outfit ?? 0;
 
         // Empty places too: the game may still hold those of another player.
-        foreach (var mode in Modes)
+        foreach (var mode in Modes.Values.Concat(FormedModes.Values.Where(roster.LineUps.ContainsKey)))
         {
-            var heroes = turn.Of<Roster>().LineUps.GetValueOrDefault(mode, []);
+            var heroes = roster.LineUps.GetValueOrDefault(mode, []);
             var places = new Body();
             for (var place = 0; place < Places; place++)
-                places[(place + 1).ToString()] = heroes.ElementAtOrDefault(place);
+                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place);
+            if (roster.Formations.TryGetValue(mode, out var formation))
+                places["formation_type"] = formation;
             record[mode] = places;
         }
     }
 
-    /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
-    public static void Add(Turn turn, int id)
+    /// <summary>One of the player's heroes, or a refusal.</summary>
+    public static (int Id, Hero Hero) Of(Turn turn, int id) =>
+        (id, turn.Of<Roster>().Heroes.GetValueOrDefault(id) ?? throw new Refusal("hero_missing"));
+
+    /// <summary>A card brings its hero; whoever has that hero already gets tokens.</summary>
+    public static void Welcome(Turn turn, int card, long count)
     {
-        var row = turn.Tables.Row<HeroRow>("HeroPbData", id);
-        var outfit = row.SkinId?.FirstOrDefault() ?? 0;
-        var hero = new Hero { Star = Math.Max(1, row.InitStar), Outfit = outfit, Outfits = [outfit] };
-        if (turn.Of<Roster>().Heroes.TryAdd(id, hero))
-            turn.Of<Deeds>()[Deeds.HeroesCalled]++;
+        var id = turn.Tables.Row<Card>("item", card).TargetId;
+        var isNew = Add(turn, id);
+        var row = HeroRow.Of(turn.Tables, id);
+        turn.Ledger.Give(row.SoulGem, (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum);
+        turn.Tell(Say.NewHeroes, new Body
+        {
+            ["ret"] = 0, ["types"] = ShowAll, ["topfc"] = TopPower(turn),
+            ["heros"] = new[] { new Body { ["heroId"] = id, ["fc"] = HeroStrength.Of(turn, id).Power, ["runesPageId"] = 1 } },
+        });
     }
 
     public static int HealthOf(Turn turn, int id) =>
-        turn.Of<Roster>().Heroes.TryGetValue(id, out var hero) ? (int)HeroStrength.Of(turn.Tables, id, hero).Attributes[0] : 0;
+        turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
 
-    /// <summary>The strongest hero's power.</summary>
-    private static double TopPower(Turn turn) =>
-        turn.Of<Roster>().Heroes.Select(hero => HeroStrength.Of(turn.Tables, hero.Key, hero.Value).Power).DefaultIfEmpty().Max();
-
-    private static Body Describe(Turn turn, int id, Hero hero)
+    /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
+    public static Body Power(Turn turn, int id) => new()
     {
-        var strength = HeroStrength.Of(turn.Tables, id, hero);
+        ["ret"] = 0, ["heroId"] = id, ["topFC"] = TopPower(turn),
+        ["heros"] = turn.Of<Roster>().Heroes.Keys
+            .Select(hero => new Body { ["heroId"] = hero, ["fc"] = HeroStrength.Of(turn, hero).Power }).ToArray(),
+    };
+
+    /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
+    private static bool Add(Turn turn, int id)
+    {
+        var row = HeroRow.Of(turn.Tables, id);
+        var outfit = row.SkinId?.FirstOrDefault() ?? 0;
+        var hero = new Hero { Star = Math.Max(1, row.InitStar), Outfit = outfit, Outfits = [outfit] };
+        if (!turn.Of<Roster>().Heroes.TryAdd(id, hero))
+            return false;
+        turn.Of<Deeds>()[Deeds.HeroesCalled]++;
+        return true;
+    }
+
+    /// <summary>Tokens call their hero.</summary>
+    private static void Call(Call call)
+    {
+        var id = call.Asked.Int("arg1");
+        var row = HeroRow.Of(call.Tables, id);
+        if (call.Of<Roster>().Heroes.ContainsKey(id))
+            throw new Refusal("hero_known");
+        call.Ledger.Pay(row.SoulGem, HeroGrowth.Costs(call.Tables, row).CallStoneNum);
+        Add(call, id);
+        call.Reply["heroId"] = id;
+        call.Reply["afc"] = (int)HeroStrength.Of(call, id).Power;
+        call.TellAfterwards(Say.HeroPower, Power(call, id));
+    }
+
+    private static void StoreLineUp(Call call)
+    {
+        var (mode, roster) = (call.Asked.Int("arg1"), call.Of<Roster>());
+        var heroes = new int[Places];
+        foreach (var (place, hero) in call.Asked.Pairs("arg2"))
+        {
+            if (place is < 1 or > Places || (hero != 0 && (!roster.Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero))))
+                throw new Refusal("line_up_wrong");
+            heroes[place - 1] = (int)hero;
+        }
+
+        if (PassingModes.Contains(mode))
+            return;
+        if (FormedModes.TryGetValue(mode, out var name))
+            roster.Formations[name] = call.Asked.Long("arg3");
+        else if (!Modes.TryGetValue(mode, out name))
+            throw new Refusal("wrong_choice");
+        roster.LineUps[name] = heroes;
+    }
+
+    private static double TopPower(Turn turn) => turn.Of<Roster>().Heroes.Keys
+        .Select(id => HeroStrength.Of(turn, id).Power).OrderDescending().Take(Strongest).Sum();
+
+    private static Body Describe(Turn turn, int id)
+    {
+        var (hero, row) = (turn.Of<Roster>().Heroes[id], HeroRow.Of(turn.Tables, id));
+        var strength = HeroStrength.Of(turn, id);
+        var passives = new Body();
+        foreach (var passive in row.Passives(hero.Star))
+            passives[$"{passive}"] = hero.Passives.GetValueOrDefault(passive, 1);
         return new Body
         {
             ["id"] = id,
+            ["passiveAttr"] = passives,
             ["lv"] = hero.Level,
             ["fc"] = strength.Power,
             ["grade"] = hero.Grade,
             ["star"] = hero.Star,
             ["skinId"] = hero.Outfit,
             ["skins"] = hero.Outfits.ToArray(),
-            ["fate"] = hero.Destiny,
+            ["fate"] = row.Destiny(hero),
             ["exps"] = hero.Experience,
-            ["maxExps"] = turn.Tables.Rows<HeroLevel>("heroLevelUp").GetValueOrDefault(hero.Level)?.Exp ?? 0,
+            ["maxExps"] = HeroGrowth.Needed(turn.Tables, hero.Level),
             ["attr"] = strength.Attributes,
+            ["equip"] = hero.Gear.Select(static (level, place) => new Body { ["pos"] = place + 1, ["lv"] = level }).ToArray(),
         };
     }
 
-    private sealed record HeroRow(int InitStar, int[]? SkinId);
-
-    private sealed record HeroLevel(int Exp);
+    private sealed record Card(int TargetId);
 }

@@ -9,8 +9,16 @@ internal sealed class Role : ISaved
 
     public string PlayerName { get; set; } = "";
 
+    /// <summary>How often the player took another name.</summary>
+    public int Renames { get; set; }
+
     /// <summary>The hero who stands for the player in town.</summary>
     public int Hero { get; set; }
+
+    /// <summary>The hero on the player's picture, and its frame; 0 for none of their own choice.</summary>
+    public int Portrait { get; set; }
+
+    public int Frame { get; set; }
 
     public int Map { get; set; } = Scenes.City;
 }
@@ -49,12 +57,19 @@ internal sealed class Players : Feature
         record["ky"] = turn.Player;
         record["name"] = role.PlayerName;
         record["heroId"] = role.Hero;
-        record["changeName"] = 0;
+        record["changeName"] = role.Renames;
         record["sysTime"] = turn.Now;
     }
 
     public static bool Exists(GameServer server, long player) =>
         server.Store.One<long>("SELECT id FROM players WHERE id = $0", player) != 0;
+
+    /// <summary>Gives the player a name that nobody has.</summary>
+    public static void Rename(Call call, string name)
+    {
+        CheckName(call, name);
+        call.Server.Store.Do("UPDATE players SET name = $1 WHERE id = $0", call.Player, KeyOf(name));
+    }
 
     private static void CheckAccount(Call call)
     {
