@@ -242,13 +242,12 @@ internal sealed class Ledger(Turn turn)
             Own.Things.Remove(thing);
     }
 
-<<<<<<< HEAD
     /// <summary>The most that a player can have. The bag holds one stack of each thing.</summary>
     private long MostOf(int thing) =>
         Money.Of(thing) == null && thing != Thing.HeroExperience && Goods.Find(turn.Tables, thing)?.Piles is > 0 and var most
             ? most
             : MostMoney;
-=======
+
     private static string Missing(int thing) => thing switch
     {
         Thing.Energy => "not_enough_energy",
@@ -261,7 +260,6 @@ internal sealed class Ledger(Turn turn)
             _ => "not_enough_things",
         },
     };
->>>>>>> itemui
 
     /// <summary>Each level gained brings some energy.</summary>
     private void Learn(long experience)
