@@ -42,6 +42,7 @@ internal static class Ask
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int Outings = 9735;
+    public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
     public const int HeroPower = 10274;
