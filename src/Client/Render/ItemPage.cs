@@ -16,7 +16,7 @@ internal static class ItemPage
     private static readonly Dictionary<string, (UIPanelID Panel, Func<object?[]?> Parameters)> Pages = new()
     {
         ["tip"] = (UIPanelID.UIgoodstips, static () => [Of(ItemType.SoulStone)]),
-        ["tip-gear"] = (UIPanelID.UIgoodstips, static () => [Of(ItemType.Equip)]),
+        ["tip-gear"] = (UIPanelID.UIgoodstips, static () => [Gear()]),
         ["ways"] = (UIPanelID.UIGoodsGetWayPanel, static () => [Of(ItemType.Material).Id]),
         ["chests"] = (UIPanelID.UIOpenBagBoxPanel, static () => [Of(ItemType.JewelBox)]),
         ["energy"] = (UIPanelID.UIUseEnergyItemPanel, static () => [Stack(Lemonade)]),
@@ -44,6 +44,7 @@ internal static class ItemPage
         JsonDataLoadManager.Instance.StartLoadDatas(() =>
         {
             FillBag();
+            Control.HideGUI(UIPanelID.UITooltips);
             Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
@@ -66,6 +67,10 @@ internal static class ItemPage
     private static ItemData Of(ItemType type) =>
         playerData.GetInstance().baginfo.itemlist.FindLast(stack => stack.Node.types == (int)type)
         ?? new ItemData(GameLibrary.Instance().ItemStateList.Values.Last(row => row.types == (int)type).props_id) { Count = 1 };
+
+    /// <summary>The piece with the most to tell.</summary>
+    private static ItemData Gear() => new(GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip)
+        .MaxBy(static row => row._describe2?.Length * 100 + row.propertylist!.Count(static value => value > 0))!.props_id);
 
     private static ItemData Stack(long id) => playerData.GetInstance().baginfo.ItemDic[id];
 

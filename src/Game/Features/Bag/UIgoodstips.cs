@@ -36,6 +36,7 @@ public sealed class UIgoodstips : GUIBase
     private SceneObject container;
     private SceneObject label;
     private Sprite debris;
+    private Sprite back;
 
     /// <summary>Where the tip stands, and the one of equipment.</summary>
     private Vector3 position;
@@ -78,6 +79,7 @@ public sealed class UIgoodstips : GUIBase
         container = Object.Find("Container")!;
         label = container.Find("Label")!;
         debris = container.Find("Debris")!.GetComponent<Sprite>()!;
+        back = container.Find("Back")!.GetComponent<Sprite>()!;
         goodsName.SetLabelConfig(NameLayout);
         Notices.Of(Object).Click = Hided;
     }
@@ -134,6 +136,7 @@ public sealed class UIgoodstips : GUIBase
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(row.types));
         goodsName.text = isKnown ? ItemLook.ColouredName(row) : item.Name;
         dec.Text = isKnown ? GoodsDataOperation.Instance.ConvertGoodsDes(item) : item.Describe;
+        ItemLook.Fit(back, dec);
         goodsNum.Text = count;
         kuang.Enabled = isKnown;
         label.Active = goodsNum.Object.Active = isKnown && item.Describe != Uncounted;

@@ -10,6 +10,8 @@ public sealed class EquipDesPanelCtrl : Component
     private const int WholeSet = 101403;
     private const int PlaceLayout = 120039;
     private const string NoSet = "0";
+    private const float GapAbove = 16;
+    private const float TitleHeight = 32;
 
     public GUISingleButton closeBtn;
     public GUISingleButton leftCloseBtn;
@@ -30,6 +32,7 @@ public sealed class EquipDesPanelCtrl : Component
     public Label armor;
     public Label titleLabel;
     public Label titleLabel1;
+    public Sprite back;
 
     /// <summary>Places it and tells about a piece.</summary>
     /// <param name="isMaxClose">1 for the other close button, 0 for the usual one.</param>
@@ -67,7 +70,12 @@ public sealed class EquipDesPanelCtrl : Component
         var hasSet = row._describe2 is not (null or NoSet) && row.suit_id != null;
         titleLabel1.Text = hasSet ? $"{TI18N.GetLang(WholeSet)}(0/{row.suit_id!.Length + 1})" : " ";
         armor.Text = hasSet ? $"[bbbbbb]{row._describe2}\n{row._describe3}\n{row._describe4}[-]" : " ";
+        Put(titleLabel1, ItemLook.Bottom(hp) - GapAbove);
+        Put(armor, titleLabel1.Object.LocalPosition.Y - TitleHeight);
+        ItemLook.Fit(back, hasSet ? armor : hp);
     }
+
+    private static void Put(Label label, float top) => label.Object.LocalPosition = label.Object.LocalPosition with { Y = top };
 
     private void Close()
     {
