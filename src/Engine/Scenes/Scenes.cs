@@ -40,6 +40,9 @@ public sealed class SceneLoad : Progress
         }
     }
 
+    /// <summary>The load is over and found no such scene: only an empty one could take over.</summary>
+    public bool IsMissing => isReady && template == null;
+
     /// <summary>The scene has taken over.</summary>
     public override bool IsDone => isDone;
 

@@ -36,6 +36,7 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
     public const int HeroPower = 10274;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -21,6 +22,9 @@ internal sealed class Updates : IDisposable
     /// <summary>Gives no file outside the folder.</summary>
     private readonly PhysicalFileProvider files;
 
+    /// <summary>The line of each file, as long as the file stays as it is: games ask often, and files are large.</summary>
+    private readonly ConcurrentDictionary<string, (DateTime Changed, long Length, string Line)> known = [];
+
     public Updates(string folder)
     {
         this.folder = Path.GetFullPath(folder);
@@ -31,20 +35,42 @@ internal sealed class Updates : IDisposable
     /// <summary>A file by its name; null when there is none.</summary>
     public byte[]? Find(string name) => name switch
     {
-        Stamp => StampOf(Lines()),
-        List => Encoding.UTF8.GetBytes(Lines() + Line(Stamp, StampOf(Lines()))),
+        Stamp => StampNow(),
+        List => Encoding.UTF8.GetBytes(Lines()),
         _ => files.GetFileInfo(name) is { Exists: true, PhysicalPath: { } file } ? File.ReadAllBytes(file) : null,
     };
 
     public void Dispose() => files.Dispose();
 
-    /// <summary>Changes with every file; empty when there are none, as in a new game.</summary>
-    private static byte[] StampOf(string lines) =>
-        lines.Length == 0 ? [] : Encoding.UTF8.GetBytes(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(lines))));
+    private static string Line(string name, long length, byte[] hash) =>
+        string.Create(CultureInfo.InvariantCulture, $"{name}\t{length / 1024f:G7}\t{Convert.ToHexString(hash)}\n");
 
-    private static string Line(string name, byte[] bytes) =>
-        string.Create(CultureInfo.InvariantCulture, $"{name}\t{bytes.Length / 1024f:G7}\t{Convert.ToHexString(SHA256.HashData(bytes))}\n");
+    private string NameOf(FileInfo file) => Path.GetRelativePath(folder, file.FullName).Replace('\\', '/');
 
-    private string Lines() => string.Concat(Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-        .Select(f => Line(Path.GetRelativePath(folder, f).Replace('\\', '/'), File.ReadAllBytes(f))));
+    private IEnumerable<FileInfo> Offered() =>
+        new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories).OrderBy(NameOf, StringComparer.Ordinal);
+
+    /// <summary>Changes with every file, and is told without reading any; empty when there are none, as in a new game.</summary>
+    private byte[] StampNow()
+    {
+        var state = string.Concat(Offered().Select(f => $"{NameOf(f)}\t{f.Length}\t{f.LastWriteTimeUtc.Ticks}\n"));
+        return state.Length == 0 ? [] : Encoding.UTF8.GetBytes(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state))));
+    }
+
+    /// <summary>The stamp is one of the files: a game that has it has all others.</summary>
+    private string Lines()
+    {
+        var stamp = StampNow();
+        return string.Concat(Offered().AsParallel().AsOrdered().Select(LineOf)) + Line(Stamp, stamp.Length, SHA256.HashData(stamp));
+    }
+
+    private string LineOf(FileInfo file)
+    {
+        if (known.TryGetValue(file.FullName, out var line) && line.Changed == file.LastWriteTimeUtc && line.Length == file.Length)
+            return line.Line;
+        using var content = file.OpenRead();
+        var made = Line(NameOf(file), file.Length, SHA256.HashData(content));
+        known[file.FullName] = (file.LastWriteTimeUtc, file.Length, made);
+        return made;
+    }
 }

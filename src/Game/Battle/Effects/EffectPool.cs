@@ -8,10 +8,30 @@ public sealed partial class EffectPool : Singleton<EffectPool>
 {
     private ObjectPool? pool;
 
+    /// <summary>Templates on their way.</summary>
+    private int underWay;
+
     public ObjectPool Pool => pool ??= new ObjectPool("Effect");
+
+    /// <summary>Something that was asked for with <see cref="PreLoad"/> hasn't arrived yet.</summary>
+    public bool IsPreLoading => underWay > 0;
 
     /// <summary>Makes sure that there is a pool.</summary>
     public void Init() => _ = Pool;
+
+    /// <summary>Loads a template beside the game and lays an instance ready. What isn't there is passed over.</summary>
+    public void PreLoad(string name)
+    {
+        if (!Resources.Exists(name))
+            return;
+        underWay++;
+        ResourceManager.Instance.LoadAsync<SceneObject>(name, loaded =>
+        {
+            underWay--;
+            if (loaded is SceneObject template)
+                Pool.Prepare(name, template);
+        });
+    }
 
     /// <summary>An instance of the template at a path; none when there is no such template.</summary>
     public SceneObject? Spawn(string name) => Spawn(name, Vector3.Zero, Quaternion.Identity);

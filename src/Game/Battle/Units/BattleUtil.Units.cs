@@ -6,6 +6,10 @@ namespace Harbour.Game;
 /// <summary>What battles need again and again.</summary>
 public static partial class BattleUtil
 {
+    private const int Boss = 5;
+
+    public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
+
     /// <summary>Makes a model a unit that can be met and moved. A unit that it was before is replaced.</summary>
     public static CharacterState? AddMoveComponents(SceneObject? go, ModelNode? modelNode, bool isAuto)
     {

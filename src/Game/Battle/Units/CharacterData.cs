@@ -6,9 +6,13 @@ public partial class CharacterData
     /// <summary>The hero or monster that it is.</summary>
     public long id;
     public int lvl = 1;
+    public Modestatus state;
 
     /// <summary>The side that it fights on.</summary>
     public uint groupIndex;
+
+    /// <summary>The part of the map that a monster belongs to.</summary>
+    public int monsterAreaId;
 
     /// <summary>The row of the unit's attributes.</summary>
     public CharacterAttrNode? attrNode;

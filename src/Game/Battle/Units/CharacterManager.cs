@@ -84,7 +84,4 @@ public sealed partial class CharacterState : BattleCore.Character
     public float hpPercent => (float)currentHp / maxHp;
 
     public override bool IsDead() => isDie;
-
-    /// <summary>Turns on another unit.</summary>
-    public void SetAttackTargetTo(CharacterState target) => NotYet.Built("CharacterState.SetAttackTargetTo");
 }

@@ -1,63 +1,69 @@
 using System.Collections;
-using System.Numerics;
 using Harbour.Engine;
 using Oremond;
 
 namespace Harbour.Game;
 
 /// <summary>
-/// The loading screen: a hero, a hint and a bar, while the next scene loads. It ends as soon as the scene and the tables are
-/// there, and never waits longer than its patience for what is only preloaded.
+/// The loading screen: a hero, a hint and a bar, while the next scene loads. The bar is full exactly when the scene can appear.
+/// A scene that can't be loaded is told, and leads back.
 /// </summary>
-public sealed class UI_Loading : Component
+public sealed partial class UI_Loading : Component
 {
+    /// <summary>Nobody waits longer for what is only preloaded.</summary>
     private const float Patience = 30;
-    private const string FirstScene = "UI_Login";
 
-    /// <summary>The last shown row, so that a caller can show the same hero.</summary>
-    public static int index = -1;
+    /// <summary>By then a scene has loaded on the slowest machine, or never will.</summary>
+    private const float MostPatience = 90;
 
-    public Label? tipLabel;
+    /// <summary>Guides of the city end there.</summary>
+    private const int LeftTheCity = 99;
+    private const string NoWay = "UI_guide_014";
 
-    private Slider progressBar_liner = null!;
+    // Where the bar stands when a part of the way is done.
+    private const float SceneLoaded = 0.6f;
+    private const float AllButDone = 0.95f;
+
+    public Slider progressBar_liner;
+    public Label tipLabel;
+
     private LoadingState m_loadingStep;
     private SceneLoad? op;
     private float fill;
-    private bool isPatient = true;
+    private bool isPatient;
 
     public enum LoadingState { Step1, Step2, Step3 }
+
+    private static bool AreTablesThere => DatasManager.Instance.JsonDataIsLoadOver;
+
+    private bool IsSceneThere => op is { Share: >= 0.5f };
 
     /// <summary>Opens the screen for a change of scene.</summary>
     public static void LoadScene(string sceneName, float loadTime, Action? callBack, Action? completed)
     {
-        Global.LoadScenceName = sceneName;
-        Global.LoadTime = loadTime;
-        Global.callBack = callBack;
-        Global.completed = completed;
+        StartLoadData.GetLoadingData(sceneName, loadTime, callBack, completed);
         Control.ShowGUI(UIPanelID.UILoading, EnumOpenUIType.HalfOrChild, false, null);
     }
 
-    /// <summary>Name of a hero's class, from 1 to 6.</summary>
-    public static string GetType(int profession) => profession is >= 1 and <= 6 ? TI18N.GetLang(100118 + profession) : "";
-
     protected override void OnCreated()
     {
-        progressBar_liner = Object.Find("ProgressBar_liner")!.GetComponent<Slider>()!;
         progressBar_liner.Value = 0;
-        if (tipLabel != null)
-            tipLabel.Object.Active = false;
-        SetText("Label", TI18N.GetLang(100349 + Chance.Range(0, 3)));
-        if (ChooseRow() is { } row)
-            Show(row);
+        tipLabel.Object.Active = DataDefine.IsHotUpdate && Global.IsFirstLoadingGame;
+        ShowHero();
+        AudioController.Instance.StopUISound();
+        if (Game.Instance is { } game)
+            game.ClearMemory();
+        EffectPool.Instance.Init();
+        Note(ModuleInstructType.First_LoadingGame);
+        if (SceneManage.Instance.LastScene == GameLibrary.UI_Major)
+            LeaveCity();
+        playerData.GetInstance().nearList.Clear();
     }
 
     protected override void OnStarted()
     {
-        if (Game.Instance is { } game)
-            game.ClearMemory();
-        PreloadManager.Instance.Init();
         fill = Chance.Range(0.01f, 0.03f);
-        StartRoutine(Load());
+        StartRoutine(Load(SceneManage.Instance.LoadScenceName));
     }
 
     protected override void OnFrame()
@@ -66,98 +72,99 @@ public sealed class UI_Loading : Component
         progressBar_liner.Value = fill;
         if (fill < 1 || op is null || op.MayActivate)
             return;
+        Note(ModuleInstructType.End_First_LoadingGame);
+        Global.IsFirstLoadingGame = false;
         var completed = Global.completed;
         Global.completed = null;
         completed?.Invoke();
-        op.MayActivate = DatasManager.Instance.JsonDataIsLoadOver && (PreloadManager.Instance.IsLoaded || !isPatient);
+        op.MayActivate = true;
     }
 
-    private IEnumerator Load()
+    private static void LeaveCity()
     {
-        var target = SceneManage.Instance.LoadScenceName;
-        op = Engine.Scenes.Load(target.Length == 0 ? FirstScene : target);
+        var guide = playerData.GetInstance().guideData;
+        (guide.scripId, guide.typeId, guide.stepId, guide.uId) = (0, 0, 0, 0);
+        if (ClientNetMgr.GetSingle().IsConnect())
+            ClientSendDataMgr.GetSingle().GetGuideSend().SendGuidStep(LeftTheCity);
+    }
+
+    private static void Note(ModuleInstructType what)
+    {
+        if (Global.IsFirstLoadingGame)
+            BuriedPointMgr.BuriedPointCall(ModuleType.Loding, what, false);
+    }
+
+    private IEnumerator Load(string target)
+    {
+        if (target.Length == 0)
+            target = GameLibrary.Scene_Login;
+        (op, isPatient) = (null, true);
+        PreloadManager.Instance.Init();
+        if (DataDefine.IsHotUpdate)
+            yield return SaveAssetBundle.instance.Load(target);
+        var since = Time.RealSeconds;
+        op = Engine.Scenes.Load(target);
         op.MayActivate = false;
-        while (op.Share < 0.5f || !DatasManager.Instance.JsonDataIsLoadOver)
+        while (!op.IsMissing && !(IsSceneThere && AreTablesThere) && Time.RealSeconds - since < MostPatience)
             yield return null;
+        if (op.IsMissing || !IsSceneThere || !AreTablesThere)
+        {
+            TellNoWay(target);
+            yield break;
+        }
+
         EventManager.Instance.Trigger(new EventLoadSceneProgressBiggerThan50());
-        for (var since = Time.RealSeconds; Time.RealSeconds - since < Patience && !PreloadManager.Instance.IsLoaded;)
+        for (since = Time.RealSeconds; Time.RealSeconds - since < Patience && !PreloadManager.Instance.IsLoaded;)
             yield return null;
         isPatient = false;
     }
 
-    /// <summary>Runs to the end once the tables are there; before, it creeps towards it.</summary>
+    /// <summary>Never runs ahead of what has been done; without the tables it creeps.</summary>
     private void Grow()
     {
-        if (DatasManager.Instance.JsonDataIsLoadOver)
+        if (AreTablesThere)
             m_loadingStep = LoadingState.Step3;
-        fill = m_loadingStep switch
+        var (speed, limit) = m_loadingStep switch
         {
-            LoadingState.Step3 => Math.Min(1, fill + Time.RealDelta),
-            LoadingState.Step1 => Math.Min(0.9f, fill + 0.5f * Time.RealDelta),
-            _ => Math.Min(0.95f, fill + 0.1f * Time.RealDelta),
+            LoadingState.Step1 => (0.5f, 0.9f),
+            LoadingState.Step2 => (0.1f, AllButDone),
+            _ => (1, Reached()),
         };
+        fill = Math.Max(fill, Math.Min(limit, fill + speed * Time.RealDelta));
         if (m_loadingStep == LoadingState.Step1 && fill >= 0.89f)
             m_loadingStep = LoadingState.Step2;
     }
 
-    private static Loading_ConfigurationNode? ChooseRow()
+    private float Reached()
     {
-        var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(r => r.released != 0).ToArray() ?? [];
-        if (rows.Length == 0)
-            return null;
-        var row = rows[Chance.Range(0, rows.Length)];
-        index = row.id;
-        return row;
+        if (!IsSceneThere || !AreTablesThere || op!.IsMissing)
+            return SceneLoaded;
+        var preload = PreloadManager.Instance;
+        return preload.IsLoaded || !isPatient ? 1 : SceneLoaded + (AllButDone - SceneLoaded) * preload.Share;
     }
 
-    private void Show(Loading_ConfigurationNode row)
+    /// <summary>Back to the city; who wanted to go there, or has lost the server, begins at the login. Without a login the game ends.</summary>
+    private void TellNoWay(string target)
     {
-        if (Object.Find("BG")?.GetComponent<Picture>() is { } picture)
-            picture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);
-        SetSprite("Logo", row.logo);
-        SetSprite("Trait", row.trait);
-        SetText("Name", row.hero_name);
-        SetText("Name_Small", row.hero_name_small);
-        SetText("Describe", row.describe_hero);
-        SetText("JobBG/Job", GetType(row.profession).Replace(" ", ""));
-        Place("Logo", row.logo_site);
-        Place("Trait", row.trait_site);
-        Place("Segment", row.segment);
-        Place("JobBG", row.profession_site);
-        Place("Name", row.name_site);
-        Place("Name_Small", row.name_small_site);
-        Place("Describe", row.describe_site);
+        Log.Error($"The scene {target} can't be loaded");
+        op = null;
+        UIPopUp.Instance.InitUI(TI18N.GetLang(NoWay), UIPopupType.OnlyEnSure, "确认", "取消", () => GoBack(target), null, 0);
     }
 
-    private void SetText(string path, string? text)
+    private void GoBack(string target)
     {
-        if (Object.Find(path)?.GetComponent<Label>() is { } label)
-            label.Text = text ?? "";
-    }
-
-    /// <summary>Rows name a sprite as atlas and name, parted by "_".</summary>
-    private void SetSprite(string path, string? reference)
-    {
-        if (Object.Find(path)?.GetComponent<Sprite>() is not { } sprite)
+        if (target == GameLibrary.Scene_Login)
+        {
+            Host.Quit();
             return;
-        var name = reference?.Split('_') is [_, var second, ..] ? second : "";
-        sprite.SpriteName = name;
-        sprite.Object.Active = name.Length > 0;
-    }
+        }
 
-    /// <summary>Rows count from the upper left corner of the 1280 x 720 design.</summary>
-    private void Place(string path, int[]? site)
-    {
-        if (site is not [var left, var top, ..] || Object.Find(path)?.GetComponent<Widget>() is not { } widget)
-            return;
-        var corner = new Vector2(left - Input.ScreenWidth / 2, Input.ScreenHeight / 2 - top);
-        widget.Object.LocalPosition = new Vector3(corner - widget.LocalStart - new Vector2(0, widget.Height), 0);
+        Global.completed = null;
+        var isCityOpen = target != GameLibrary.UI_Major && ClientNetMgr.GetSingle().IsConnect();
+        if (!isCityOpen && Game.Instance is { } game)
+            game.ReLogin();
+        SceneManage.Instance.LoadScenceName = isCityOpen ? GameLibrary.UI_Major : GameLibrary.Scene_Login;
+        fill = 0;
+        StartRoutine(Load(SceneManage.Instance.LoadScenceName));
     }
-}
-
-/// <summary>Opens the loading screen when the loading scene begins.</summary>
-public sealed class LoadingProgressBar : Component
-{
-    protected override void OnStarted() =>
-        UI_Loading.LoadScene(SceneManage.Instance.LoadScenceName, Global.LoadTime, Global.callBack, Global.completed);
 }

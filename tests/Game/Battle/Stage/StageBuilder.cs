@@ -129,12 +129,25 @@ internal sealed record Step(Action<TriggerHandlerInfo, TriggerNodeData> AddTo)
         }));
 }
 
-/// <summary>A stage without a battle around it.</summary>
-internal sealed class TestStage : Stage
+/// <summary>A stage without a battle around it. Its monsters have no models.</summary>
+internal sealed class TestStage : SceneBaseManager
 {
     public List<bool> Outcomes { get; } = [];
 
+    /// <summary>All that were placed, in order.</summary>
+    public List<CharacterState> Monsters { get; } = [];
+
     public override void WinCondition(bool isWin, bool isBackMajor) => Outcomes.Add(isWin);
+
+    public override CharacterState? CreateBattleMonster(MonsterData md, SceneObject parent, bool useLow)
+    {
+        var unit = new SceneObject($"monster {md.id}", parent).AddComponent<CharacterState>();
+        unit.CharData = md;
+        Monsters.Add(unit);
+        return unit;
+    }
+
+    protected override void OnCreated() => instance = this;
 }
 
 /// <summary>Stands in for a fighting unit.</summary>

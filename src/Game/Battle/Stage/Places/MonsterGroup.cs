@@ -9,20 +9,23 @@ namespace BattleCore;
 /// </summary>
 public sealed class MonsterGroup : IEditorObject
 {
-    private readonly OrderedDictionary<long, bool> m_groupMemberDied = [];
-    private readonly OrderedDictionary<long, bool> m_groupMemberBattleState = [];
+    private readonly List<long> m_memberIds = [];
+    private readonly List<CharacterState> m_groupMembers;
+    private readonly HashSet<long> living = [];
+    private bool isInBattle, wasStruck;
 
     public MonsterGroup(MonsterGroupInfo info, List<CharacterState> groupMembers) : base(info.id, EDITOR_OBJECT_TYPE.EOT_MonsterGroup)
     {
+        m_groupMembers = groupMembers;
         if (info.leaderInfo is { } leader)
-            m_groupMemberBattleState.TryAdd(leader.id, false);
-        foreach (var member in info.memberInfos)
-            m_groupMemberBattleState.TryAdd(member.id, false);
-        foreach (var id in m_groupMemberBattleState.Keys)
+            m_memberIds.Add(leader.id);
+        m_memberIds.AddRange(info.memberInfos.Select(static m => (long)m.id));
+        foreach (var id in m_memberIds)
             InnerEventManager.Instance.AddListener(EventTypeID.RTTI_EditorEvent_EnterBattleState, OnMemberEntersBattle, id);
         foreach (var unit in groupMembers)
         {
-            m_groupMemberDied.Add(unit.GetID(), false);
+            unit.monsterGroup = this;
+            living.Add(unit.GetID());
             InnerEventManager.Instance.AddListener(EventTypeID.RTTI_EntityDieEvent, OnMemberDied, unit.GetID());
         }
 
@@ -32,24 +35,42 @@ public sealed class MonsterGroup : IEditorObject
     }
 
     /// <summary>The editor ids of all places of the group, also of those that stayed empty.</summary>
-    public List<long> GetMember() => [.. m_groupMemberBattleState.Keys];
+    public List<long> GetMember() => m_memberIds;
 
-    public bool IsAnyMemberAlive() => m_groupMemberDied.Values.Contains(false);
+    public bool IsAnyMemberAlive() => living.Count > 0;
+
+    /// <summary>Takes all monsters off the stage. That doesn't beat the group.</summary>
+    public void Withdraw()
+    {
+        living.Clear();
+        foreach (var unit in m_groupMembers)
+        {
+            if (unit != null)
+                unit.Object.Destroy();
+        }
+    }
+
+    /// <summary>Goes on without a monster that leaves the stage alive. The group is beaten if the others are.</summary>
+    public void Withdraw(CharacterState unit)
+    {
+        if (living.Remove(unit.GetID()) && wasStruck && !IsAnyMemberAlive())
+            TellBeaten();
+    }
 
     public override void Dispose()
     {
         base.Dispose();
-        foreach (var id in m_groupMemberBattleState.Keys)
+        foreach (var id in m_memberIds)
             InnerEventManager.Instance.RemoveListener(EventTypeID.RTTI_EditorEvent_EnterBattleState, OnMemberEntersBattle, id);
-        foreach (var id in m_groupMemberDied.Keys)
-            InnerEventManager.Instance.RemoveListener(EventTypeID.RTTI_EntityDieEvent, OnMemberDied, id);
+        foreach (var unit in m_groupMembers)
+            InnerEventManager.Instance.RemoveListener(EventTypeID.RTTI_EntityDieEvent, OnMemberDied, unit.GetID());
     }
 
     private void OnMemberDied(EventBase e)
     {
-        if (e is not EntityDieEvent died)
+        if (e is not EntityDieEvent died || !living.Remove(died.m_nGID))
             return;
-        m_groupMemberDied[died.m_nGID] = true;
+        wasStruck = true;
         if (!IsAnyMemberAlive())
             TellBeaten();
     }
@@ -65,16 +86,15 @@ public sealed class MonsterGroup : IEditorObject
     {
         if (e is not EditorEvent_EnterBattleState news)
             return;
-        if (!m_groupMemberBattleState.Values.Contains(true))
+        if (!isInBattle)
             EditorEvent_MonsterGroupEnterBattle.GetPtr().Set(EditorID).Raise(EditorID);
         if (EditorObjectManager.Instance.GetEditerObject(news.HateTarget) is not CharacterState target)
             return;
-        foreach (var id in m_groupMemberBattleState.Keys.ToArray())
+        isInBattle = true;
+        foreach (var unit in m_groupMembers)
         {
-            if (EditorObjectManager.Instance.GetEditerObject(id) is not CharacterState unit)
-                continue;
-            unit.SetAttackTargetTo(target);
-            m_groupMemberBattleState[id] = true;
+            if (unit != null && living.Contains(unit.GetID()))
+                unit.SetAttackTargetTo(target);
         }
     }
 }

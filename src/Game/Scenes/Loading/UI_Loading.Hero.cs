@@ -1,0 +1,77 @@
+using System.Numerics;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+// The hero who keeps the player company: a row of the loading screen's table.
+public sealed partial class UI_Loading
+{
+    private const int FirstHint = 100349;
+    private const int Hints = 3;
+    private const int FirstJob = 100119;
+    private const int Jobs = 6;
+
+    /// <summary>The last shown row; -1 before the first.</summary>
+    public static int index = -1;
+
+    public Picture texture;
+    public Label label;
+    public Label m_Name;
+    public Label m_NameSmall;
+    public Label m_Describe;
+    public Label m_Job;
+    public Sprite m_Logo;
+    public Sprite m_Trait;
+    public Sprite m_Segment;
+    public Sprite m_JobBG;
+
+    /// <summary>Name of a hero's class, from 1 to 6.</summary>
+    public static string GetType(int profession) =>
+        profession is >= 1 and <= Jobs ? TI18N.GetLang(FirstJob - 1 + profession) : "";
+
+    private static Loading_ConfigurationNode? ChooseRow()
+    {
+        var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r => r.released != 0).ToArray();
+        if (rows is not { Length: > 0 })
+            return null;
+        var row = rows[Chance.Range(0, rows.Length)];
+        index = row.id;
+        return row;
+    }
+
+    private void ShowHero()
+    {
+        label.Text = TI18N.GetLang(FirstHint + Chance.Range(0, Hints));
+        if (ChooseRow() is not { } row)
+            return;
+        texture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);
+        Show(m_Logo, row.logo);
+        Show(m_Trait, row.trait);
+        (m_Name.Text, m_NameSmall.Text, m_Describe.Text) = (row.hero_name ?? "", row.hero_name_small ?? "", row.describe_hero ?? "");
+        m_Job.Text = GetType(row.profession).Replace(" ", "");
+        Place(m_Logo, row.logo_site);
+        Place(m_Trait, row.trait_site);
+        Place(m_Segment, row.segment);
+        Place(m_JobBG, row.profession_site);
+        Place(m_Name, row.name_site);
+        Place(m_NameSmall, row.name_small_site);
+        Place(m_Describe, row.describe_site);
+    }
+
+    /// <summary>Rows name a sprite as atlas and name, parted by "_".</summary>
+    private static void Show(Sprite sprite, string? reference)
+    {
+        sprite.SpriteName = reference?.Split('_') is [_, var name, ..] ? name : "";
+        sprite.Object.Active = sprite.SpriteName.Length > 0;
+    }
+
+    /// <summary>Rows count from the upper left corner of the 1280 x 720 design.</summary>
+    private static void Place(Widget widget, int[]? site)
+    {
+        if (site is not [var left, var top, ..])
+            return;
+        var corner = new Vector2(left - Input.ScreenWidth / 2, Input.ScreenHeight / 2 - top);
+        widget.Object.LocalPosition = new Vector3(corner - widget.LocalStart - new Vector2(0, widget.Height), 0);
+    }
+}

@@ -1,0 +1,131 @@
+using BattleCore;
+using Harbour.Engine;
+using PB_StageDatas;
+
+namespace Harbour.Game;
+
+// Who runs a scene: its controller, made by the level's row or from a template.
+public sealed partial class StartLoadData
+{
+    private const string Controllers = "Prefab/SceneCtrls/";
+    private const string Controller = "SceneCtrl";
+    private const string FieldController = "SceneCtrl_LG";
+    private const string StageData = "mapData/";
+    private const int MostSeeds = 10000;
+
+    /// <summary>Levels from here on bring a controller of their own.</summary>
+    private const int FirstOwnController = 30000;
+    private const int LastWithManager = 40101;
+
+    /// <summary>Maps of the server's on which battles take place.</summary>
+    private static readonly int[] BattleMaps = [30000, 40000];
+
+    /// <summary>The two levels that teach a newcomer.</summary>
+    private static readonly int[] Lessons = [10000, 10001];
+
+    private static readonly IReadOnlyDictionary<string, string> ModeControllers = new Dictionary<string, string>
+    {
+        ["shijieBOSS01"] = "SceneCtrl_Boss",
+        ["shijieBOSS02"] = "SceneCtrl_Boss",
+        ["shijieBOSS03"] = "SceneCtrl_Boss",
+        ["GongHui"] = "SceneCtrl_SocietyBoss",
+        [GameLibrary.TeamBoss] = "SceneCtrl_TeamBoss",
+        ["Wujinshilian"] = "SceneCtrl_EndlessTrial",
+        [GameLibrary.PVP_Zuidui] = "SceneCtrl_Team",
+    };
+
+    /// <summary>The kind of battle in a level; none in the login scene, or for a level that isn't there.</summary>
+    public SceneType GetSceneTypeBySceneId(int dungeonId) => sceneID == EnumSceneID.UI_Login ? SceneType.NONE : RowOf(dungeonId)?.game_type switch
+    {
+        1 => SceneType.KM,
+        2 => SceneType.Dungeons_MB1,
+        3 => SceneType.TP,
+        4 => SceneType.KV,
+        5 => SceneType.TD,
+        _ => SceneType.NONE,
+    };
+
+    /// <summary>Makes the controller that a level's row asks for, with its stage. False when the scene still needs one.</summary>
+    public bool CreateScenePrefab(int dungeonId)
+    {
+        if (dungeonId == 0)
+            return false;
+        if (dungeonId > LastWithManager)
+            return true;
+        if (SceneBaseManager.instance.Alive() is { } former)
+            former.Object.Active = false;
+        World.Find(Controller).Alive()?.DestroyNow();
+        var controller = new SceneObject(Controller);
+        if (RowOf(dungeonId) is not { } row || AddManager(controller, row.game_type, Lessons.Contains(dungeonId)) is not { } manager)
+            return false;
+        BeginStage(manager, row.mapEditData);
+        manager.CreateScenePrefab(controller);
+        return true;
+    }
+
+    private static SceneNode? RowOf(int dungeonId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(dungeonId);
+
+    private static SceneBaseManager? AddManager(SceneObject controller, int kind, bool isLesson)
+    {
+        if (kind == 1 && isLesson && !GameLibrary.isNetworkVersion)
+            Global.isFightGuide = true;
+        return kind switch
+        {
+            1 when isLesson => Add<SceneNewbieGuide>(SceneType.KM),
+            1 => Add<SceneDungeons>(SceneType.KM),
+            2 => Add<SceneMoba1>(SceneType.Dungeons_MB1),
+            3 => Add<SceneTotalPoints>(SceneType.TP),
+            4 => Add<NewSceneEscort>(SceneType.KV),
+            5 => Add<SceneTowerDefence>(SceneType.TD),
+            8 => Add<SceneGold>(SceneType.ACT_GOLD),
+            _ => null,
+        };
+
+        SceneBaseManager Add<T>(SceneType type) where T : SceneBaseManager, new()
+        {
+            var manager = controller.AddComponent<T>();
+            manager.sceneType = type;
+            return manager;
+        }
+    }
+
+    /// <summary>A level whose stage can't be read still has its controller.</summary>
+    private static void BeginStage(SceneBaseManager manager, string? name)
+    {
+        if (string.IsNullOrEmpty(name) || Resources.Bytes(StageData + name) is not { } bytes)
+            return;
+        try
+        {
+            if (ProtobufProxy.Instance.Deserialize<MapEditConfigData>(new MemoryStream(bytes)) is { } stage)
+                manager.Init(UUIDGenerator.GenId(), stage, SMath.Random.Range(0, MostSeeds));
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            GameDebug.LogError($"parse mapdata {name} failed!", DebugLevel.None);
+        }
+    }
+
+    private void CreateInitGo()
+    {
+        if (sceneID is EnumSceneID.UI_Login or EnumSceneID.UI_MajorCity01 or EnumSceneID.Selcetrole or EnumSceneID.HotUpdateLoading)
+            return;
+        if (SceneID != 0 && GameLibrary.dungeonId == 0)
+            GameLibrary.dungeonId = SceneID;
+        var dungeon = GameLibrary.dungeonId;
+        var isBattle = BattleMaps.Contains(playerData.GetInstance().selfData.mapID) || Lessons.Contains(dungeon);
+        if (!(isBattle && CreateScenePrefab(dungeon)) || dungeon >= FirstOwnController)
+            CreateController(RowOf(dungeon)?.Config is { Length: > 0 } own ? own : IsField ? FieldController : null);
+        CreateController(ModeControllers.GetValueOrDefault(currentScene));
+    }
+
+    private static void CreateController(string? name)
+    {
+        if (name is null || World.Find(name) != null)
+            return;
+        if (Resources.Exists(Controllers + name) && ResourceManager.Instance.LoadPrefab(Controllers + name) is { } template)
+            template.Copy();
+        else
+            NotYet.Built(name);
+    }
+}
