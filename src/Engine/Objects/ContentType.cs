@@ -163,7 +163,7 @@ internal sealed class TreeCopy
     {
         switch (value)
         {
-            case null or string or ValueType:
+            case null or string or ValueType or Curve:
                 return value;
             case EngineObject thing:
                 return copies.GetValueOrDefault(thing, thing);

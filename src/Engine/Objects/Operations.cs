@@ -40,6 +40,16 @@ public static class Operations
 
     public static bool Has(Type type, string name) => Find(type, name) is not null;
 
+    /// <summary>Turns a value into what a parameter or property of that type takes.</summary>
+    internal static object? Fit(object? value, Type wanted)
+    {
+        if (value is null)
+            return wanted.IsValueType ? Activator.CreateInstance(wanted) : null;
+        if (wanted.IsInstanceOfType(value) || value is not IConvertible)
+            return value;
+        return wanted.IsEnum ? Enum.ToObject(wanted, value) : Convert.ChangeType(value, wanted, CultureInfo.InvariantCulture);
+    }
+
     private static Operation? Find(Type type, string name) => Known.GetOrAdd((type, name), static key =>
     {
         for (var at = key.Type; at is not null && at != typeof(object); at = at.BaseType)
@@ -60,14 +70,5 @@ public static class Operations
 
         public object? Call(object target, object? argument) =>
             wanted is null ? invoker.Invoke(target) : invoker.Invoke(target, Fit(argument, wanted));
-
-        private static object? Fit(object? value, Type wanted)
-        {
-            if (value is null)
-                return wanted.IsValueType ? Activator.CreateInstance(wanted) : null;
-            if (wanted.IsInstanceOfType(value) || value is not IConvertible)
-                return value;
-            return wanted.IsEnum ? Enum.ToObject(wanted, value) : Convert.ChangeType(value, wanted, CultureInfo.InvariantCulture);
-        }
     }
 }

@@ -12,6 +12,7 @@ public class Texture : Asset
 {
     private byte[]? file;
     private byte[]? pixels;
+    private bool repeats;
 
     /// <summary>A texture whose pixels come from elsewhere: a subclass fills it.</summary>
     protected Texture() { }
@@ -30,6 +31,20 @@ public class Texture : Asset
 
     /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
     public bool IsPremultiplied { get; protected init; }
+
+    /// <summary>Begins anew beyond its edges, for pictures that slide; else the edge goes on.</summary>
+    public bool Repeats
+    {
+        get => repeats;
+        set
+        {
+            if (repeats == value)
+                return;
+            repeats = value;
+            if (Handle != 0)
+                SetEdges();
+        }
+    }
 
     /// <summary>Number on the graphics card; 0 until first drawn.</summary>
     protected uint Handle { get; set; }
@@ -84,8 +99,8 @@ public class Texture : Asset
     /// <summary>Scales softly; with smaller copies it stays calm when drawn much smaller.</summary>
     protected unsafe void Smooth(bool withMipmaps)
     {
-        const int linear = 0x2601, linearMipmap = 0x2703, clampToEdge = 0x812F;
-        const int magFilter = 0x2800, minFilter = 0x2801, wrapS = 0x2802, wrapT = 0x2803;
+        const int linear = 0x2601, linearMipmap = 0x2703;
+        const int magFilter = 0x2800, minFilter = 0x2801;
         if (withMipmaps)
         {
             int levels;
@@ -94,8 +109,14 @@ public class Texture : Asset
 
         Rlgl.TextureParameters(Handle, magFilter, linear);
         Rlgl.TextureParameters(Handle, minFilter, withMipmaps ? linearMipmap : linear);
-        Rlgl.TextureParameters(Handle, wrapS, clampToEdge);
-        Rlgl.TextureParameters(Handle, wrapT, clampToEdge);
+        SetEdges();
+    }
+
+    private void SetEdges()
+    {
+        const int repeat = 0x2901, clampToEdge = 0x812F, wrapS = 0x2802, wrapT = 0x2803;
+        Rlgl.TextureParameters(Handle, wrapS, repeats ? repeat : clampToEdge);
+        Rlgl.TextureParameters(Handle, wrapT, repeats ? repeat : clampToEdge);
     }
 
     private static bool IsQoi(ReadOnlySpan<byte> file) => file.StartsWith("qoif"u8);

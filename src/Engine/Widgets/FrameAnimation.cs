@@ -74,6 +74,13 @@ public class FrameAnimation : Component
 
     public void Stop() => IsPlaying = false;
 
+    /// <summary>Goes on from another frame.</summary>
+    protected void Skip(int to)
+    {
+        step = Math.Clamp(to, 0, Math.Max(0, frames.Count - 1));
+        Show();
+    }
+
     protected internal override void OnEnabled()
     {
         if (!isListGiven && frames.Count == 0)

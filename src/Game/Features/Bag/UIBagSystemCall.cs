@@ -73,7 +73,7 @@ public sealed partial class UIBagSystemCall : GUIBase
     {
         _goodsDetailPanel.Active = show;
         scroView.Object.Active = show;
-        scroBar.SetBarActive(show);
+        scroBar.SetBarActive(show && curTypeGoodsList.Count > (_creGoodsGroupCount - 1) * _goodsShowCount);
         _noGoodsTipPanel.Active = !show;
         var isDebris = Global.seletTagIndex == (int)BagTabType.Debris;
         _compoundBtn.Object.Active = _detailsBtn2.Object.Active = show && isDebris;

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// Watches the children of a grid or table, or the text of a label, and brings layout, scroll view and anchor in line when
 /// they change.
 /// </summary>
-public class UIGridTableRefresher : Component
+public class UIGridTableRefresher : Component, IWorksWhileSeen
 {
     /// <summary>Works out an anchor again that does so only once by itself.</summary>
     public bool m_ReAnchor = true;

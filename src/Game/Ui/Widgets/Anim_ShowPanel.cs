@@ -1,15 +1,60 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows and hides a drawing panel with all that it holds, while its objects stay alive.</summary>
+/// <summary>Shows and hides a drawing panel with all that it holds, while its objects stay alive; also makes it larger.</summary>
 public sealed class Anim_ShowPanel : Anim_ShowObject
 {
+    /// <summary>Stretches the panel's widget over a share of something else.</summary>
+    public Anchor? m_stretch;
+
+    /// <summary>The share when expanded.</summary>
+    public Vector2 m_expandedRelativeSize;
+
+    private readonly List<KestroVisibilityBindingExt> m_visibilityBindings = [];
+    private Vector2 m_originalRelativeSize;
+    private Vector2 m_currentRelativeSize;
+    private Panel? m_panel;
+    private bool m_updateVisibilityReady;
+
     /// <summary>Raised when the panel was hidden.</summary>
     public event Action<Anim_ShowPanel>? OnVisibilityChanged;
 
-    private Panel? m_panel;
-    private bool m_updateVisibilityReady;
+    public void ExpandPanel() => Stretch(m_expandedRelativeSize);
+
+    public void ShrinkPanel() => Stretch(m_originalRelativeSize);
+
+    public void ExpandHorizontalPanel() => Stretch(m_currentRelativeSize with { X = m_expandedRelativeSize.X });
+
+    public void ShrinkHorizontalPanel() => Stretch(m_currentRelativeSize with { X = m_originalRelativeSize.X });
+
+    public void ExpandVerticalPanel() => Stretch(m_currentRelativeSize with { Y = m_expandedRelativeSize.Y });
+
+    public void ShrinkVerticalPanel() => Stretch(m_currentRelativeSize with { Y = m_originalRelativeSize.Y });
+
+    /// <summary>Takes the first size again with the next stretch.</summary>
+    public void Reset() => m_currentRelativeSize = m_originalRelativeSize;
+
+    public void UpdateStretch()
+    {
+        if (m_stretch == null)
+            return;
+        if (m_stretch.Left is { } left && m_stretch.Right is { } right)
+            right.share = left.share + m_currentRelativeSize.X;
+        if (m_stretch.Bottom is { } bottom && m_stretch.Top is { } top)
+            top.share = bottom.share + m_currentRelativeSize.Y;
+        m_stretch.Follow();
+    }
+
+    public override void UpdateComponents()
+    {
+        foreach (var binding in Object.GetComponentsBelow<KestroVisibilityBindingExt>(withInactive: true))
+        {
+            if (!m_visibilityBindings.Contains(binding))
+                m_visibilityBindings.Add(binding);
+        }
+    }
 
     public override void UpdateVisibility()
     {
@@ -18,6 +63,12 @@ public sealed class Anim_ShowPanel : Anim_ShowObject
         base.UpdateVisibility();
         m_panel.Enabled = m_visible;
         VisibilityWalk.Run(Object, m_visible);
+        foreach (var binding in m_visibilityBindings.Where(static b => b != null))
+        {
+            binding.SetDisabled(!m_visible);
+            binding.Enabled = m_visible;
+        }
+
         if (!m_visible && m_updateVisibilityReady)
             OnVisibilityChanged?.Invoke(this);
     }
@@ -25,25 +76,20 @@ public sealed class Anim_ShowPanel : Anim_ShowObject
     protected override void OnCreated()
     {
         m_panel = GetComponent<Panel>();
+        m_originalRelativeSize = m_currentRelativeSize = SizeOf(m_stretch);
         base.OnCreated();
         m_updateVisibilityReady = true;
     }
-}
 
-/// <summary>Switches what is seen and touched below an object. What has a visibility of its own keeps it.</summary>
-public static class VisibilityWalk
-{
-    public static void Run(SceneObject? at, bool visible)
+    private void Stretch(Vector2 size)
     {
-        if (at == null)
+        if (!m_active)
             return;
-        foreach (var component in at.Components.ToArray())
-        {
-            if (component is HitArea or Widget or UIGridTableRefresher or TextInput or Button)
-                component.Enabled = visible;
-        }
-
-        foreach (var child in at.Children)
-            Run(child, visible && child.GetComponent<Anim_ShowObject>() is not { m_visible: false });
+        m_currentRelativeSize = size;
+        UpdateStretch();
     }
+
+    private static Vector2 SizeOf(Anchor? stretch) => stretch == null
+        ? Vector2.Zero
+        : new Vector2((stretch.Right?.share - stretch.Left?.share) ?? 0, (stretch.Top?.share - stretch.Bottom?.share) ?? 0);
 }

@@ -5,7 +5,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Something that others show and hide. Work is done only when what is seen differs from what is asked for.</summary>
-public class Anim_ShowObject : Component
+public class Anim_ShowObject : Component, IVisibility
 {
     /// <summary>Takes requests.</summary>
     public bool m_active = true;
@@ -15,6 +15,8 @@ public class Anim_ShowObject : Component
     protected bool m_lastVisibleState;
 
     private readonly List<object> m_reference = [];
+
+    bool IVisibility.IsShown => m_visible;
 
     public void Show() => Ask(true);
 
