@@ -15,6 +15,7 @@ public static class PackSteps
         new UnitPictureStep(),
         new EffectStep(),
         new SoundStep(),
+        new StageStep(),
         new TableStep(),
         new TemplateStep(),
         new LanguageStep(),

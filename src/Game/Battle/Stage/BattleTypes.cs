@@ -1,14 +1,7 @@
-namespace BattleCore
-{
-    /// <summary>Who steers a fight: the player, the game, or the game for skills only.</summary>
-    public enum BATTLE_OPERATION_TYPE { BOT_NONE, BOT_MANUAL, BOT_AUTO, BOT_AUTO_CAST_SKILL }
+namespace BattleCore;
 
-    /// <summary>How a strike ended.</summary>
-    public enum HitResultType { HT_NONE, HT_MISS, HT_CRITICAL, HT_HIT, HT_IMMUNE, HT_DODGE }
-}
+/// <summary>Who steers a fight: the player, the game, or the game for skills only.</summary>
+public enum BATTLE_OPERATION_TYPE { BOT_NONE, BOT_MANUAL, BOT_AUTO, BOT_AUTO_CAST_SKILL }
 
-namespace Harbour.Game
-{
-    /// <summary>Whether a stage's script finds the thing that it asks for.</summary>
-    public enum ExistInfoType { EXT_Exist = 5001, EXT_NotExist = 5002 }
-}
+/// <summary>How a strike ended.</summary>
+public enum HitResultType { HT_NONE, HT_MISS, HT_CRITICAL, HT_HIT, HT_IMMUNE, HT_DODGE }

@@ -41,7 +41,8 @@ public sealed class PlaceStep : PackStep
             return;
         }
 
-        Read("scenes/dress.txt");
+        if (bench.Exists($"scenes/dress/{item.Name}.txt"))
+            Read($"scenes/dress/{item.Name}.txt");
         Read($"scenes/themes/{ThemeOf(item.Recipe)}.txt");
         bench.Write("places/" + item.Name, ".place", PlaceBuilder.Build(book, item.Recipe).Write());
 

@@ -14,6 +14,9 @@ public partial class TriggerActionFactory
         Add<TC_ErrorStageStar>(TRIGGER_ACTION_SERIAL.T_A_S_ErrorStageStar);
         Add<TC_MonitorTargetDamage>(TRIGGER_ACTION_SERIAL.T_A_S_MonitorTargetDamage);
         Add<TC_SetDoorStateAction>(TRIGGER_ACTION_SERIAL.T_A_S_SetDoorStateAction);
+        Add<TC_CreateObstacle>(TRIGGER_ACTION_SERIAL.T_A_S_CreateObstacle);
+        Add<TC_NotifyMonsterWave>(TRIGGER_ACTION_SERIAL.T_A_S_NotifyMonsterWave);
+        Add<TC_SimulatorTickSwitch>(TRIGGER_ACTION_SERIAL.T_A_S_SimulatorTickSwitch);
     }
 }
 
@@ -64,3 +67,28 @@ public sealed class TC_SetDoorStateAction : InstantAction
             door.SetDoorState(IntOf(info, 1));
     }
 }
+
+/// <summary>Marks the place in a script where a wave comes. The script goes on even if it names nobody.</summary>
+public sealed class TC_NotifyMonsterWave : InstantAction
+{
+    protected override void Do(TriggerHandlerCellInfo info, long triggerManID)
+    {
+        var id = TargetOf(info, 0);
+        if (StageBase.GetEditorObject(id) is null)
+            Debug.LogWarning($"A wave is announced of {id}, which isn't there");
+    }
+}
+
+/// <summary>Puts one of the walls that the stage's data describes in the way.</summary>
+public sealed class TC_CreateObstacle : InstantAction
+{
+    protected override void Do(TriggerHandlerCellInfo info, long triggerManID)
+    {
+        var stage = StageManager.Instance.CurStage!;
+        var id = TargetOf(info, 0);
+        if (stage.GetMapData().obstacles.Find(o => o.id == id) is { } data)
+            stage.Keep(new Obstacle(data));
+    }
+}
+
+public sealed class TC_SimulatorTickSwitch : IdleAction;
