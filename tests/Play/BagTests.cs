@@ -44,7 +44,7 @@ public sealed class BagTests : Journey
         Host.Run(0.5f);
         Assert.True(UIBagSystemMgr.Instance.goodsDataToUI.ContainsKey(UIBagSystemMgr.Instance.itemList[^1]));
 
-        static int Open(int stacks)
+        int Open(int stacks)
         {
             Bag.itemlist = [.. Enumerable.Range(0, stacks).Select(static _ => new ItemData(Nail) { Count = 1 })];
             Control.HideGUI(UIPanelID.BagSysPanel);
