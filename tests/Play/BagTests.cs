@@ -7,6 +7,8 @@ namespace Harbour.Play.Tests;
 public sealed class BagTests : Journey
 {
     private const int Nail = 102010100;
+    private const int WoodenChest = 111000100;
+    private const int GoldInChest = 500;
 
     private static BagData Bag => playerData.GetInstance().baginfo;
 
@@ -22,15 +24,14 @@ public sealed class BagTests : Journey
         var price = GameLibrary.Instance().ItemStateList[Nail].sprice;
         Assert.Equal((nails - 5, 5L * price), (GoodsDataOperation.Instance.GetItemCountById(Nail), Bag.gold));
 
-        var chest = GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.JewelBox)[0];
-        ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(chest.Id, "", 1);
+        ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(WoodenChest, "", 1);
         Host.Run(1);
-        var before = Contents();
+        var things = Things();
 
         End();
         Begin();
         Play(Return);
-        Assert.Equal(before, Contents());
+        Assert.Equal((things, 5L * price + GoldInChest), (Things(), Bag.gold));
     }
 
     [Fact]
@@ -55,6 +56,6 @@ public sealed class BagTests : Journey
         }
     }
 
-    private static string Contents() =>
-        $"{Bag.gold} gold; " + string.Join(", ", Bag.itemlist.OrderBy(static stack => stack.Id).Select(static stack => $"{stack.Id} x {stack.Count}"));
+    private static string Things() =>
+        string.Join(", ", Bag.itemlist.OrderBy(static stack => stack.Id).Select(static stack => $"{stack.Id} x {stack.Count}"));
 }

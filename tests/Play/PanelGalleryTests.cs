@@ -8,7 +8,7 @@ namespace Harbour.Play.Tests;
 /// <summary>Every panel there is, opened out of the pack.</summary>
 public sealed class PanelGalleryTests : IDisposable
 {
-    /// <summary>These close by themselves when there is nothing to show.</summary>
+    /// <summary>They show what was earned, and go when that is nothing.</summary>
     private static readonly UIPanelID[] Passing = [UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel];
 
     private readonly Host host;
