@@ -12,6 +12,8 @@ public sealed class HeroTests : Journey
     private const int Odo = 201000200;
     private const int Marzipan = 201002000;
     private const int MarzipansRibbon = 901002010;
+    private const int MarzipansCard = 107002000;
+    private const int Sword = 101051300;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -28,10 +30,12 @@ public sealed class HeroTests : Journey
         var friendsTokens = DatasManager.Instance.GetData<HeroPbData>(friend)!.soulGem;
         Give([
             [Thing.AccountExperience, 5000], [Thing.HeroExperience, 100], [Thing.Gold, 1_000_000], [Thing.Diamonds, 1000],
-            [node.soulGem, 500], [friendsTokens, 500], [107002000, 1],
+            [node.soulGem, 500], [friendsTokens, 500], [MarzipansCard, 1], [Sword, 2],
         ]);
         var (power, strength) = (Player.selfData.FightLv, first.fc);
         Assert.NotNull(Player.GetHeroDataByID(Marzipan));
+        Ask(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 });
+        Assert.Equal(2, EquipBagModel.Instance.GetCountById(Sword, 0));
 
         // One level costs what it says; the button for many buys what the rest is good for.
         var needed = first.MaxExps;
@@ -91,6 +95,16 @@ public sealed class HeroTests : Journey
         Do(() => Heroes.SendAssignFightHero(1, new() { ["1"] = Odo }, 0, C2SMessageType.Active));
         Ask(MessageID.common_player_hero_list_req, []);
         Assert.Equal(before, Describe());
+    }
+
+    [Fact]
+    public void A_level_gained_in_the_city_is_celebrated_until_the_player_goes_on()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.AccountExperience, 9], [Thing.Gold, 250]]);
+        Assert.Equal((3, 140, 250), (Player.selfData.level, Player.baginfo.strength, Player.baginfo.gold));
+        Play("see UIUpgrade/PlayerMsg/LastLevel 1\nsee UIUpgrade/PlayerMsg/CurLevel 3\npass 3.5\ntap UIUpgrade/Mask\ngone UIUpgrade");
     }
 
     [Fact]
