@@ -5,7 +5,8 @@ namespace Harbour.Game;
 /// <summary>The experience that waits to be given to heroes, and the flasks that make it more.</summary>
 public sealed class UIExpPropPanel : GUIBase
 {
-    private const int speed = 1000;
+    private const int LeastSpeed = 1000;
+    private const float MostSeconds = 2.5f;
 
     public GUISingleButton closeBtn;
     public GUISingleLabel expPoolValue;
@@ -22,12 +23,16 @@ public sealed class UIExpPropPanel : GUIBase
     private long endValue;
     private bool isStart;
     private bool isUp = true;
+    private double speed;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIExpPropPanel;
 
-    /// <summary>Counts from one value to another.</summary>
-    public void ShowPowerChange(long startValue, long endValue) =>
+    /// <summary>Counts from one value to another. Great differences take no longer than small ones.</summary>
+    public void ShowPowerChange(long startValue, long endValue)
+    {
         (this.startValue, this.endValue, isUp, isStart) = (startValue, endValue, startValue < endValue, true);
+        speed = Math.Max(LeastSpeed, Math.Abs(endValue - startValue) / MostSeconds);
+    }
 
     public void RefreshData()
     {
@@ -82,7 +87,7 @@ public sealed class UIExpPropPanel : GUIBase
     {
         if (!isStart)
             return;
-        startValue += (isUp ? 1 : -1) * (double)(Time.Delta * speed);
+        startValue += (isUp ? 1 : -1) * Time.Delta * speed;
         if (isUp ? startValue >= endValue : startValue <= endValue)
             (startValue, isStart) = (endValue, false);
         expPoolValue.text = ItemLook.Number((long)startValue);
