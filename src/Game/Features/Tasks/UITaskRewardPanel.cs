@@ -146,6 +146,10 @@ public sealed class UITaskRewardPanel : GUIBase
 public sealed class TaskItemOnTaskReward : GUISingleItemList
 {
     private const int NameLayout = 110011;
+    private const int Experience = 114000300;
+
+    /// <summary>The rewards on the screen hold experience, which will fly to its bar.</summary>
+    public static bool HasExpItem;
 
     public Label itemnamelab;
     public GUISingleSprite itemicon;
@@ -155,11 +159,14 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
     private Sprite debris;
     private SceneObject ziEffect;
     private SceneObject chengEffect;
+    private bool isExperience;
 
     public override void Info(object? obj)
     {
         if (obj is not ItemData item)
             return;
+        isExperience = item.Id == Experience;
+        HasExpItem |= isExperience;
         var row = item.Node;
         itemnamelab.Text = row.name ?? "";
         FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
@@ -177,5 +184,15 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
         ziEffect = Object.Find("UI_HDJL_01")!;
         chengEffect = Object.Find("UI_HDJL_02")!;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (!isExperience)
+            return;
+        HasExpItem = false;
+        var place = Object.Position;
+        AcquireExperience.Instance.ShowExperienceEff(place.X, place.Y, place.Z);
     }
 }
