@@ -16,6 +16,7 @@ public static class PackSteps
         new EffectStep(),
         new SoundStep(),
         new StageStep(),
+        new DoorStep(),
         new TableStep(),
         new TemplateStep(),
         new LanguageStep(),

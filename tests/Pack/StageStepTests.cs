@@ -71,6 +71,7 @@ public sealed class StageStepTests : IDisposable
     [InlineData("when crabs comes\n  place crabs", 5, "this runs in circles without a wait: \"when crabs comes\" -> \"when crabs comes\"")]
     [InlineData("a: when chief dies\n  call b\nb: when called\n  log \"b\"\n  call a", 5, "this runs in circles without a wait")]
     [InlineData("group rats\n  monster 8 at 1,2", 6, "there is no monster 8")]
+    [InlineData("door way heavy at 1,2", 5, "there is no door model \"heavy\"")]
     [InlineData("when chief dies\n    win\n  win", 7, "this line stands between two levels")]
     public void A_mistake_is_named_with_its_line(string text, int line, string complaint)
     {

@@ -12,6 +12,8 @@ public sealed class HeroTests : Journey
     private const int Odo = 201000200;
     private const int Marzipan = 201002000;
     private const int MarzipansRibbon = 901002010;
+    private const int MarzipansCard = 107002000;
+    private const int Sword = 101051300;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -28,10 +30,12 @@ public sealed class HeroTests : Journey
         var friendsTokens = DatasManager.Instance.GetData<HeroPbData>(friend)!.soulGem;
         Give([
             [Thing.AccountExperience, 5000], [Thing.HeroExperience, 100], [Thing.Gold, 1_000_000], [Thing.Diamonds, 1000],
-            [node.soulGem, 500], [friendsTokens, 500], [107002000, 1],
+            [node.soulGem, 500], [friendsTokens, 500], [MarzipansCard, 1], [Sword, 2],
         ]);
         var (power, strength) = (Player.selfData.FightLv, first.fc);
         Assert.NotNull(Player.GetHeroDataByID(Marzipan));
+        Ask(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 });
+        Assert.Equal(2, EquipBagModel.Instance.GetCountById(Sword, 0));
 
         // One level costs what it says; the button for many buys what the rest is good for.
         var needed = first.MaxExps;
@@ -94,6 +98,39 @@ public sealed class HeroTests : Journey
     }
 
     [Fact]
+    public void Name_main_hero_and_line_ups_are_kept()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.Diamonds, 60], [MarzipansCard, 1]]);
+        var roles = ClientSendDataMgr.GetSingle().GetRoleSend();
+        Do(() => roles.SendRoleInfo("Marigold"));
+        Assert.Equal(("Marigold", 60), (Player.selfData.playeName, Player.baginfo.diamond));
+        Do(() => roles.SendRoleInfo("Pebble"));
+        Do(() => roles.SendRoleInfo("Driftwood"));
+        Assert.Equal(("Pebble", 10), (Player.selfData.playeName, Player.baginfo.diamond));
+        Do(() => roles.SendMainHeroId(Marzipan));
+        Do(() => Heroes.SendAssignFightHero(3, new() { ["1"] = 0, ["2"] = Marzipan }, 0, C2SMessageType.Active));
+
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal(("Pebble", 2), (Player.selfData.playeName, Player.selfData.changeCount));
+        Assert.Equal((uint)Marzipan, Player.selfData.heroId);
+        Assert.Equal([0, Marzipan], Global.ed1FightHero[..2]);
+    }
+
+    [Fact]
+    public void A_level_gained_in_the_city_is_celebrated_until_the_player_goes_on()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.AccountExperience, 9], [Thing.Gold, 250]]);
+        Assert.Equal((3, 140, 250), (Player.selfData.level, Player.baginfo.strength, Player.baginfo.gold));
+        Play("see UIUpgrade/PlayerMsg/LastLevel 1\nsee UIUpgrade/PlayerMsg/CurLevel 3\npass 3.5\ntap UIUpgrade/Mask\ngone UIUpgrade");
+    }
+
+    [Fact]
     public void Game_and_server_count_the_same_attributes_for_every_hero_and_grade()
     {
         Begin();
@@ -115,7 +152,10 @@ public sealed class HeroTests : Journey
                 };
                 var told = HeroStrength.Of(turn, (int)id);
                 for (var i = 0; i < told.Attributes.Length; i++)
-                    Assert.True(Math.Abs(told.Attributes[i] - counted.finalAttrs[i]) <= 0.01 + (told.Attributes[i] * 1e-5), $"{row.id} {(AttrType)i}");
+                {
+                    var room = 0.01 + (told.Attributes[i] * 1e-5);
+                    Assert.True(Math.Abs(told.Attributes[i] - counted.finalAttrs[i]) <= room, $"{row.id} {(AttrType)i}");
+                }
             }
         });
     }
@@ -123,8 +163,8 @@ public sealed class HeroTests : Journey
     /// <summary>All that a player would miss.</summary>
     private string Describe() => string.Join('\n', [
         $"{Player.selfData.expPool} {Count(Thing.Gold)} {Count(Thing.Diamonds)} {Player.selfData.level} {Player.selfData.FightLv}",
-        .. Player.herodataList.Select(static hero => $"{hero.id} {hero.lvl} {hero.exps} {hero.star} {hero.grade} {hero.destinyLevel} {hero.skinId} "
-            + $"{hero.fc} {string.Join(' ', hero.haveSkinIDList.Keys)} {string.Join(' ', hero.skillPassiveArrtDic)}"),
+        .. Player.herodataList.Select(static hero => $"{hero.id} {hero.lvl} {hero.exps} {hero.star} {hero.grade} {hero.destinyLevel} "
+            + $"{hero.skinId} {hero.fc} {string.Join(' ', hero.haveSkinIDList.Keys)} {string.Join(' ', hero.skillPassiveArrtDic)}"),
     ]);
 
     private long Count(long thing)

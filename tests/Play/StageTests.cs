@@ -66,7 +66,8 @@ public sealed class StageTests : IDisposable
         var field = new SceneObject(name).AddComponent<Field>();
         field.Strikes = strikes;
         StageManager.Instance.CurStage = SceneBaseManager.instance = field;
-        field.Init(1, Serializer.Deserialize<MapEditConfigData>(new MemoryStream(Resources.Load<TextAsset>("mapData/examples/" + name)!.Bytes)), seed);
+        var file = new MemoryStream(Resources.Load<TextAsset>("mapData/examples/" + name)!.Bytes);
+        field.Init(1, Serializer.Deserialize<MapEditConfigData>(file), seed);
         Assert.True(host.RunUntil(field.GetIsEnded, 60), string.Join('\n', field.Story));
         return field;
     }

@@ -4,6 +4,8 @@ using BenchmarkDotNet.Attributes;
 using Harbour.Engine;
 using Harbour.Game;
 using PB_StageDatas;
+using static Harbour.Game.EventTypeID;
+using static Harbour.Game.TRIGGER_ACTION_SERIAL;
 
 namespace Harbour.Speed;
 
@@ -92,22 +94,26 @@ public class StageSpeed
     {
         var (zone, count, clock) = (NewId(), NewId(), NewId());
         centres[i] = new Vector3(i % 10 * 8 - 36, 0, i / 10 * 8 - 16);
-        map.surveyedAreaDatas.Add(new SurveyedAreaInfo { id = zone, radius = Radius, position = new MP_Vector3 { x = centres[i].X, z = centres[i].Z } });
+        var place = new MP_Vector3 { x = centres[i].X, z = centres[i].Z };
+        map.surveyedAreaDatas.Add(new SurveyedAreaInfo { id = zone, radius = Radius, position = place });
         map.valueDatas.Add(new ValueInfo { id = count });
         map.TimmerDatas.Add(new TimmerInfo { id = clock, time = 0.1f });
-        On(EventTypeID.RTTI_EditorEvent_EntityEnterArea, zone, null, (TRIGGER_ACTION_SERIAL.T_A_S_IntValueAdd, count));
-        On(EventTypeID.RTTI_EditorEvent_EntityLeaveArea, zone, null, (TRIGGER_ACTION_SERIAL.T_A_S_IntValueSub, count));
-        On(EventTypeID.RTTI_EditorEvent_TimmerTriggered, clock, count, (TRIGGER_ACTION_SERIAL.T_A_S_None, 0));
-        On(EventTypeID.RTTI_EditorEvent_InitStage, 0, null, (TRIGGER_ACTION_SERIAL.T_A_S_CreateSurveyedArea, zone), (TRIGGER_ACTION_SERIAL.T_A_S_CreateTimmer, clock));
+        On(RTTI_EditorEvent_EntityEnterArea, zone, null, (T_A_S_IntValueAdd, count));
+        On(RTTI_EditorEvent_EntityLeaveArea, zone, null, (T_A_S_IntValueSub, count));
+        On(RTTI_EditorEvent_TimmerTriggered, clock, count, (T_A_S_None, 0));
+        On(RTTI_EditorEvent_InitStage, 0, null, (T_A_S_CreateSurveyedArea, zone), (T_A_S_CreateTimmer, clock));
     }
 
     /// <summary>A trigger that runs its actions, if a value is named only while that is above 2.</summary>
     private void On(EventTypeID news, int about, int? value, params (TRIGGER_ACTION_SERIAL Action, int Target)[] actions)
     {
-        var graph = new TriggerHandlerInfo { root = new TriggerRootNodeData { node = new TriggerNodeData { id = NewId() }, eventInfo = new TriggerEventInfo { eventID = (int)news } } };
+        var node = new TriggerNodeData { id = NewId() };
+        var graph = new TriggerHandlerInfo
+        {
+            root = new TriggerRootNodeData { node = node, eventInfo = new TriggerEventInfo { eventID = (int)news } },
+        };
         if (about != 0)
             graph.root.targets.Add(new TriggerTargetInfo { id = about });
-        var node = graph.root.node;
         if (value is { } tested)
         {
             node = Next(node);

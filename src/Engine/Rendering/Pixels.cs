@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Harbour.Engine;
@@ -6,23 +8,30 @@ namespace Harbour.Engine;
 public sealed record Pixels(int Width, int Height, byte[] Rgba)
 {
     /// <summary>A smaller one in which each pixel is the mean of a square: a large picture becomes a smooth one.</summary>
+    /// <param name="factor">At most 16: so many squares fit into two bytes.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Pixels Shrink(int factor)
     {
-        var (width, height) = (Width / factor, Height / factor);
+        const uint EveryOther = 0x00FF00FF;
+        var (width, height, count) = (Width / factor, Height / factor, (uint)(factor * factor));
         var result = new byte[width * height * 4];
-        Span<int> sums = stackalloc int[4];
-        for (var pixel = 0; pixel < width * height; pixel++)
+        var from = MemoryMarshal.Cast<byte, uint>(Rgba.AsSpan());
+        var into = MemoryMarshal.Cast<byte, uint>(result.AsSpan());
+        for (var pixel = 0; pixel < into.Length; pixel++)
         {
-            sums.Clear();
+            // Two colours are summed up at once.
+            var (even, odd) = (0u, 0u);
+            var (y, x) = Math.DivRem(pixel, width);
             for (var row = 0; row < factor; row++)
             {
-                var from = ((pixel / width * factor + row) * Width + pixel % width * factor) * 4;
-                for (var i = 0; i < factor * 4; i++)
-                    sums[i & 3] += Rgba[from + i];
+                foreach (var part in from.Slice((y * factor + row) * Width + x * factor, factor))
+                {
+                    even += part & EveryOther;
+                    odd += part >> 8 & EveryOther;
+                }
             }
 
-            for (var part = 0; part < 4; part++)
-                result[pixel * 4 + part] = (byte)(sums[part] / (factor * factor));
+            into[pixel] = Mean(even, count) | Mean(odd, count) << 8;
         }
 
         return new Pixels(width, height, result);
@@ -57,4 +66,6 @@ public sealed record Pixels(int Width, int Height, byte[] Rgba)
             png.SaveTo(stream);
         }
     }
+
+    private static uint Mean(uint sums, uint count) => (sums & 0xFFFF) / count | (sums >> 16) / count << 16;
 }

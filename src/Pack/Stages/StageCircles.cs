@@ -1,5 +1,6 @@
 using Harbour.Game;
 using PB_StageDatas;
+using static Harbour.Game.TRIGGER_ACTION_SERIAL;
 
 namespace Harbour.Pack;
 
@@ -17,7 +18,8 @@ internal static class StageCircles
     }
 
     /// <summary>The first circle on the ways from a trigger; each trigger is looked at once.</summary>
-    private static TriggerInfo[]? Walk(TriggerInfo at, List<TriggerInfo> way, Dictionary<TriggerInfo, List<TriggerInfo>> next, HashSet<TriggerInfo> done)
+    private static TriggerInfo[]? Walk(
+        TriggerInfo at, List<TriggerInfo> way, Dictionary<TriggerInfo, List<TriggerInfo>> next, HashSet<TriggerInfo> done)
     {
         if (way.IndexOf(at) is >= 0 and var start)
             return [.. way[start..], at];
@@ -29,21 +31,24 @@ internal static class StageCircles
         return circle;
     }
 
-    private static IEnumerable<TriggerInfo> SetOff(TriggerInfo trigger, MapEditConfigData map) => SureActions(trigger.nodes!).SelectMany(action =>
+    private static IEnumerable<TriggerInfo> SetOff(TriggerInfo trigger, MapEditConfigData map) =>
+        SureActions(trigger.nodes!).SelectMany(action => SetOff(action, map));
+
+    private static IEnumerable<TriggerInfo> SetOff(TriggerHandlerCellInfo action, MapEditConfigData map)
     {
         var target = action.handlerParams.FirstOrDefault()?.handlerTarget?.id ?? 0;
         return (TRIGGER_ACTION_SERIAL)action.handlerID switch
         {
-            TRIGGER_ACTION_SERIAL.T_A_S_CallTrigger => map.triggerDatas.Where(other => other.id == target),
-            TRIGGER_ACTION_SERIAL.T_A_S_PlaceMonster => Hearing(EventTypeID.RTTI_EditorEvent_MonsterGroupBorned),
-            TRIGGER_ACTION_SERIAL.T_A_S_IntValueAdd or TRIGGER_ACTION_SERIAL.T_A_S_IntValueSub when action.handlerParams[1].handlerIntParam != 0 =>
+            T_A_S_CallTrigger => map.triggerDatas.Where(other => other.id == target),
+            T_A_S_PlaceMonster => Hearing(EventTypeID.RTTI_EditorEvent_MonsterGroupBorned),
+            T_A_S_IntValueAdd or T_A_S_IntValueSub when action.handlerParams[1].handlerIntParam != 0 =>
                 Hearing(EventTypeID.RTTI_EditorEvent_ValueChanged),
             _ => [],
         };
 
         IEnumerable<TriggerInfo> Hearing(EventTypeID news) => map.triggerDatas.Where(other => other.defaultEnabled
             && other.nodes!.root!.eventInfo!.eventID == (int)news && other.nodes.root.targets.Exists(t => t.id == target));
-    });
+    }
 
     /// <summary>What a trigger does at once and whatever the state of the stage.</summary>
     private static List<TriggerHandlerCellInfo> SureActions(TriggerHandlerInfo graph)
@@ -54,7 +59,7 @@ internal static class StageCircles
         while (open.TryPop(out var id))
         {
             if (!actions.TryGetValue(id, out var action)
-                || (TRIGGER_ACTION_SERIAL)action.actionInfo!.handlerID is TRIGGER_ACTION_SERIAL.T_A_S_WaitForSections or TRIGGER_ACTION_SERIAL.T_A_S_RandomGroup)
+                || (TRIGGER_ACTION_SERIAL)action.actionInfo!.handlerID is T_A_S_WaitForSections or T_A_S_RandomGroup)
                 continue;
             sure.Add(action.actionInfo);
             action.node!.children.ForEach(open.Push);

@@ -12,18 +12,22 @@ internal sealed class StageCompiler
     private readonly StageNames names = new();
     private readonly MapEditConfigData map = new();
     private readonly HashSet<int> monsters;
+    private readonly HashSet<string> doors;
     private readonly Action<SourceException> complain;
     private readonly List<(StageLine Line, StageThing Thing)> things = [];
     private readonly List<(StageLine Line, int Id)> triggers = [];
 
-    private StageCompiler(HashSet<int> monsters, Action<SourceException> complain) => (this.monsters, this.complain) = (monsters, complain);
+    private StageCompiler(HashSet<int> monsters, HashSet<string> doors, Action<SourceException> complain) =>
+        (this.monsters, this.doors, this.complain) = (monsters, doors, complain);
 
     /// <param name="lines">The text.</param>
     /// <param name="monsters">The rows of monsters that the game has.</param>
+    /// <param name="doors">The models of doors.</param>
     /// <param name="complain">Hears each mistake; the rest is checked all the same.</param>
-    public static MapEditConfigData Build(List<StageLine> lines, HashSet<int> monsters, Action<SourceException> complain)
+    public static MapEditConfigData Build(
+        List<StageLine> lines, HashSet<int> monsters, HashSet<string> doors, Action<SourceException> complain)
     {
-        var compiler = new StageCompiler(monsters, complain);
+        var compiler = new StageCompiler(monsters, doors, complain);
         compiler.ForEach(lines, compiler.Name);
         compiler.ForEach(compiler.things, made => compiler.Make(made.Line, made.Thing));
         var script = new StageScript(compiler.names);
@@ -97,15 +101,21 @@ internal sealed class StageCompiler
                 map.TimmerDatas.Add(new TimmerInfo { id = id, name = name, time = every, repeatType = (int)type, repeatTimes = times });
                 break;
             case StageKind.Value:
-                map.valueDatas.Add(new ValueInfo { id = id, name = name, defaultValue = (int)said.Number("from"), maxValue = (int)said.Number("of") });
+                var (start, most) = (said.Number("from"), said.Number("of"));
+                map.valueDatas.Add(new ValueInfo { id = id, name = name, defaultValue = (int)start, maxValue = (int)most });
                 break;
             case StageKind.Number:
-                map.floatValues.Add(new FloatValueInfo { id = id, name = name, defaultValue = said.Number("from"), maxValue = said.Number("of") });
+                map.floatValues.Add(new FloatValueInfo
+                {
+                    id = id, name = name, defaultValue = said.Number("from"), maxValue = said.Number("of"),
+                });
                 break;
             case StageKind.Zone:
                 map.surveyedAreaDatas.Add(ZoneOf(said, id, name));
                 break;
             case StageKind.Door:
+                if (!doors.Contains(said.Word(2)))
+                    throw line.Mistake($"there is no door model \"{said.Word(2)}\"");
                 map.doors.Add(new DoorInfo
                 {
                     id = id, name = name, modelName = said.Word(2), state = said.Says("open") ? 0 : 1,
@@ -133,9 +143,10 @@ internal sealed class StageCompiler
         return new MonsterPlaceInfo
         {
             id = name.Length > 0 ? names.Find(name)!.Id : names.NextId(StageKind.Unit),
-            type = type, name = name, pos = PlaceOf(said), rot = TurnOf(said), relativePos = VectorOf(said, "beside"), isMaster = !said.Has("beside"),
-            level = (int)said.Number("level", 1), camp = (int)said.Number("side"), scale = said.Number("size", 1), dialogId = (int)said.Number("says"),
-            isElite = said.Says("elite"),
+            type = type, name = name, pos = said.Has("beside") ? VectorOf(said, "at") : PlaceOf(said), rot = TurnOf(said), scale = said.Number("size", 1),
+            relativePos = VectorOf(said, "beside"), isMaster = !said.Has("beside"),
+            level = (int)said.Number("level", 1), camp = (int)said.Number("side"),
+            dialogId = (int)said.Number("says"), isElite = said.Says("elite"),
         };
     }
 

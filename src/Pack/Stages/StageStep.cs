@@ -19,8 +19,9 @@ public sealed partial class StageStep : PackStep
     {
         var monsters = bench.Files("tables/MonsterAttrData", "*.jsonl")
             .SelectMany(file => RowId().Matches(bench.Text(file))).Select(static row => int.Parse(row.Groups[1].Value)).ToHashSet();
+        var doors = bench.Files(DoorStep.Folder, "*.txt").Select(static file => Path.GetFileNameWithoutExtension(file)).ToHashSet();
         var lines = StageLine.Read(item.Name, bench.Text(item.Name));
-        var map = StageCompiler.Build(lines, monsters, mistake => bench.Mistake(mistake.File, mistake.Line, mistake.Message));
+        var map = StageCompiler.Build(lines, monsters, doors, mistake => bench.Mistake(mistake.File, mistake.Line, mistake.Message));
         if (bench.IsBroken)
             return;
         var bytes = new MemoryStream();

@@ -17,6 +17,7 @@ internal static class Thing
     public const int RedDiamonds = 114001500;
 
     // What the first three digits say of a thing.
+    public const int Gear = 101;
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;

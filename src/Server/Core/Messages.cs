@@ -39,6 +39,7 @@ internal static class Ask
     public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
+    public const int Gear = 10240;
     public const int HeroPower = 10274;
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;

@@ -7,6 +7,8 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class MajorCityDefaultPanle : GUIBase
 {
+    private const float LookPeriod = 0.5f;
+
     private static readonly uint[] Replies =
     [
         MessageID.common_change_hero_skin_ret, MessageID.common_offer_reward_mission_list_ret, MessageID.common_notice_common_ex_req,
@@ -73,6 +75,7 @@ public sealed class MajorCityDefaultPanle : GUIBase
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         UIAchieveAll.SendReq();
         Show();
+        CallEvery(CelebrateLevel, LookPeriod, LookPeriod);
     }
 
     /// <summary>The city's screen lies below all others.</summary>
@@ -85,6 +88,16 @@ public sealed class MajorCityDefaultPanle : GUIBase
         foreach (var reply in Replies)
             MessageController.Instance.RemoveKey(reply, GetUIKey());
         base.OnDoDestroy();
+    }
+
+    /// <summary>A level gained in the city is celebrated once the player sees the city.</summary>
+    private void CelebrateLevel()
+    {
+        if (!Global.isMainCityUpgrade || Control.HasFullScreenUIActive())
+            return;
+        Global.isMainCityUpgrade = false;
+        ReceiveData(MessageID.common_player_levelup_notify);
+        Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     /// <summary>A part that isn't built answers touches with the word that it isn't open yet.</summary>

@@ -70,7 +70,7 @@ public sealed partial class HeroData
         foreach (var (skillId, level) in told.GetValueOrDefault("skill") as JsonMap ?? [])
             skillLevels[FerrowUtil.StringToLong(skillId)] = Whole(level);
         Take(told, "runesPageId", ref runeId);
-        foreach (var position in told.GetValueOrDefault("equip") as JsonMap[] ?? [])
+        foreach (var position in (told.GetValueOrDefault("equip") as Array ?? Array.Empty<object>()).OfType<JsonMap>())
             SetPosition(position);
         if (finalAttrs[0] <= 0)
             RefreshAttr();

@@ -1,4 +1,12 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>The tasks at the edge of the city's screen.</summary>
-public abstract partial class UITaskTracker : GUIBase;
+public abstract partial class UITaskTracker : GUIBase
+{
+    public static UITaskTracker? instance;
+
+    /// <summary>Lists the tasks anew.</summary>
+    public void SetTaskTrackerShow() => NotYet.Built("UITaskTracker.SetTaskTrackerShow");
+}

@@ -108,7 +108,11 @@ public sealed class StageRunTests : IDisposable
     {
         stage.On(RTTI_EditorEvent_EnityDied, 601, Step.Say("heard"));
         stage.Begin();
+        var monster = new Harbour.Engine.SceneObject("monster").AddComponent<CharacterState>();
+        stage.Stage.CreateMonsterGroup(new MonsterGroupInfo { id = 900 }, [monster]);
         stage.Begin();
+        stage.Run(0.1f);
+        Assert.True(monster == null);
         stage.Unit(601).Die();
         Assert.Equal(["heard"], stage.Said);
         stage.Stage.Dispose();

@@ -90,6 +90,8 @@ public abstract partial class Stage
 
     private void ForgetObjects()
     {
+        foreach (var group in m_monsterGroups.Values)
+            group.Withdraw();
         var all = m_mapAllCreatedEventTriggers.Cast<IEditorObject>().Concat(m_values).Concat(m_points.Values).Concat(m_paths.Values)
             .Concat(m_pointArrays.Values).Concat(m_monsterGroupArrays.Values).Concat(m_monsterGroups.Values)
             .Concat(placed).ToList();

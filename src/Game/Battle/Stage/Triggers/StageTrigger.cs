@@ -70,10 +70,13 @@ public sealed class StageEventTrigger : StageTrigger
     }
 }
 
-/// <summary>Tells, again and again or some times, that its time is up. It starts with each <see cref="SetEnable"/>.</summary>
+/// <summary>
+/// Tells, again and again or some times, that its time is up. Each <see cref="SetEnable"/> starts one more timer; only
+/// <see cref="Close"/> ends them.
+/// </summary>
 public sealed class StageTimerTrigger(TimmerInfo info, long gid) : StageTrigger(true, EDITOR_OBJECT_TYPE.EOT_Timmer, info.id, gid)
 {
-    private int m_timer_id;
+    private readonly List<int> m_timer_ids = [];
 
     public override string Name() => info.name ?? "";
 
@@ -81,12 +84,20 @@ public sealed class StageTimerTrigger(TimmerInfo info, long gid) : StageTrigger(
     {
         base.SetEnable();
         var isForEver = info.repeatType == (int)TIMMER_REPEAT_TYPE.TRT_Forever;
-        m_timer_id = StageBase.AddTimer(GameTime.RealTimeToTick(info.time), info.repeatTimes, isForEver, OnTimerTriggered);
+        m_timer_ids.Add(StageBase.AddTimer(GameTime.RealTimeToTick(info.time), info.repeatTimes, isForEver, OnTimerTriggered));
     }
 
-    public void PauseTrigger(bool pause) => StageBase.PauseTimer(m_timer_id, pause);
+    public void PauseTrigger(bool pause)
+    {
+        foreach (var timer in m_timer_ids)
+            StageBase.PauseTimer(timer, pause);
+    }
 
-    public void Close() => StageBase.DelTimer(m_timer_id);
+    public void Close()
+    {
+        m_timer_ids.ForEach(StageBase.DelTimer);
+        m_timer_ids.Clear();
+    }
 
     public override void Dispose()
     {

@@ -1,0 +1,227 @@
+using System.Numerics;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>Celebrates a new level of the player: what they have now, and what opens.</summary>
+public sealed class UIUpgrade : GUIBase
+{
+    public static UIUpgrade? instance;
+
+    public SceneObject m_PlayerMsgParent;
+    public SceneObject m_LineParent;
+    public Label m_Level;
+    public Label m_LastLevel;
+    public Label m_CurLevel;
+    public Label m_LastStrengthLimit;
+    public Label m_CurStrengthLimit;
+    public Label m_LastStrength;
+    public Label m_CurStrength;
+
+    /// <summary>Template of a function that opens.</summary>
+    public SceneObject m_UnlockFuncItem;
+    public SceneObject m_Mask;
+    public Label m_CloseTip;
+    public Label m_ExpLabel;
+    public Label m_MaxEnergyLabel;
+    public Label m_CurEnergyLabel;
+
+    private const int OpensByLevel = 1;
+    private const int Tasks = 37;
+    private const int EnergyOfSweep = 6;
+    private const int UsualReward = 10;
+    private const float UntilLevel = 1.4f;
+    private const float UntilClick = 3;
+
+    /// <summary>Where functions wait outside the screen, before they slide in.</summary>
+    private const float Outside = 800;
+
+    private const string Opened = "[84CE67]";
+    private const string Locked = "[FF6363]";
+    private const string Alone = "[FFFFFF]";
+
+    private static readonly Vector3 m_PlayerMsgPos1 = new(108, 0, 0);
+    private static readonly Vector3 m_PlayerMsgPos2 = new(108, -103, 0);
+    private static readonly Vector3[] m_OpenFuncTargetPos = [new(0, -35.86f, 0), new(0, -128.5f, 0), new(0, -73.9f, 0)];
+
+    private readonly List<SceneObject> items = [];
+
+    /// <summary>What whoever opened the panel does once it is closed.</summary>
+    private Action? m_ClickCallback;
+    private UnLockFunctionNode? m_CurUnlockFunc;
+    private List<UnLockFunctionNode> m_LockedFuncs = [];
+    private SceneObject? m_UpgrateAni;
+
+    private static playerData Player => playerData.GetInstance();
+
+    private static BlurEffect? Blur => Camera.Main.Alive()?.GetComponent<BlurEffect>().Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIUpgrade;
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        m_ClickCallback = uiParams is [Action then, ..] ? then : null;
+        base.SetUI(uiParams);
+    }
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        IsFullScreenUI = true;
+        base.OnLoad();
+        SetName(m_ExpLabel, "UIUpgradeLCLabel3");
+        SetName(m_MaxEnergyLabel, "UIUpgradeLCLabel4");
+        SetName(m_CurEnergyLabel, "UIUpgradeLCLabel5");
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        ResourceManager.Instance.LoadAsync<SceneObject>("Prefab/UIPanel/upgrade2", loaded =>
+        {
+            if (this == null || loaded is not SceneObject template)
+                return;
+            m_UpgrateAni = template.Copy(Object);
+            m_UpgrateAni.LocalPosition = Vector3.Zero;
+            if (m_UpgrateAni.Find("lv/title").Alive()?.GetComponent<Label>() is { } title)
+                title.Text = TI18N.GetLang("110257");
+        });
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        Notices.Of(m_Mask).Click = null;
+        m_CloseTip.Object.Active = m_Level.Object.Active = m_LineParent.Active = false;
+        CallLater(() => m_Level.Object.Active = m_LineParent.Active = true, UntilLevel);
+        CallLater(() =>
+        {
+            m_CloseTip.Object.Active = true;
+            m_CloseTip.Text = TI18N.GetLang("CW_FJ_026");
+            Notices.Of(m_Mask).Click = OnClick;
+        }, UntilClick);
+        ShowPlayerMsg();
+        ShowUnlockFunc();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        m_ClickCallback = null;
+    }
+
+    private static void SetName(Label label, string key)
+    {
+        label.Text = TI18N.GetLang(key);
+        FerrowUtil.SetLabelConfig(label, key);
+    }
+
+    private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
+
+    private void ShowPlayerMsg()
+    {
+        var (before, level) = (Player.beforePlayerLevel, Player.selfData.level);
+        var energy = Player.beforeStrength;
+        if (Global.isSaoDang)
+            energy += Global.autoScenceCount * EnergyOfSweep - (LevelRow(level - 1)?.rewardPower ?? UsualReward);
+        m_LastStrength.Text = $"{energy}";
+        m_CurStrength.Text = $"{Player.baginfo.strength}";
+        m_LastLevel.Text = $"{before}";
+        m_CurLevel.Text = m_Level.Text = $"{level}";
+        if (LevelRow(before) is { } last)
+            m_LastStrengthLimit.Text = $"{last.maxPower}";
+        if (LevelRow(level) is { } now)
+            m_CurStrengthLimit.Text = $"{now.maxPower}";
+        if (SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW
+            && Blur is { } blur)
+            (blur.Enabled, blur.Iterations) = (true, 1);
+    }
+
+    /// <summary>Shows what opens now and what comes next.</summary>
+    private void ShowUnlockFunc()
+    {
+        items.ForEach(static item => item.Destroy());
+        items.Clear();
+        Player.mUnloc.Sort(static (a, b) => a.id.CompareTo(b.id));
+        m_CurUnlockFunc = Player.mUnloc.Find(static function => function.unlock_system_type == OpensByLevel);
+        m_LockedFuncs =
+        [
+            .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
+                .Where(static function => function is { released: 1, unlock_system_type: OpensByLevel }
+                    && function.condition_parameter > Player.selfData.level)
+                .OrderBy(static function => function.condition_parameter),
+        ];
+        m_PlayerMsgParent.LocalPosition = m_CurUnlockFunc == null && m_LockedFuncs.Count == 0 ? m_PlayerMsgPos2 : m_PlayerMsgPos1;
+        if (m_CurUnlockFunc != null)
+        {
+            CreateOpenFuncItem(m_CurUnlockFunc, 0, Opened);
+            if (m_LockedFuncs is [var next, ..])
+                CreateOpenFuncItem(next, 1, Locked);
+        }
+        else if (m_LockedFuncs is [var only])
+        {
+            CreateOpenFuncItem(only, 2, Alone);
+        }
+        else if (m_LockedFuncs is [var first, var second, ..])
+        {
+            CreateOpenFuncItem(first, 0, Locked);
+            CreateOpenFuncItem(second, 1, Locked);
+        }
+
+        if (Player.mUnloc.Exists(static function => function.id == Tasks))
+            UITaskTracker.instance.Alive()?.SetTaskTrackerShow();
+    }
+
+    private void CreateOpenFuncItem(UnLockFunctionNode function, int slot, string colour)
+    {
+        var place = m_OpenFuncTargetPos[slot];
+        var item = m_UnlockFuncItem.Copy(Object);
+        item.LocalPosition = place with { X = Outside };
+        item.Active = true;
+        item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place);
+        items.Add(item);
+    }
+
+    private void OnClick(SceneObject mask)
+    {
+        GuideManager.Single().SetObject(Object);
+        var (then, opened) = (m_ClickCallback, m_CurUnlockFunc);
+        Control.HideGUI(GetUIKey());
+        if (Blur is { } blur)
+            blur.Enabled = false;
+        if (then != null)
+        {
+            then();
+        }
+        else if (opened != null && GameLibrary.IsMajorScene())
+        {
+            Control.HideGUI(true);
+            ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
+        }
+    }
+}
+
+/// <summary>A function that a new level opens, or that a later one will.</summary>
+public sealed class UIUpgradeUnlockFuncItem : Component
+{
+    public Sprite m_FuncIcon;
+    public Label m_FuncName;
+    public Label m_OpenLv;
+    public Label m_FuncDesc;
+
+    private const float UntilSlide = 2.4f;
+    private const float SlideSeconds = 0.4f;
+
+    /// <summary>Tells of the function, and slides from outside to its place.</summary>
+    public void Show(UnLockFunctionNode function, string colour, Vector3 place)
+    {
+        m_FuncIcon.SpriteName = function.icon_name;
+        m_FuncName.Text = colour + function.remark;
+        m_OpenLv.Text = function.limit_Show;
+        m_FuncDesc.Text = function.system_des;
+        var slide = Object.GetOrAddComponent<MoveTween>();
+        (slide.From, slide.To, slide.Delay, slide.Seconds) = (Object.LocalPosition, place, UntilSlide, SlideSeconds);
+        slide.PlayForward();
+    }
+}
