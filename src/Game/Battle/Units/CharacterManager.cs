@@ -45,6 +45,7 @@ public sealed partial class CharacterManager : Component
         cs.moveSpeed = cs.moveInitSpeed = hero.movement_speed;
         cs.pm!.nav.Avoidance = Avoidance.None;
         playerCS = cs;
+        unit.GetOrAddComponent<SetMainHeroName>();
         Object.GetOrAddComponent<JoystickMove>();
         ground.Alive()?.Object.GetOrAddComponent<GroundWalk>();
         if (ThirdCamera.instance.Alive() is { } camera)

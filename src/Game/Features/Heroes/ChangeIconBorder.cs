@@ -28,8 +28,8 @@ public sealed class ChangeIconBorder : GUIBase
         _instance = this;
         closeBtn.onClick = OnCloseBtnClick;
         goodsMultList.ScrollView = Object.Find("GoodsListScrollView")!;
-        if (GoodsBorderIcon.SpriteOf(Player.iconFrameData.iconFrame_id) != null)
-            keyList = [.. GoodsBorderIcon.Frames];
+        if (PortraitFrames.SpriteOf(Player.iconFrameData.iconFrame_id) != null)
+            keyList = [.. PortraitFrames.All];
         Global.seletIndex = Math.Max(0, keyList.FindIndex(static frame => frame.icon_id == Player.iconFrameData.iconFrame_id));
     }
 
@@ -62,54 +62,15 @@ public sealed class ChangeIconBorder : GUIBase
     }
 }
 
-/// <summary>A portrait frame to choose; it is worn at once.</summary>
-public sealed class GoodsBorderIcon : GUISingleItemList
+/// <summary>The frames that a portrait can have.</summary>
+internal static class PortraitFrames
 {
     /// <summary>Up to here the table's rows are portraits.</summary>
     private const int LastPortrait = 20000;
 
-    public GUISingleButton icon;
-
-    /// <summary>Marks the frame that is worn.</summary>
-    public SceneObject xuanZhongIcon;
-
-    private RoleIconAttrNode? item;
-
-    /// <summary>All frames of the game.</summary>
-    internal static IEnumerable<RoleIconAttrNode> Frames =>
+    public static IEnumerable<RoleIconAttrNode> All =>
         QvDataNodeTable<RoleIconAttrNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.icon_id > LastPortrait) ?? [];
 
-    public override void Info(object? obj)
-    {
-        if (obj is not RoleIconAttrNode row)
-            return;
-        item = row;
-        icon.spriteName = row.icon_name;
-    }
-
     /// <summary>The sprite of a frame; null when there is no such frame.</summary>
-    internal static string? SpriteOf(long frame) =>
-        QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(frame)?.icon_name;
-
-    protected override void InitItem()
-    {
-        xuanZhongIcon = Object.Find("XuanZhongIcon")!;
-        icon.onClick = OnIconClick;
-    }
-
-    protected override void OnUpdate(float deltaTime) => xuanZhongIcon.Active = index == Global.seletIndex;
-
-    private void OnIconClick()
-    {
-        if (item == null)
-            return;
-        Global.seletIndex = index;
-        playerData.GetInstance().iconFrameData.iconFrame_id = item.icon_id;
-        foreach (var border in new[]
-            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder, UIRoleInfo.Instance?.playerIconBorder })
-        {
-            if (border != null)
-                border.spriteName = item.icon_name;
-        }
-    }
+    public static string? SpriteOf(long frame) => QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(frame)?.icon_name;
 }

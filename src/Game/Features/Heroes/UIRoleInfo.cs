@@ -164,7 +164,7 @@ public sealed class UIRoleInfo : GUIBase
             playerIcon.spriteName = skin.iconName;
         }
 
-        if (GoodsBorderIcon.SpriteOf(_playerData.iconFrameData.iconFrame_id) is { } frame)
+        if (PortraitFrames.SpriteOf(_playerData.iconFrameData.iconFrame_id) is { } frame)
             playerIconBorder.spriteName = frame;
     }
 
