@@ -76,7 +76,7 @@ internal sealed class Stages
         {
             for (var g = 0; g < groups.Count; g++)
             {
-                var group = groups.GetValueAtIndex(g);
+                var (order, group) = (groups.GetKeyAtIndex(g), groups.GetValueAtIndex(g));
                 var count = group.Count;
                 var gaps = false;
                 for (var i = 0; i < count; i++)
@@ -89,6 +89,9 @@ internal sealed class Stages
 
                 if (gaps)
                     group.RemoveAll(static c => c is null);
+                // A hook may have brought the first component of an earlier group.
+                while (groups.GetKeyAtIndex(g) != order)
+                    g++;
             }
         }
     }
