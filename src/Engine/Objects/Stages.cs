@@ -18,6 +18,8 @@ internal sealed class Stages
         frame.Add(component, type);
         lateFrame.Add(component, type);
         gui.Add(component, type);
+        if ((type.Hooks & ComponentHooks.Sight) != 0)
+            Scenery.Current.Watched.Add(component, false);
     }
 
     public void Remove(Component component)
@@ -27,6 +29,8 @@ internal sealed class Stages
         frame.Remove(component, type);
         lateFrame.Remove(component, type);
         gui.Remove(component, type);
+        if ((type.Hooks & ComponentHooks.Sight) != 0)
+            Scenery.Current.Watched.Remove(component);
     }
 
     /// <summary>Runs the start hooks that are due, and those of what they bring to life.</summary>
