@@ -98,6 +98,29 @@ public sealed class HeroTests : Journey
     }
 
     [Fact]
+    public void Name_main_hero_and_line_ups_are_kept()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.Diamonds, 60], [MarzipansCard, 1]]);
+        var roles = ClientSendDataMgr.GetSingle().GetRoleSend();
+        Do(() => roles.SendRoleInfo("Marigold"));
+        Assert.Equal(("Marigold", 60), (Player.selfData.playeName, Player.baginfo.diamond));
+        Do(() => roles.SendRoleInfo("Pebble"));
+        Do(() => roles.SendRoleInfo("Driftwood"));
+        Assert.Equal(("Pebble", 10), (Player.selfData.playeName, Player.baginfo.diamond));
+        Do(() => roles.SendMainHeroId(Marzipan));
+        Do(() => Heroes.SendAssignFightHero(3, new() { ["1"] = 0, ["2"] = Marzipan }, 0, C2SMessageType.Active));
+
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal(("Pebble", 2), (Player.selfData.playeName, Player.selfData.changeCount));
+        Assert.Equal((uint)Marzipan, Player.selfData.heroId);
+        Assert.Equal([0, Marzipan], Global.ed1FightHero[..2]);
+    }
+
+    [Fact]
     public void A_level_gained_in_the_city_is_celebrated_until_the_player_goes_on()
     {
         Begin();
@@ -129,7 +152,10 @@ public sealed class HeroTests : Journey
                 };
                 var told = HeroStrength.Of(turn, (int)id);
                 for (var i = 0; i < told.Attributes.Length; i++)
-                    Assert.True(Math.Abs(told.Attributes[i] - counted.finalAttrs[i]) <= 0.01 + (told.Attributes[i] * 1e-5), $"{row.id} {(AttrType)i}");
+                {
+                    var room = 0.01 + (told.Attributes[i] * 1e-5);
+                    Assert.True(Math.Abs(told.Attributes[i] - counted.finalAttrs[i]) <= room, $"{row.id} {(AttrType)i}");
+                }
             }
         });
     }
@@ -137,8 +163,8 @@ public sealed class HeroTests : Journey
     /// <summary>All that a player would miss.</summary>
     private string Describe() => string.Join('\n', [
         $"{Player.selfData.expPool} {Count(Thing.Gold)} {Count(Thing.Diamonds)} {Player.selfData.level} {Player.selfData.FightLv}",
-        .. Player.herodataList.Select(static hero => $"{hero.id} {hero.lvl} {hero.exps} {hero.star} {hero.grade} {hero.destinyLevel} {hero.skinId} "
-            + $"{hero.fc} {string.Join(' ', hero.haveSkinIDList.Keys)} {string.Join(' ', hero.skillPassiveArrtDic)}"),
+        .. Player.herodataList.Select(static hero => $"{hero.id} {hero.lvl} {hero.exps} {hero.star} {hero.grade} {hero.destinyLevel} "
+            + $"{hero.skinId} {hero.fc} {string.Join(' ', hero.haveSkinIDList.Keys)} {string.Join(' ', hero.skillPassiveArrtDic)}"),
     ]);
 
     private long Count(long thing)

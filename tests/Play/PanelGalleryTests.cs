@@ -8,6 +8,12 @@ namespace Harbour.Play.Tests;
 /// <summary>Every panel there is, opened out of the pack.</summary>
 public sealed class PanelGalleryTests : IDisposable
 {
+    /// <summary>What panels are opened with that show nothing else.</summary>
+    private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
+    {
+        [UIPanelID.UIHeroAttrriPromote] = [HeroAttriUpgradeType.RisingStar, new HeroAttriGradeData(), new HeroAttriGradeData(), 1f],
+    };
+
     private readonly Host host;
     private readonly List<string> faults = [];
     private string current = "";
@@ -43,7 +49,7 @@ public sealed class PanelGalleryTests : IDisposable
         foreach (var id in Enum.GetValues<UIPanelID>().Where(id => Resources.Exists(GUIManager.GetPrefabPathFromKey(id))))
         {
             current = id.ToString();
-            Control.ShowGUI(id, EnumOpenUIType.HalfOrChild, false, ["Some words"]);
+            Control.ShowGUI(id, EnumOpenUIType.HalfOrChild, false, Parameters.GetValueOrDefault(id, ["Some words"]));
             host.Frame();
             host.Frame();
             if (Control.GetUIObject(id) is { } panel)
@@ -86,8 +92,13 @@ public sealed class PanelGalleryTests : IDisposable
                 Complain($"{PathOf(button.Object, panel)} can't be touched");
         }
 
-        foreach (var label in panel.GetComponentsBelow<Label>().Where(l => !l.IsWhole))
-            Complain($"{PathOf(label.Object, panel)} cuts its text off: {label.Text}");
+        foreach (var label in panel.GetComponentsBelow<Label>())
+        {
+            if (!label.IsWhole)
+                Complain($"{PathOf(label.Object, panel)} cuts its text off: {label.Text}");
+            if (label.Key.Length > 0 && string.IsNullOrWhiteSpace(label.Text))
+                Complain($"{PathOf(label.Object, panel)} is empty: {label.Key}");
+        }
     }
 
     private static string PathOf(SceneObject at, SceneObject root) => at.ToString()[(root.ToString().Length + 1)..];

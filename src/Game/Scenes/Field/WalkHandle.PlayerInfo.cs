@@ -37,8 +37,11 @@ public sealed partial class WalkHandle
         var key = AscertainUtil.TryGetLong(told, "ky", 0);
         if (flags.HasFlag(UpdatePlayerInfoType.RedPoint))
         {
-            foreach (var (id, children) in told.GetValueOrDefault("rd") as JsonMap ?? [])
-                RedPointManager.Instance.AddRPointToDic((EnumRedPoint)FerrowUtil.StringToInt(id), children is int[] { Length: > 0 } ids ? [.. ids] : null, null);
+            foreach (var (point, children) in told.GetValueOrDefault("rd") as JsonMap ?? [])
+            {
+                RedPointManager.Instance.AddRPointToDic(
+                    (EnumRedPoint)FerrowUtil.StringToInt(point), children is int[] { Length: > 0 } ids ? [.. ids] : null, null);
+            }
         }
 
         if (playerData.GetInstance().NearRIarr.TryGetValue(key, out var near))

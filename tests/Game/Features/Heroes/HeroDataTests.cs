@@ -22,8 +22,10 @@ public sealed class HeroDataTests : IDisposable
         QvDataNodeTable<EquipPositionNode>.GetSingleton().AddData(11, new EquipPositionNode { hp = 2.4f, attack = 0.26f });
         for (var level = 1; level < 3; level++)
             QvDataNodeTable<EquipPostionLvNode>.GetSingleton().AddData(level, new EquipPostionLvNode { factor = level });
-        QvDataNodeTable<EquipPositionAddNode>.GetSingleton()
-            .AddData(110, new EquipPositionAddNode { released = 1, equipment_lv = 2, reduce_cd = 0.1f, base_Propers = Attributes((2, 50), (15, 0.1f)) });
+        QvDataNodeTable<EquipPositionAddNode>.GetSingleton().AddData(110, new EquipPositionAddNode
+        {
+            released = 1, equipment_lv = 2, reduce_cd = 0.1f, base_Propers = Attributes((2, 50), (15, 0.1f)),
+        });
         CHandleMgr.GetSingle().RegistAllHandle();
     }
 
@@ -39,7 +41,8 @@ public sealed class HeroDataTests : IDisposable
         Assert.Equal((7, 3, 2, 9), (hero.lvl, hero.star, hero.destinyLevel, hero.skillPassiveArrtDic[4]));
         Assert.Equal([false, true], hero.haveSkinIDList.Values);
         Assert.Equal((80, 12.5f), (hero.finalAttrs[0], hero.currentHp));
-        Assert.Equal((5, 4, 8, 0), (hero.equipSite[2].EquipId, hero.equipSite[2].gemSite.Count, hero.equipSite[2].gemSite[1].Id, hero.equipSite[2].gemSite[3].Id));
+        var position = hero.equipSite[2];
+        Assert.Equal((5, 4, 8, 0), (position.EquipId, position.gemSite.Count, position.gemSite[1].Id, position.gemSite[3].Id));
 
         hero.SetData(Json.Read("""{"attr":[70.5,null],"hp":1,"chp":3}"""));
         Assert.Equal((7, 70.5f, 12.5f), (hero.lvl, hero.finalAttrs[0], hero.currentHp));
@@ -81,7 +84,8 @@ public sealed class HeroDataTests : IDisposable
     {
         var player = playerData.GetInstance();
         player.selfData.expPool = 50;
-        Tell(MessageID.common_update_hero_list_ret, $$"""{"ret":0,"types":1,"topfc":1235.5,"heros":[{"heroId":0},{"heroId":{{Id}},"fc":90}]}""");
+        Tell(MessageID.common_update_hero_list_ret,
+            $$"""{"ret":0,"types":1,"topfc":1235.5,"heros":[{"heroId":0},{"heroId":{{Id}},"fc":90}]}""");
         var hero = player.herodataList.Single();
         Assert.Equal((1236, 90, 2, true), (player.selfData.FightLv, hero.fc, hero.star, hero.isHas));
 
