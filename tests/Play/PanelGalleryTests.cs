@@ -8,6 +8,9 @@ namespace Harbour.Play.Tests;
 /// <summary>Every panel there is, opened out of the pack.</summary>
 public sealed class PanelGalleryTests : IDisposable
 {
+    /// <summary>They show what was earned, and go when that is nothing.</summary>
+    private static readonly UIPanelID[] Passing = [UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel];
+
     /// <summary>What panels are opened with that show nothing else.</summary>
     private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
     {
@@ -54,7 +57,7 @@ public sealed class PanelGalleryTests : IDisposable
             host.Frame();
             if (Control.GetUIObject(id) is { } panel)
                 Check(id, panel);
-            else
+            else if (!Passing.Contains(id))
                 Complain("doesn't open");
             Control.HideGUI(id);
             host.Frame();

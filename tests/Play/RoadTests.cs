@@ -63,6 +63,8 @@ public sealed class RoadTests : Journey
         Begin();
         Play(Newcomer);
         var bag = UI_Setting.GetInstance()!.bagBtn.Object.Find("RedDot")!;
+        Assert.True(bag.ActiveInTree);
+        Play("tap UISetting/BagBtn\nwait BagSysPanel\npass 1\ntap BagSysPanel/BackBtn\ngone BagSysPanel");
         Assert.False(bag.Active);
         var present = $"api/use-code?cdkey=MARKETDAY&playerId={playerData.GetInstance().selfData.playerId}&area=1";
         Web.PostForm(ServiceHosts.Common.Api + present, []);

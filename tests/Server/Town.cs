@@ -44,13 +44,15 @@ internal sealed class Town : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("town").FullName;
 
-    public Town(int places = 10)
+    /// <param name="places">How many can be in the game at once.</param>
+    /// <param name="more">Further tables, in SQL.</param>
+    public Town(int places = 10, string more = "")
     {
         using (var tables = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False"))
         {
             tables.Open();
             using var command = tables.CreateCommand();
-            command.CommandText = Rows;
+            command.CommandText = Rows + more;
             command.ExecuteNonQuery();
         }
 

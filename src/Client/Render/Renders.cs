@@ -20,6 +20,7 @@ public static class Renders
         ["picture"] = ShowPicture,
         ["model"] = ShowModel,
         ["box"] = BoxPage.Open,
+        ["items"] = ItemPage.Open,
     };
 
     public static int Run(string[] args)
@@ -79,7 +80,7 @@ public static class Renders
         {
             window.Begin();
             host.Frame();
-            isDone = i >= frames && !widgets.IsBehind;
+            isDone = i >= frames && !widgets.IsBehind && !ItemPage.IsBusy;
             if (isDone)
                 window.Screenshot(Path.GetFullPath(file));
             window.End();

@@ -55,6 +55,16 @@ internal sealed class Asked
         }
     }
 
+    /// <summary>A list of lists of whole numbers, such as things and their counts. Whatever is no such number reads as 0.</summary>
+    public long[][] Rows(string key) =>
+        [.. Items(Find(key)).Select(static row => Items(row).Select(Whole).ToArray())];
+
+    private static IEnumerable<JsonElement> Items(JsonElement? list) =>
+        list is { ValueKind: JsonValueKind.Array } items ? items.EnumerateArray() : [];
+
+    private static long Whole(JsonElement cell) =>
+        cell.ValueKind == JsonValueKind.Number && cell.TryGetInt64(out var number) ? number : 0;
+
     private T Number<T>(string key, T otherwise) where T : INumber<T> =>
         T.TryParse(Text(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : otherwise;
 

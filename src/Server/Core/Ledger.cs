@@ -236,12 +236,18 @@ internal sealed class Ledger(Turn turn)
 
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
-        var count = Math.Min(Count(thing) + by, MostMoney);
+        var count = Math.Min(Count(thing) + by, MostOf(thing));
         if (count > 0)
             Own.Things[thing] = count;
         else
             Own.Things.Remove(thing);
     }
+
+    /// <summary>The most that a player can have. The bag holds one stack of each thing.</summary>
+    private long MostOf(int thing) =>
+        Money.Of(thing) == null && thing != Thing.HeroExperience && Goods.Find(turn.Tables, thing)?.Piles is > 0 and var most
+            ? most
+            : MostMoney;
 
     private static string Missing(int thing) => thing switch
     {

@@ -24,6 +24,9 @@ internal static class Ask
     public const int Portrait = 9221;
     public const int Quit = 9224;
     public const int Bag = 9473;
+    public const int SellThings = 9474;
+    public const int UseThing = 9475;
+    public const int SpendDiamonds = 9485;
     public const int Heroes = 9488;
     public const int LineUp = 9490;
     public const int CallHero = 9491;
@@ -36,11 +39,15 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int Chapters = 9728;
+    public const int Levels = 9729;
+    public const int Outings = 9735;
     public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
     public const int Gear = 10240;
     public const int HeroPower = 10274;
+    public const int Combine = 10528;
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;

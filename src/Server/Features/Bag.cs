@@ -1,18 +1,151 @@
 namespace Harbour.Server;
 
-/// <summary>What a player owns. The ledger changes it.</summary>
+/// <summary>What a player owns, sells, uses and puts together. The ledger changes it.</summary>
 internal sealed class Bag : Feature
 {
-    public override void Answer(Answers on) => on.Message(Ask.Bag, call => call.Reply["item"] = call.Of<Belongings>().Things
-        .Where(thing => Money.Of(thing.Key) == null && thing.Key != Thing.HeroExperience)
-        .Select(thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })
-        .ToArray());
+    /// <summary>Who is that lively needs no drink.</summary>
+    private const int LivelyEnough = 600;
 
-    public override void Begin(Turn turn) => turn.Ledger.FillEnergy();
+    private const int Horn = 113000100;
+    private const int Foghorn = 113000200;
+
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.Bag, call => call.Reply["item"] = Describe(call.Of<Belongings>().Things
+            .Where(thing => Money.Of(thing.Key) == null && thing.Key != Thing.HeroExperience)));
+        on.Message(Ask.SellThings, Sell);
+        on.Message(Ask.UseThing, Use);
+        on.Message(Ask.Combine, Combine);
+
+        // Whoever has no horn pays for each shout.
+        on.Message(Ask.SpendDiamonds, call => call.Ledger.Pay(Thing.Diamonds, call.Asked.Int("arg1") switch
+        {
+            1 => PriceOf(call, Foghorn),
+            2 => PriceOf(call, Horn),
+            _ => throw new Refusal("wrong_choice"),
+        }));
+    }
+
+    public override void Begin(Turn turn)
+    {
+        turn.Ledger.FillEnergy();
+        foreach (var (thing, gift) in turn.Tables.Rows<Gift>("server_start"))
+            turn.Ledger.Give((int)thing, gift.Count);
+    }
 
     public override void Login(Turn turn, Body record)
     {
         turn.Ledger.Write(record);
         record["buyThew"] = 0;
     }
+
+    private static Body[] Describe(IEnumerable<KeyValuePair<int, long>> things) =>
+        [.. things.Select(static thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })];
+
+    private static int PriceOf(Turn turn, int thing) => Goods.Of(turn.Tables, thing).Cprice?.ElementAtOrDefault(1) ?? 0;
+
+    /// <summary>Runes are paid in their dust, everything else in gold.</summary>
+    private static void Sell(Call call)
+    {
+        var sold = call.Asked.Rows("arg1");
+        if (sold.Length == 0)
+            throw new Refusal("nothing_to_do");
+        foreach (var row in sold)
+        {
+            var (thing, count) = ((int)row.ElementAtOrDefault(0), row.ElementAtOrDefault(1));
+            var goods = Goods.Of(call.Tables, thing);
+            if (goods.Sprice <= 0)
+                throw new Refusal("cant_sell");
+            Take(call, thing, count);
+            call.Ledger.Give(goods.Types == Goods.Rune ? Thing.RuneDust : Thing.Gold, goods.Sprice * count);
+        }
+
+        call.Reply["gold"] = call.Ledger.Count(Thing.Gold);
+    }
+
+    private static void Use(Call call)
+    {
+        var (thing, count) = (call.Asked.Int("arg1"), call.Asked.Int("arg3"));
+        var goods = Goods.Of(call.Tables, thing);
+        Take(call, thing, count);
+        switch (goods.Types)
+        {
+            case Goods.Broth:
+                call.Ledger.Give(Thing.HeroExperience, (long)goods.ExpGain * count);
+                call.Reply["expsPool"] = call.Ledger.Count(Thing.HeroExperience);
+                break;
+            case Goods.Drink when call.Ledger.Energy >= LivelyEnough:
+                throw new Refusal("energy_full");
+            case Goods.Drink:
+                call.Ledger.Give(Thing.Energy, (long)goods.PowerAdd * count);
+                break;
+            case Goods.LogPage:
+                call.Ledger.Give(Thing.AccountExperience, (long)goods.ExpGain * count);
+                break;
+            case Goods.Chest:
+                Open(call, goods, count);
+                break;
+            case Goods.Outfit:
+                Dress(call, goods.SkinId);
+                break;
+            case Goods.Horn:
+                break;
+            default:
+                throw new Refusal("cant_use");
+        }
+    }
+
+    private static void Open(Call call, Goods chest, int count)
+    {
+        var found = new OrderedDictionary<int, long>();
+        for (; count > 0; count--)
+        {
+            foreach (var thing in chest.Open(call.Server.Chance))
+                found[(int)thing[0]] = found.GetValueOrDefault((int)thing[0]) + thing[1];
+        }
+
+        foreach (var (thing, number) in found)
+            call.Ledger.Give(thing, number);
+        call.Reply["item"] = Describe(found);
+    }
+
+    private static void Dress(Call call, int outfit)
+    {
+        var hero = call.Tables.Row<Outfit>("SkinData", outfit).HeroId;
+        if (!call.Of<Roster>().Heroes.TryGetValue(hero, out var wearer))
+            throw new Refusal("hero_missing");
+        if (wearer.Outfits.Contains(outfit))
+            throw new Refusal("outfit_known");
+        wearer.Outfits.Add(outfit);
+        call.Reply["itypes"] = Goods.Outfit;
+        call.Reply["heroId"] = hero;
+        call.Reply["skinId"] = outfit;
+    }
+
+    /// <summary>Makes whole things out of their fragments.</summary>
+    private static void Combine(Call call)
+    {
+        var (fragment, count) = (call.Asked.Int("debrisId"), call.Asked.Int("count"));
+        var goods = Goods.Of(call.Tables, fragment);
+        if (goods.Types is not (Goods.Fragment or Goods.MaterialPiece) || goods.SyntheticQuantity <= 0 || goods.TargetId == 0)
+            throw new Refusal("cant_combine");
+        var most = Goods.Of(call.Tables, goods.TargetId).Piles;
+        if (most > 0 && call.Ledger.Count(goods.TargetId) + count > most)
+            throw new Refusal("stack_full");
+        Take(call, fragment, (long)goods.SyntheticQuantity * count);
+        call.Ledger.Give(goods.TargetId, count);
+        call.Reply["itemId"] = goods.TargetId;
+        call.Reply["count"] = count;
+    }
+
+    private static void Take(Call call, int thing, long count)
+    {
+        if (count <= 0)
+            throw new Refusal("wrong_amount");
+        call.Ledger.Pay(thing, count);
+    }
+
+    private sealed record Gift(int Count);
+
+    private sealed record Outfit(int HeroId);
 }

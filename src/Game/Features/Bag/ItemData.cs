@@ -160,13 +160,11 @@ public partial class ItemData
     public static void SetAngleMarking(Sprite sprite, int type) =>
         ShowCorner(sprite, type == (int)ItemType.Skin ? "" : DataHelp.CheckCorner(type));
 
-    /// <summary>Shows a mark in its own size, or none.</summary>
+    /// <summary>Shows a mark, or none.</summary>
     internal static void ShowCorner(Sprite corner, string mark)
     {
         corner.Object.Active = mark != "";
-        if (mark == "")
-            return;
-        corner.SpriteName = mark;
-        corner.UseNaturalSize();
+        if (mark != "")
+            corner.SpriteName = mark;
     }
 }

@@ -31,9 +31,10 @@ public sealed partial class UIBagSystemCall
         FerrowUtil.SetLabelConfig(_goodsName, NameLayout);
         _wayBtnLa.Text = GetBtnNameByItemType(shown.types);
         _goodsCount.Text = isDebris ? CountOfFragments(stack) : stack.Count.ToString(CultureInfo.InvariantCulture);
+        _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
         _goodsPrice.Text = row.sprice.ToString(CultureInfo.InvariantCulture);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
-        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack),
+        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
             AttributeLines(row)));
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -73,7 +72,7 @@ public sealed partial class UIBagSystemCall : GUIBase
     {
         _goodsDetailPanel.Active = show;
         scroView.Object.Active = show;
-        scroBar.SetBarActive(show);
+        scroBar.SetBarActive(show && curTypeGoodsList.Count > (_creGoodsGroupCount - 1) * _goodsShowCount);
         _noGoodsTipPanel.Active = !show;
         var isDebris = Global.seletTagIndex == (int)BagTabType.Debris;
         _compoundBtn.Object.Active = _detailsBtn2.Object.Active = show && isDebris;

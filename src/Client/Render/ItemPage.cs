@@ -1,0 +1,82 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Client;
+
+/// <summary>The panels of items, each with goods out of the tables.</summary>
+internal static class ItemPage
+{
+    /// <summary>Until rewards have arrived.</summary>
+    private const float Seconds = 1.2f;
+
+    private const long Lemonade = 109000100;
+
+    private static readonly Dictionary<string, (UIPanelID Panel, Func<object?[]?> Parameters)> Pages = new()
+    {
+        ["tip"] = (UIPanelID.UIgoodstips, static () => [Of(ItemType.SoulStone)]),
+        ["tip-gear"] = (UIPanelID.UIgoodstips, static () => [Gear()]),
+        ["ways"] = (UIPanelID.UIGoodsGetWayPanel, static () => [Of(ItemType.Material).Id]),
+        ["chests"] = (UIPanelID.UIOpenBagBoxPanel, static () => [Of(ItemType.JewelBox)]),
+        ["energy"] = (UIPanelID.UIUseEnergyItemPanel, static () => [Stack(Lemonade)]),
+        ["flasks"] = (UIPanelID.UIUseExpVialPanel, static () => [Of(ItemType.ExpProp)]),
+        ["pool"] = (UIPanelID.UIExpPropPanel, static () => null),
+        ["more"] = (UIPanelID.UIExptips, static () => null),
+        ["sell"] = (UIPanelID.UISalePanel, static () => [Of(ItemType.Material)]),
+        ["sell-all"] = (UIPanelID.UIShopSell, static () => null),
+        ["combine"] = (UIPanelID.UICompounPanel, static () => [Of(ItemType.Debris)]),
+        ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
+        ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
+        ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
+    };
+
+    /// <summary>The panel isn't open yet, or still moves.</summary>
+    public static bool IsBusy { get; private set; }
+
+    public static void Open(string name)
+    {
+        if (!Pages.TryGetValue(name, out var page))
+            throw new ArgumentException($"There is no item panel \"{name}\", only {string.Join(", ", Pages.Keys)}");
+        IsBusy = true;
+        UiRoot.Make();
+        new SceneObject("Game").AddComponent<Game.Game>();
+        JsonDataLoadManager.Instance.StartLoadDatas(() =>
+        {
+            FillBag();
+            Control.HideGUI(UIPanelID.UITooltips);
+            Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
+            Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
+        });
+    }
+
+    /// <summary>Some of everything.</summary>
+    private static void FillBag()
+    {
+        var player = playerData.GetInstance();
+        (player.selfData.level, player.selfData.expPool, player.baginfo.gold) = (20, 48600, 128450);
+        foreach (var kind in GameLibrary.Instance().ItemStateList.Values.GroupBy(static row => row.types))
+        {
+            foreach (var (i, row) in kind.Where(static row => row.piles > 1).Take(4).Index())
+                GoodsDataOperation.Instance.UpdateGoods(row.props_id, 25 - 7 * i, "");
+        }
+
+        GoodsDataOperation.Instance.ItemListTypeChangeToDic();
+    }
+
+    private static ItemData Of(ItemType type) =>
+        playerData.GetInstance().baginfo.itemlist.FindLast(stack => stack.Node.types == (int)type)
+        ?? new ItemData(GameLibrary.Instance().ItemStateList.Values.Last(row => row.types == (int)type).props_id) { Count = 1 };
+
+    /// <summary>The piece with the most to tell.</summary>
+    private static ItemData Gear() => new(GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip)
+        .MaxBy(static row => row._describe2?.Length * 100 + row.propertylist!.Count(static value => value > 0))!.props_id);
+
+    private static ItemData Stack(long id) => playerData.GetInstance().baginfo.ItemDic[id];
+
+    private static List<ItemData> Rewards(int count) =>
+    [
+        .. new[] { ItemType.SoulStone, ItemType.JewelBox, ItemType.Rune, ItemType.ExpProp, ItemType.Material, ItemType.GoldProp, ItemType.Debris }
+            .Take(count).Select(Of),
+    ];
+}

@@ -1,0 +1,133 @@
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>A place where a thing can be found: whether it is open, and the way there.</summary>
+public sealed class GoodsGetWayItem : GUISingleItemList
+{
+    private const int OpenLevelById = 2;
+    private const int NameLayout = 110009;
+
+    public GUISingleLabel isOpen;
+    public GUISingleButton btn;
+
+    private Label wayName;
+    private Sprite daguanSprite;
+    private SceneObject bossIcon;
+    private SceneObject openSprite;
+    private int id;
+    private bool isOpened;
+    private UIPanelID fromPanel;
+    private object?[]? fromPanelParams;
+    private ItemFromData? itemFromData;
+
+    private enum Way { Feature, StoryLevel, Unnamed, Activity }
+
+    private Way Kind => id switch
+    {
+        < 100 => Way.Feature,
+        < 10000 => Way.StoryLevel,
+        <= 30000 => Way.Unnamed,
+        _ => Way.Activity,
+    };
+
+    /// <summary>The source's id, alone or with the panel to return to and its parameters.</summary>
+    public override void Info(object? obj)
+    {
+        if (obj == null)
+            return;
+        (id, fromPanel, fromPanelParams) = obj is object?[] { Length: 3 } told
+            ? (FerrowUtil.StringToInt(told[0]?.ToString()), told[1] as UIPanelID? ?? (UIPanelID)(-1), told[2] as object?[])
+            : (FerrowUtil.StringToInt(obj.ToString()), (UIPanelID)(-1), null);
+        itemFromData = DatasManager.Instance.GetData<ItemFromData>(id);
+        isOpened = false;
+        if (Kind == Way.Feature)
+            ShowFeature();
+        else if (Kind != Way.Unnamed && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(id) is { } level)
+            ShowLevel(level);
+    }
+
+    protected override void InitItem()
+    {
+        base.InitItem();
+        wayName = Object.Find("WayName")!.GetComponent<Label>()!;
+        daguanSprite = Object.Find("DaguanSprite")!.GetComponent<Sprite>()!;
+        openSprite = Object.Find("OpenSprite")!;
+        bossIcon = Object.Find("BossIcon")!;
+        bossIcon.Active = false;
+        btn.onClick = ClickSkip;
+    }
+
+    private void ShowFeature()
+    {
+        wayName.Text = itemFromData == null ? "" : TI18N.GetLang(itemFromData.languageid);
+        daguanSprite.SpriteName = itemFromData?.iconName ?? "";
+        isOpen.Object.Active = openSprite.Active = false;
+    }
+
+    private void ShowLevel(SceneNode level)
+    {
+        var isStory = Kind == Way.StoryLevel;
+        wayName.Text = isStory && DataDefine.languageType == LanguageType.chinese ? StoryName(level) : level.SceneName;
+        FerrowUtil.SetLabelConfig(wayName, NameLayout);
+        daguanSprite.SpriteName = isStory ? "maoxian" : "huodong";
+        RefreshOpenState(isStory ? IsStoryOpen(level) : IsActivityOpen(level));
+    }
+
+    private string StoryName(SceneNode level)
+    {
+        if (string.IsNullOrEmpty(level.accessName))
+            return "";
+        var kind = id % 2 == 1 ? $"({TI18N.GetLang(102108)})" : TI18N.GetLang(100742);
+        return $"{level.accessName} - {level.SceneName}{kind}";
+    }
+
+    private bool IsStoryOpen(SceneNode level) =>
+        GameLibrary.mapOrdinary.TryGetValue(level.bigmap_id, out var stars) && stars.TryGetValue(id, out var star)
+        && CityWays.IsOpen(level.bigmap_id / 100) && Global.GetStar(star) >= 0;
+
+    /// <summary>The last digit is the difficulty; the easiest is never told.</summary>
+    private bool IsActivityOpen(SceneNode level) =>
+        GameLibrary.eventsList.TryGetValue(level.bigmap_id, out var stars) && id % 10 is >= 2 and var step && stars.Count >= step
+        && Global.GetStar(stars[step - 1]) >= 0;
+
+    private void RefreshOpenState(bool open)
+    {
+        isOpened = open;
+        openSprite.Active = open;
+        isOpen.Object.Active = !open;
+        if (!open)
+            isOpen.text = TI18N.GetLang(100743);
+    }
+
+    private void ClickSkip()
+    {
+        var isLeft = Kind switch
+        {
+            Way.Feature => GoToFeature(),
+            Way.StoryLevel => GoTo(100737, UIPanelID.UILevel, OpenLevelById, id, fromPanel, fromPanelParams),
+            Way.Activity => GoTo(100738, UIPanelID.UIActivity),
+            _ => true,
+        };
+        if (isLeft)
+            Control.HideGUI(UIPanelID.UIGoodsGetWayPanel);
+    }
+
+    /// <summary>Goes there, or tells that the way is closed.</summary>
+    private bool GoTo(int closed, UIPanelID panel, params object?[] parameters)
+    {
+        if (isOpened)
+            return CityWays.Open(panel, parameters);
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(closed)]);
+        return false;
+    }
+
+    private bool GoToFeature()
+    {
+        if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
+            return true;
+        playerData.GetInstance().uiAchieveData.B_achieve1scrv = true;
+        return CityWays.Open((UIPanelID)way.gotoPage, way.gotoTab);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Lets rewards fly into the bag, one after another.</summary>
+public sealed class UIRewardTweenEffectPanel : GUIBase
+{
+    private const float Pause = 0.2f;
+    private const float FlightSeconds = 0.8f;
+
+    /// <summary>The city's bag, seen from the middle of the screen.</summary>
+    private static readonly Vector3 Bag = new(500, -300, 0);
+
+    private SceneObject taskRewardItem;
+    private List<SceneObject> itemGo = [];
+    private List<ItemData> cacheRewardDataList = [];
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIRewardTweenEffectPanel;
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        cacheRewardDataList = uiParams?.ElementAtOrDefault(0) is List<ItemData> items ? [.. items] : [];
+    }
+
+    protected override void Init()
+    {
+        taskRewardItem = Object.Find("RewardEffectItem")!;
+        taskRewardItem.Active = false;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        CraeteAllRewardItem();
+    }
+
+    private void CraeteAllRewardItem()
+    {
+        ClearAllItem();
+        foreach (var item in cacheRewardDataList)
+        {
+            var icon = taskRewardItem.Copy(Object);
+            GoodsItemUI.DrawIcon(icon.Find("Itemicon")!.GetComponent<Sprite>()!, item);
+            icon.Find("Qualityframe")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+            icon.Name = ItemLook.Number(itemGo.Count);
+            itemGo.Add(icon);
+        }
+
+        if (itemGo.Count > 0)
+            StartRoutine(ContiniuShow());
+        else
+            Control.HideGUI(GetUIKey());
+    }
+
+    private IEnumerator ContiniuShow()
+    {
+        foreach (var icon in itemGo)
+        {
+            ShowEffect(icon);
+            yield return Wait.Seconds(Pause);
+        }
+
+        yield return Wait.Seconds(FlightSeconds);
+        ClearAllItem();
+        Control.HideGUI(GetUIKey());
+    }
+
+    private void ShowEffect(SceneObject icon)
+    {
+        icon.Active = true;
+        var way = icon.GetComponent<MoveTween>()!;
+        way.To = Bag;
+        way.Finished = () => Land(icon);
+        way.PlayForward();
+        icon.GetComponent<GrowTween>()?.PlayForward();
+    }
+
+    private static void Land(SceneObject icon)
+    {
+        icon.Active = false;
+        AudioController.Instance.PlayUISound("item", false, false);
+        if (UI_Setting.GetInstance() is { } city)
+            city.ShowBagTweenScale();
+    }
+
+    private void ClearAllItem()
+    {
+        foreach (var icon in itemGo.Where(static icon => icon != null))
+            icon.Destroy();
+        itemGo = [];
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Shows what was earned, ten things at a time, and lets it fly into the bag.</summary>
+public sealed class UITaskRewardPanel : GUIBase
+{
+    private const int PageSize = 10;
+    private const int LineSize = 5;
+    private const float Top = 173;
+    private const float EffectDelay = 0.1f;
+
+    /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
+    private static readonly float[] Starts = [-60, -140, -218, -278, -370];
+
+    private static UITaskRewardPanel? instance;
+
+    public GUISingleMultList multList;
+    public SceneObject? winEffect;
+    public SceneObject? loseEffect;
+    public SceneObject? rewardEffect;
+    public SceneObject? rechargeEffect;
+
+    private GUISingleButton closebtn;
+    private List<ItemData> temCacheItemlist = [];
+
+    public static UITaskRewardPanel? Instance => instance.Alive();
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        base.OnLoad();
+    }
+
+    /// <summary>A thing or a list of things that join those still waiting; or nothing.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        if (uiParams?.ElementAtOrDefault(0) is ItemData item)
+            Tasks.itemlist.Add(item);
+        else if (uiParams?.ElementAtOrDefault(0) is List<ItemData> items)
+            Tasks.itemlist.AddRange(ReferenceEquals(items, Tasks.itemlist) ? [] : items);
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init()
+    {
+        closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
+        closebtn.onClick = OnClose;
+    }
+
+    /// <summary>Things that come while others are shown wait for the next page.</summary>
+    protected override void ShowHandler()
+    {
+        if (temCacheItemlist.Count > 0)
+            return;
+        if (Tasks.itemlist.Count == 0)
+        {
+            Control.HideGUI(GetUIKey());
+            return;
+        }
+
+        CopyRewardItemData();
+        CallLater(ShowHeroEffectType, EffectDelay);
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        Blur(false);
+        winEffect = loseEffect = rewardEffect = rechargeEffect = null;
+        temCacheItemlist = [];
+    }
+
+    private static void Blur(bool isOn)
+    {
+        if (World.FindByTag(Camera.MainTag)?.GetComponent<BlurEffect>() is { } blur)
+            (blur.Iterations, blur.Enabled) = (1, isOn);
+    }
+
+    private static void SetActive(SceneObject? effect, bool isOn)
+    {
+        if (effect != null)
+            effect.Active = isOn;
+    }
+
+    private void CopyRewardItemData()
+    {
+        temCacheItemlist = [.. Tasks.itemlist.Take(PageSize)];
+        Tasks.itemlist.RemoveRange(0, temCacheItemlist.Count);
+        ShowRewardItems();
+    }
+
+    private void ShowRewardItems()
+    {
+        var count = temCacheItemlist.Count;
+        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
+        multList.InSize(count, LineSize);
+        multList.Info([.. temCacheItemlist]);
+        Arrival.Play(multList.Object, multList.ItemList());
+        Blur(true);
+        if (Tasks.showResult is not (>= 0 and <= 2))
+            return;
+        SetActive(winEffect, Tasks.showResult == 1);
+        SetActive(loseEffect, Tasks.showResult == 2);
+    }
+
+    private void ShowHeroEffectType()
+    {
+        if (rewardEffect == null)
+            return;
+        rewardEffect.Active = true;
+        SetActive(rechargeEffect, true);
+    }
+
+    private void OnClose()
+    {
+        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
+        if (Tasks.itemlist.Count > 0)
+        {
+            CopyRewardItemData();
+            return;
+        }
+
+        Tasks.showResult = 0;
+        GuideManager.Single().SetObject(Object);
+        closebtn.onClick = null;
+        Control.HideGUI(GetUIKey());
+        if (Global.isMainCityUpgrade)
+        {
+            Global.isMainCityUpgrade = false;
+            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+        }
+        else
+        {
+            Game.Instance.Alive()?.IsShowUnlock();
+        }
+    }
+}
+
+/// <summary>A thing that was earned.</summary>
+public sealed class TaskItemOnTaskReward : GUISingleItemList
+{
+    private const int NameLayout = 110011;
+    private const int Experience = 114000300;
+
+    /// <summary>The rewards on the screen hold experience, which will fly to its bar.</summary>
+    public static bool HasExpItem;
+
+    public Label itemnamelab;
+    public GUISingleSprite itemicon;
+    public GUISingleSprite qualityframe;
+    public GUISingleLabel itemcount;
+
+    private Sprite debris;
+    private SceneObject ziEffect;
+    private SceneObject chengEffect;
+    private bool isExperience;
+
+    public override void Info(object? obj)
+    {
+        if (obj is not ItemData item)
+            return;
+        isExperience = item.Id == Experience;
+        HasExpItem |= isExperience;
+        var row = item.Node;
+        itemnamelab.Text = row.name ?? "";
+        FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
+        itemnamelab.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
+        ItemData.ShowCorner(debris, row.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(row.types));
+        GoodsItemUI.DrawIcon(itemicon.Sprite, item);
+        itemcount.text = ItemLook.Number(item.Count);
+        qualityframe.spriteName = ItemData.GetFrameByGradeType(row.grade);
+        ziEffect.Active = row.grade == (int)GradeType.Purple;
+        chengEffect.Active = row.grade == (int)GradeType.Gold;
+    }
+
+    protected override void InitItem()
+    {
+        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        ziEffect = Object.Find("UI_HDJL_01")!;
+        chengEffect = Object.Find("UI_HDJL_02")!;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (!isExperience)
+            return;
+        HasExpItem = false;
+        var place = Object.Position;
+        AcquireExperience.Instance.ShowExperienceEff(place.X, place.Y, place.Z);
+    }
+}
