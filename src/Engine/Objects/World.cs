@@ -97,9 +97,7 @@ public sealed class World
     public void ChangeScene(string name, SceneObject? template)
     {
         var old = SceneName;
-        foreach (var root in roots.ToArray())
-            root.DestroyNow();
-        EndDoomed();
+        Clear(roots);
         SceneName = name;
         if (template != null)
         {
@@ -122,10 +120,8 @@ public sealed class World
     /// <summary>Ends the present world, hooks included, and begins an empty one.</summary>
     internal static World Begin()
     {
-        var old = Current;
-        foreach (var root in old.AllRoots())
-            root.DestroyNow();
-        old.EndDoomed();
+        Current.Clear(Current.roots);
+        Current.Clear(Current.kept);
         return Current = new World();
     }
 
@@ -151,6 +147,18 @@ public sealed class World
     }
 
     internal List<SceneObject> RootsBeside(SceneObject root) => kept.Contains(root) ? kept : roots;
+
+    /// <summary>Destroys objects with all that their last hooks make, as long as that ends.</summary>
+    private void Clear(List<SceneObject> objects)
+    {
+        for (var round = 0; objects.Count > 0 && round < 8; round++)
+        {
+            foreach (var root in objects.ToArray())
+                root.DestroyNow();
+        }
+
+        EndDoomed();
+    }
 
     private static SceneObject? First(Func<SceneObject, bool> wanted)
     {

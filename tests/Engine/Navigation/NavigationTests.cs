@@ -49,6 +49,11 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(PathState.Partial, path.State);
         Assert.InRange(path.Corners[^1].X, 6.7f, 6.75f);
 
+        wall.GetComponent<NavigationObstacle>()!.Areas = 1 << 9;
+        Assert.True(Navigation.Ray(At(5, 5), At(8, 5), out _, Navigation.WalkMask));
+        Assert.False(Navigation.Ray(At(5, 5), At(8, 5), out _, 513));
+        wall.GetComponent<NavigationObstacle>()!.Areas = 0;
+
         wall.Position = At(7, 8);
         Navigation.FindPath(At(5, 5), At(15, 5), 1, path);
         Assert.Equal(PathState.Complete, path.State);
