@@ -13,6 +13,9 @@ public sealed class NavigationAgent : Component
 {
     private const float ElbowRoom = 0.15f;
 
+    /// <summary>Seconds of hardly getting on after which an agent pushes through, and for how long.</summary>
+    private const float Patience = 0.4f, PushSeconds = 0.8f;
+
     private readonly NavigationPath path = new();
 
     /// <summary>Where the agent left its object: another position means that somebody moved it.</summary>
@@ -22,6 +25,8 @@ public sealed class NavigationAgent : Component
     private bool hasStrayed;
     private int corner;
     private float pace;
+    private float heldUp;
+    private float push;
 
     /// <summary>Paces a second.</summary>
     [Content]
@@ -161,7 +166,8 @@ public sealed class NavigationAgent : Component
         var wanted = isLast ? MathF.Min(Speed, MathF.Sqrt(2 * Acceleration * Distance(place, next)) + 0.1f) : Speed;
         pace = pace > wanted ? wanted : Maths.MoveTowards(pace, wanted, Acceleration * seconds);
         var way = Way(place, next);
-        var aside = Avoidance == Avoidance.None ? Vector3.Zero : MakeWay(others, way);
+        push -= seconds;
+        var aside = Avoidance == Avoidance.None || push > 0 ? Vector3.Zero : MakeWay(others, way);
         var before = place;
         if (aside == Vector3.Zero)
         {
@@ -169,9 +175,13 @@ public sealed class NavigationAgent : Component
         }
         else
         {
-            way = Vector3.Normalize(way + aside);
+            var wayOn = way;
+            way = (way + aside).LengthSquared() < 1e-6f ? way : Vector3.Normalize(way + aside);
             Step(way * (pace * seconds));
             hasStrayed = true;
+            heldUp = Vector3.Dot(place - before, wayOn) < pace * seconds * 0.3f ? heldUp + seconds : 0;
+            if (heldUp > Patience)
+                (heldUp, push) = (0, PushSeconds);
         }
 
         Velocity = (place - before) / seconds;

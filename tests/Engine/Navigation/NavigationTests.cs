@@ -169,6 +169,21 @@ public sealed class NavigationTests : IDisposable
         Assert.True(nearest > 0.3f, nearest.ToString());
     }
 
+    [Fact]
+    public void Crowds_that_meet_in_a_narrow_place_all_get_through()
+    {
+        var walkers = new List<NavigationAgent>();
+        for (var i = 0; i < 24; i++)
+        {
+            var (x, z) = (i / 2 % 4 + 1, i / 8 + 1);
+            walkers.Add(i % 2 == 0 ? Agent(x, z) : Agent(20 - x, z));
+            walkers[i].StoppingDistance = 0.5f;
+            walkers[i].SetDestination(i % 2 == 0 ? At(19 - x, 9 - z) : At(1 + x, 9 - z));
+        }
+
+        Assert.True(host.RunUntil(() => !walkers.Exists(w => w.HasPath), 25), $"{walkers.Count(w => w.HasPath)} are stuck");
+    }
+
     private static Vector3 At(float x, float z) => new(x, 0, z);
 
     private static Vector2[] Box(float left, float back, float right, float front) =>
