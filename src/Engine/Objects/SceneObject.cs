@@ -346,7 +346,7 @@ public sealed partial class SceneObject : EngineObject
         MarkMoved();
     }
 
-    private void Collect<T>(List<T> found, bool withInactive) where T : class
+    internal void Collect<T>(List<T> found, bool withInactive) where T : class
     {
         if (!withInactive && !active)
             return;
