@@ -85,7 +85,7 @@ public sealed class UICreateRole : GUIBase
         professionSprite.spriteName = row.describe?.value.FirstOrDefault() switch { 4 => "dl_fashi", 3 => "dl_cike", _ => "dl_zhanshi" };
         if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
         {
-            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic);
+            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic).Replace("，", Comma, StringComparison.Ordinal);
             FerrowUtil.SetLabelConfig(traits, TraitLayout);
         }
 
@@ -111,6 +111,9 @@ public sealed class UICreateRole : GUIBase
             }
         }
     }
+
+    /// <summary>Between traits; in the tables they are parted the Chinese way in every language.</summary>
+    private static string Comma => DataDefine.languageType switch { LanguageType.chinese => "，", LanguageType.arabic => "، ", _ => ", " };
 
     private Label? Text(string path) => Object.Find(path)?.GetComponent<Label>();
 
