@@ -8,6 +8,9 @@ public sealed class ScreenLog : Component
 {
     private const int LinesSeen = 30;
 
+    /// <summary>Pictures a second and ping stand above.</summary>
+    private const int BelowNumbers = 100;
+
     private static readonly Dictionary<LogLevel, LevelSetting> Levels = new()
     {
         [LogLevel.Normal] = new("Normal: ", "ffffff"),
@@ -16,7 +19,7 @@ public sealed class ScreenLog : Component
         [LogLevel.Exception] = new("Exception: ", "ff0080"),
     };
 
-    private readonly ScreenText shown = new("Log", logRect.X, logRect.Y, 16);
+    private readonly ScreenText shown = new("Log", logRect.X + 10, logRect.Y + BelowNumbers, 16);
 
     protected override void OnFrame() =>
         shown.Show(DataDefine.isShowLogOnScreen ? string.Join('\n', logs.TakeLast(LinesSeen).Select(TextOf)) : "", Colour.White);
