@@ -161,7 +161,7 @@ public sealed class LoginTests : IDisposable
         serverMgr.GetInstance().serverlist[2].playerId = 7;
         panel.GetComponent<UIServerList>()!.Hide();
         panel.GetComponent<UIServerList>()!.Show();
-        Play("see UIServerListPaged/LastEnter Your servers", "see RoleList Server 3.", "pass 0.5", "tap RoleList/A/ServerBtn", "see UISelectServer/ServerName Server 3.");
+        Play("see UIServerListPaged/LastEnter Your servers", "see RoleList Server 3.", "pass 0.5", "tap RoleList/0/ServerBtn", "see UISelectServer/ServerName Server 3.");
 
         List<string> Texts(string list) => [.. panel.FindDeep(list)!.GetComponentsBelow<Label>().Select(l => l.Text)];
     }

@@ -92,7 +92,7 @@ internal static class Life
 
     private static void Create(Component component)
     {
-        if (component.WasCreated || component.Destroyed)
+        if (component.WasCreated || component.Doomed || component.Destroyed)
             return;
         component.WasCreated = true;
         Run(component, static c => c.OnCreated());
@@ -145,17 +145,22 @@ internal static class Life
 
     private static void End(SceneObject at)
     {
-        if (at.Destroyed)
+        if (at.IsEnding)
             return;
+        at.IsEnding = true;
         Disable(at);
         foreach (var component in Everything(at))
-            SayGoodbye(component);
+        {
+            if (component.Object.IsBelow(at)) // else a hook has saved it
+                SayGoodbye(component);
+        }
+
         MarkDestroyed(at);
     }
 
     private static void End(Component component)
     {
-        if (component.Destroyed)
+        if (component.IsEnding)
             return;
         Disable(component);
         SayGoodbye(component);
@@ -178,6 +183,9 @@ internal static class Life
 
     private static void SayGoodbye(Component component)
     {
+        if (component.IsEnding)
+            return;
+        component.IsEnding = true;
         if (component.WasCreated)
             Run(component, static c => c.OnDestroyed());
         Routines.StopAll(component);
@@ -186,6 +194,14 @@ internal static class Life
 
     private static void MarkDestroyed(SceneObject at)
     {
+        at.IsEnding = true;
+        foreach (var component in at.Components.ToArray())
+        {
+            if (!component.IsEnding) // the last hooks of others added it
+                Disable(component);
+            SayGoodbye(component);
+        }
+
         at.Destroyed = true;
         foreach (var component in at.Components)
             component.Destroyed = true;

@@ -60,6 +60,8 @@ internal sealed class Bodies
     private readonly List<Collider> units = [];
     private List<Meeting> meetings = [];
     private List<Meeting> before = [];
+    private HashSet<Meeting> present = [];
+    private HashSet<Meeting> past = [];
     private bool hasGaps;
 
     private Bodies(World world) => this.world = world;
@@ -117,20 +119,23 @@ internal sealed class Bodies
     public void Step()
     {
         Sort();
-        (before, meetings) = (meetings, before);
+        (before, meetings, past, present) = (meetings, before, present, past);
         meetings.Clear();
+        present.Clear();
         foreach (var trigger in triggers)
         {
             foreach (var unit in units)
             {
-                if (trigger.Solid.Overlaps(unit.Solid) && !ReferenceEquals(trigger.Object, unit.Object))
-                    meetings.Add(new Meeting(trigger, unit));
+                if (!trigger.Solid.Overlaps(unit.Solid) || ReferenceEquals(trigger.Object, unit.Object))
+                    continue;
+                meetings.Add(new Meeting(trigger, unit));
+                present.Add(meetings[^1]);
             }
         }
 
         foreach (var meeting in before)
         {
-            if (!meetings.Contains(meeting) && meeting.IsOn)
+            if (!present.Contains(meeting) && meeting.IsOn)
                 Tell(meeting, static (listener, other) => listener.OnTriggerExit(other));
         }
 
@@ -139,7 +144,7 @@ internal sealed class Bodies
             var meeting = meetings[i];
             if (!meeting.IsOn)
                 continue;
-            if (before.Contains(meeting))
+            if (past.Contains(meeting))
                 Tell(meeting, static (listener, other) => listener.OnTriggerStay(other));
             else
                 Tell(meeting, static (listener, other) => listener.OnTriggerEnter(other));

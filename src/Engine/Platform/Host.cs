@@ -108,6 +108,9 @@ public sealed class Host : IDisposable
     /// <summary>Tells that the player turns to another window, or comes back.</summary>
     public void ChangeFocus(bool focused) => Tell(c => c.OnFocus(focused));
 
+    /// <summary>Tells that nobody can see the game any more, or that it is back.</summary>
+    public void ChangePaused(bool paused) => Tell(c => c.OnPaused(paused));
+
     /// <summary>Tells that memory runs out, so that whoever can do without something lets go of it.</summary>
     public void WarnOfLowMemory() => Tell(static c => c.OnLowMemory());
 

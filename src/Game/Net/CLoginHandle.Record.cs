@@ -44,6 +44,7 @@ public sealed partial class CLoginHandle
             GameLibrary.mainPlayer = role.heroId;
         role.playerSkinId = packet.GetLong("heroSkinId");
         role.changeCount = packet.GetInt("changeName");
+        playerData.GetInstance().iconFrameData.iconFrame_id = AscertainUtil.TryGetLong(packet.data, "frame", 0);
         role.exprience = packet.GetInt("exps");
         role.maxExprience = packet.GetInt("maxExps");
         role.expPool = Math.Max(0, packet.GetLong("expsPool"));

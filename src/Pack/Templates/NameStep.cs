@@ -19,14 +19,14 @@ public sealed class NameStep : PackStep
 
     public override IReadOnlyList<string> After => ["Art"];
 
-    public override IEnumerable<PackItem> Items(PackSources sources) => XDocument.Parse(sources.Text(Look.File)).Root!
+    public override IEnumerable<PackItem> Items(PackSources sources) => XmlText.Read(Look.File, sources.Text(Look.File))
         .Elements("Atlas").Select(a => new PackItem(a.Attribute("name")!.Value)).Append(new PackItem(Everything));
 
     public override void Build(PackItem item, PackBench bench)
     {
         var atlas = new AtlasBuilder(bench);
         var added = new HashSet<string>(StringComparer.Ordinal);
-        var look = XDocument.Parse(bench.Text(Look.File)).Root!;
+        var look = XmlText.Read(Look.File, bench.Text(Look.File));
         foreach (var (owner, name, shown) in Look.Names(look).Where(n => item.Name is Everything || n.Atlas == item.Name))
         {
             if (added.Add(name) && !atlas.Add(name, shown == "white" ? "frames/white" : shown))

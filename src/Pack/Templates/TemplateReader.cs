@@ -90,13 +90,13 @@ internal sealed partial class TemplateReader(PackBench bench)
             return files[path] = null;
         try
         {
-            var root = XDocument.Parse(bench.Text(file), LoadOptions.SetLineInfo).Root!;
+            var root = XmlText.Read(file, bench.Text(file));
             root.AddAnnotation(file);
             return files[path] = root;
         }
-        catch (XmlException fault)
+        catch (SourceException fault)
         {
-            bench.Mistake(file, fault.LineNumber, fault.Message);
+            bench.Mistake(file, fault.Line, fault.Message);
             return files[path] = null;
         }
     }
