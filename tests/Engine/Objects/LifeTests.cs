@@ -221,7 +221,7 @@ public sealed class LifeTests : IDisposable
         parent.AddComponent<Teller>();
         parent.AddComponent<Struggles>().pool = pool;
         parent.DestroyNow();
-        Assert.Equal("created enabled disabled destroyed created enabled disabled destroyed", Said());
+        Assert.Equal("created enabled disabled destroyed", Said());
         Assert.True(pool.IsResting(lent));
         host.Frame();
         Assert.Equal("", Said());
