@@ -35,6 +35,9 @@ public sealed class Window : IDisposable
     /// <summary>Size in real pixels.</summary>
     public (int Width, int Height) Size => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
+    /// <summary>As measured over the last moments.</summary>
+    public int PicturesPerSecond => Raylib.GetFPS();
+
     /// <summary>Real pixels to one of the game's.</summary>
     public float Scale => Math.Min(Size.Width / (float)DesignWidth, Size.Height / (float)DesignHeight);
 
@@ -114,6 +117,9 @@ public sealed class Window : IDisposable
 
         return MemoryMarshal.Cast<byte, int>(rgba).IndexOfAnyExcept(BitConverter.ToInt32(rgba)) >= 0;
     }
+
+    /// <summary>Gives the window another size, in real pixels.</summary>
+    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
     /// <summary>From real pixels, counted from the upper left corner, to the game's, from the lower left one.</summary>
     public Vector2 ToScreen(Vector2 real)
