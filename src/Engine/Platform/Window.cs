@@ -17,8 +17,7 @@ public sealed class Window : IDisposable
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
-        if (Screen.Missing() is { } reason)
-            throw new NoScreenException(reason);
+        using var screen = new Screen();
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new NoScreenException("The screen can't show a window with 3D graphics.");
