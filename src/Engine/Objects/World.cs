@@ -119,8 +119,10 @@ public sealed class World
                 Life.Refresh(child);
         }
 
-        SceneChanged?.Invoke(old, name);
-        SceneLoaded?.Invoke(name);
+        foreach (var handler in Delegate.EnumerateInvocationList(SceneChanged))
+            Jobs.Try(() => handler(old, name));
+        foreach (var handler in Delegate.EnumerateInvocationList(SceneLoaded))
+            Jobs.Try(() => handler(name));
     }
 
     /// <summary>Ends the present world, hooks included, and begins an empty one.</summary>

@@ -209,25 +209,45 @@ internal sealed class Bodies
 }
 
 /// <summary>
-/// Runs the triggers after each fixed step, and brings taps to bodies in the world: press and release on the same one call
-/// OnTap() or OnTap(Vector3) of its components, unless a widget lies under the pointer.
+/// Runs the triggers after each fixed step, and tells bodies in the world what the pointer does: OnHover(bool) and OnPress(bool), also
+/// under widgets, and OnTap() or OnTap(Vector3) after a press and release on the same one with no widget under the pointer.
 /// </summary>
 public sealed class PhysicsRoom : EngineRoom
 {
+    private SceneObject? hovered;
     private SceneObject? pressed;
+    private bool isTap;
 
     public override void BeginFrame()
     {
+        var under = UnderPointer(out var point);
+        if (under != hovered)
+        {
+            Tell(hovered, "OnHover", false);
+            Tell(hovered = under, "OnHover", true);
+        }
+
         if (Input.PointerWentDown)
-            pressed = TouchRouter.IsOverWidget ? null : UnderPointer(out _);
+        {
+            (pressed, isTap) = (under, !TouchRouter.IsOverWidget);
+            Tell(pressed, "OnPress", true);
+        }
+
         if (!Input.PointerWentUp)
             return;
-        if (pressed != null && !TouchRouter.IsOverWidget && UnderPointer(out var point) == pressed)
-            pressed.Send("OnTap", point);
+        Tell(pressed, "OnPress", false);
+        if (isTap && pressed == under && !TouchRouter.IsOverWidget)
+            Tell(pressed, "OnTap", point);
         pressed = null;
     }
 
     public override void AfterFixedStep() => Bodies.Current.Step();
+
+    private static void Tell(SceneObject? body, string notice, object argument)
+    {
+        if (body != null)
+            body.Send(notice, argument);
+    }
 
     private static SceneObject? UnderPointer(out Vector3 point)
     {

@@ -50,8 +50,7 @@ public sealed class Host : IDisposable
         var passed = Time.FrameTicks * (double)Time.Scale;
         var frameEnd = clock.GameTicks + passed;
         clock.Delta = (float)(passed / Time.TicksPerSecond);
-        foreach (var room in rooms)
-            room.BeginFrame();
+        Each(static room => room.BeginFrame());
         Jobs.Pump();
 
         var world = World.Current;
@@ -63,12 +62,10 @@ public sealed class Host : IDisposable
         world.Stages.RunFrame();
         Routines.Run(RoutinePhase.Frame);
         DelayedCalls.Run();
-        foreach (var room in rooms)
-            room.Animate();
+        Each(static room => room.Animate());
         world.Stages.RunLateFrame();
         world.Stages.RunGui();
-        foreach (var room in rooms)
-            room.Draw();
+        Each(static room => room.Draw());
         Routines.Run(RoutinePhase.FrameEnd);
         World.Current.EndDoomed();
     }
@@ -120,6 +117,22 @@ public sealed class Host : IDisposable
             Life.Run(component, hook);
     }
 
+    /// <summary>What a room throws ends its part of the frame alone: the game goes on.</summary>
+    private void Each(Action<EngineRoom> step)
+    {
+        foreach (var room in rooms)
+        {
+            try
+            {
+                step(room);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
     private void FixedStep(World world)
     {
         fixedTime += Time.FixedTicks;
@@ -127,8 +140,7 @@ public sealed class Host : IDisposable
         clock.InFixedStep = true;
         world.Stages.RunStarts();
         world.Stages.RunFixedStep();
-        foreach (var room in rooms)
-            room.AfterFixedStep();
+        Each(static room => room.AfterFixedStep());
         Routines.Run(RoutinePhase.FixedStep);
         clock.InFixedStep = false;
     }
