@@ -67,6 +67,8 @@ public sealed class HeroUpgrade : GUIBase
             return;
         }
 
+        if (messageID == MessageID.common_upgrade_hero_level_ret)
+            HeroPosEmbattle.instance.Alive()?.ShowUpLevelEfect();
         Refresh();
         if (messageID != MessageID.common_upgrade_hero_level_ret)
             return;
