@@ -62,6 +62,8 @@ public sealed class HeroSkin : GUIBase
             return;
         RefreshSkinItem();
         once = true;
+        AudioController.Instance.PlayUISound("equip", false, true);
+        HeroPosEmbattle.instance.Alive()?.ShowUpLevelEfect();
     }
 
     public void RefreshUI()

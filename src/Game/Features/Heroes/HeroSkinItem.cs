@@ -103,7 +103,7 @@ public sealed class HeroSkinItem : TimeBase
     {
         if (QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(skin.type) is not { } row)
             return "";
-        return row.attributeName + (row.isShowPercentage == 1
+        return row.attributeName + " +" + (row.isShowPercentage == 1
             ? (skin.property * 100).ToString(CultureInfo.InvariantCulture) + "%"
             : ((int)skin.property).ToString(CultureInfo.InvariantCulture));
     }
@@ -142,6 +142,8 @@ public sealed class HeroSkinItem : TimeBase
         isPlay = hasPrice && hasBonus;
         IsShowProperty = hasBonus && !hasPrice;
         (animar, PlayTiemr) = (false, 0);
+        foreach (var tween in (FadeTween[])[diamondSpriteTw, attributeTw])
+            (tween.Finished, tween.Enabled) = (null, false);
         if (hasBonus)
             attribute.text = BonusOf(skin);
         if (hasPrice)

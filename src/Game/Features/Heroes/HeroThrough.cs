@@ -280,7 +280,13 @@ public sealed partial class HeroThrough : GUIBase
     {
         ShowHeroUIData(isRequestEquipList: false);
         Control.ShowGUI(UIPanelID.UIBreakTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [aniList]);
+        AudioController.Instance.PlayUISound("forge", false, true);
         curHeroAttriList = CacheHeroUIData(_curHeroData, _curHeroAttriData);
+        CallLater(ShowGains, GainsDelay);
+    }
+
+    private void ShowGains()
+    {
         Control.ShowGUI(UIPanelID.UIHeroAttrriPromote, EnumOpenUIType.HalfOrChild, false,
             [HeroAttriUpgradeType.BreakThroughType, preHeroAttriList, curHeroAttriList, GainsDelay]);
         (preHeroAttriList, curHeroAttriList) = (null, null);

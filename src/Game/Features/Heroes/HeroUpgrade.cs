@@ -74,6 +74,7 @@ public sealed class HeroUpgrade : GUIBase
             return;
         shengJiEffect.Active = true;
         shengJiEffect2.Active = true;
+        AudioController.Instance.PlayUISound("level-up", false, true);
     }
 
     /// <summary>Marks one flask, and no other.</summary>

@@ -63,7 +63,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         if (messageID != MessageID.common_use_item_ret)
             ShowFighting(isCounting: true);
         if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret)
-            HeroPosEmbattle.instance.Alive()?.Act("Victory");
+            Cheer(messageID != MessageID.common_upgrade_hero_level_ret);
     }
 
     /// <summary>Shows <see cref="Global.selectHero"/>.</summary>
@@ -93,6 +93,16 @@ public sealed partial class UI_HeroDetaill : GUIBase
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
         if (skin.heroBg?.value is { Count: > 0 } places)
             stage.ChangeTexture(places[Chance.Range(0, places.Count)]);
+    }
+
+    /// <summary>The hero is glad to have grown.</summary>
+    private static void Cheer(bool withLight)
+    {
+        if (HeroPosEmbattle.instance.Alive() is not { } stage)
+            return;
+        stage.Act("Victory");
+        if (withLight)
+            stage.ShowUpLevelEfect();
     }
 
     public void ShowFighting() => ShowFighting(isCounting: false);
