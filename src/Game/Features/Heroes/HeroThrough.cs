@@ -255,7 +255,7 @@ public sealed partial class HeroThrough : GUIBase
         if (hero.lvl < next.break_lv)
             Tip(TI18N.GetLang(100253) + next.break_lv + TI18N.GetLang(100254));
         else if (missing.Count > 0)
-            Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Name}],")) + TI18N.GetLang(100256));
+            Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Node.name}],")) + TI18N.GetLang(100256));
         else if (Player.baginfo.gold < next.break_gold)
             FerrowUtil.ShowNeedGold(null);
         else
