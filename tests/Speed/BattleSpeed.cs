@@ -6,8 +6,8 @@ using Harbour.Game;
 namespace Harbour.Speed;
 
 /// <summary>
-/// A frame of a battle of 60 units without a window: they walk around what stands in their way, strike, look for foes and run
-/// through triggers. It stands for 33.3 ms of the game and may take a fiftieth of that. Needs the content pack.
+/// A frame of a battle of 60 units without a window: they chase each other around what stands in their way, strike, look for foes and
+/// run through triggers. It stands for 33.3 ms of the game and may take a fiftieth of that. Needs the content pack.
 /// </summary>
 [InProcess]
 [MaxIterationCount(20)]
@@ -79,23 +79,32 @@ public class BattleSpeed
         void ITriggerListener.OnTriggerEnter(Collider other) => Visits++;
     }
 
-    /// <summary>Walks somewhere, strikes for a while, walks on. Looks around ten times a second.</summary>
+    /// <summary>Chases somebody, strikes for a while, flees, chases the next. Looks around ten times a second.</summary>
     private sealed class Fighter : Component
     {
+        private static readonly List<Fighter> All = [];
+
         private readonly List<Collider> foes = [];
         private readonly int turn = Chance.Range(0, 3);
         private NavigationAgent agent = null!;
         private Animator animator = null!;
+        private SceneObject? target;
         private float rest;
 
         public static int Strikes { get; private set; }
 
-        protected override void OnStarted() => (agent, animator) = (GetComponent<NavigationAgent>()!, GetComponent<Animator>()!);
+        protected override void OnStarted()
+        {
+            (agent, animator) = (GetComponent<NavigationAgent>()!, GetComponent<Animator>()!);
+            All.Add(this);
+        }
 
         protected override void OnFrame()
         {
             if (Time.Frame % 3 == turn)
                 Physics.OverlapSphere(Object.Position, 3, UnitMask, foes);
+            if (target != null)
+                agent.SetDestination(target.Position);
             if (agent.HasPath)
                 return;
             animator.SetInt("Speed", 0);
@@ -108,7 +117,9 @@ public class BattleSpeed
             rest = 0;
             animator.SetInt("Attack", 0);
             animator.SetInt("Speed", 1);
-            agent.SetDestination(Anywhere());
+            target = Strikes % 2 == 0 ? null : All[Chance.Range(0, All.Count)].Object;
+            if (target == null)
+                agent.SetDestination(Anywhere());
         }
     }
 }

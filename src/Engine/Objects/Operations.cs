@@ -18,7 +18,10 @@ public static class Operations
         if (target.Components.Count == 0)
             return;
         foreach (var component in target.Components.ToArray())
-            Invoke(component, name, argument, out _);
+        {
+            if (!component.Destroyed)
+                Invoke(component, name, argument, out _);
+        }
     }
 
     /// <summary>True when the component has the operation. What it throws is logged.</summary>

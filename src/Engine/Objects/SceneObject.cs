@@ -62,8 +62,8 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Active, in the world, and everything above it too.</summary>
-    public bool ActiveInTree => active && !Destroyed && (Parent is null ? !IsLoose : Parent.ActiveInTree);
+    /// <summary>Active, in the world, and everything above it too. False as soon as the last hooks run.</summary>
+    public bool ActiveInTree => active && !IsEnding && (Parent is null ? !IsLoose : Parent.ActiveInTree);
 
     /// <summary>
     /// The root of a tree outside the world: a loaded template, or an instance before its first hook. Nothing in it runs.
@@ -102,7 +102,7 @@ public sealed partial class SceneObject : EngineObject
     /// </summary>
     public void SetParent(SceneObject? parent, Keep keep = Keep.World)
     {
-        if (Doomed || Destroyed)
+        if (Doomed || IsEnding)
             return;
         parent = parent.Alive();
         if (parent is not null && parent.IsBelow(this))
@@ -346,7 +346,7 @@ public sealed partial class SceneObject : EngineObject
         MarkMoved();
     }
 
-    private void Collect<T>(List<T> found, bool withInactive) where T : class
+    internal void Collect<T>(List<T> found, bool withInactive) where T : class
     {
         if (!withInactive && !active)
             return;

@@ -50,8 +50,7 @@ public sealed class Host : IDisposable
         var passed = Time.FrameTicks * (double)Time.Scale;
         var frameEnd = clock.GameTicks + passed;
         clock.Delta = (float)(passed / Time.TicksPerSecond);
-        foreach (var room in rooms)
-            room.BeginFrame();
+        Each(static room => room.BeginFrame());
         Jobs.Pump();
 
         var world = World.Current;
@@ -63,12 +62,10 @@ public sealed class Host : IDisposable
         world.Stages.RunFrame();
         Routines.Run(RoutinePhase.Frame);
         DelayedCalls.Run();
-        foreach (var room in rooms)
-            room.Animate();
+        Each(static room => room.Animate());
         world.Stages.RunLateFrame();
         world.Stages.RunGui();
-        foreach (var room in rooms)
-            room.Draw();
+        Each(static room => room.Draw());
         Routines.Run(RoutinePhase.FrameEnd);
         World.Current.EndDoomed();
     }
@@ -108,6 +105,9 @@ public sealed class Host : IDisposable
     /// <summary>Tells that the player turns to another window, or comes back.</summary>
     public void ChangeFocus(bool focused) => Tell(c => c.OnFocus(focused));
 
+    /// <summary>Tells that nobody can see the game any more, or that it is back.</summary>
+    public void ChangePaused(bool paused) => Tell(c => c.OnPaused(paused));
+
     /// <summary>Tells that memory runs out, so that whoever can do without something lets go of it.</summary>
     public void WarnOfLowMemory() => Tell(static c => c.OnLowMemory());
 
@@ -117,6 +117,22 @@ public sealed class Host : IDisposable
             Life.Run(component, hook);
     }
 
+    /// <summary>What a room throws ends its part of the frame alone: the game goes on.</summary>
+    private void Each(Action<EngineRoom> step)
+    {
+        foreach (var room in rooms)
+        {
+            try
+            {
+                step(room);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
     private void FixedStep(World world)
     {
         fixedTime += Time.FixedTicks;
@@ -124,8 +140,7 @@ public sealed class Host : IDisposable
         clock.InFixedStep = true;
         world.Stages.RunStarts();
         world.Stages.RunFixedStep();
-        foreach (var room in rooms)
-            room.AfterFixedStep();
+        Each(static room => room.AfterFixedStep());
         Routines.Run(RoutinePhase.FixedStep);
         clock.InFixedStep = false;
     }

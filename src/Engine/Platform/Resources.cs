@@ -56,8 +56,6 @@ public static class Resources
         if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
             return known;
         var asset = Read(type, path);
-        if (asset == null)
-            Log.Warning($"There is no {type.Name} at \"{path}\"");
         Loaded[key] = asset;
         return asset;
     }
@@ -150,7 +148,11 @@ public static class Resources
         try
         {
             if (Find(KeyOf(path)) is not { } open)
+            {
+                Log.Warning($"There is no {type.Name} at \"{path}\"");
                 return null;
+            }
+
             var asset = read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)
                 named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];

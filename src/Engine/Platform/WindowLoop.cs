@@ -13,6 +13,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
 
     private double due = Raylib.GetTime();
     private bool isFocused = true;
+    private bool isHidden;
 
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || window.ShouldClose;
@@ -43,10 +44,10 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
 
     private void ReadFocus()
     {
-        if (isFocused == Raylib.IsWindowFocused())
-            return;
-        isFocused = !isFocused;
-        host.ChangeFocus(isFocused);
+        if (isHidden != Raylib.IsWindowMinimized())
+            host.ChangePaused(isHidden = !isHidden);
+        if (isFocused != Raylib.IsWindowFocused())
+            host.ChangeFocus(isFocused = !isFocused);
     }
 
     private void ReadHands()

@@ -158,7 +158,7 @@ public sealed partial class CLoginHandle
         }
     }
 
-    private static void TakeCounts(CReadPacket packet, string key, OrderedDictionary<string, int> counts)
+    internal static void TakeCounts(CReadPacket packet, string key, OrderedDictionary<string, int> counts)
     {
         counts.Clear();
         foreach (var (name, value) in packet.data?.GetValueOrDefault(key) as JsonMap ?? [])

@@ -8,6 +8,9 @@ namespace Harbour.Pack;
 /// </summary>
 public sealed class NameStep : PackStep
 {
+    /// <summary>Where the names of all pictures wait for the tables.</summary>
+    internal const string PictureNames = "Texts/Pictures";
+
     private const string Everything = "Everything";
 
     /// <summary>The atlas where the game looks for the portraits of units.</summary>
@@ -46,6 +49,8 @@ public sealed class NameStep : PackStep
                 if (added.Add(sprite[(sprite.IndexOf('/') + 1)..]))
                     atlas.Add(sprite[(sprite.IndexOf('/') + 1)..], sprite);
             }
+
+            bench.Write(PictureNames, ".txt", string.Join('\n', added.Order(StringComparer.Ordinal)));
         }
 
         bench.Write($"Atlas/{item.Name}", ".txt", atlas.Write());

@@ -36,7 +36,8 @@ internal sealed class Profile : Feature
         });
     }
 
-    public override void Login(Turn turn, Body record) => record["frame"] = turn.Of<Role>().Frame is not 0 and var frame ? frame : PlainFrame;
+    public override void Login(Turn turn, Body record) =>
+        record["frame"] = turn.Of<Role>().Frame is not 0 and var frame ? frame : PlainFrame;
 
     private sealed record Frame(string IconName);
 }

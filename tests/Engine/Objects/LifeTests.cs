@@ -82,6 +82,22 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
+    public void A_failing_room_or_scene_notice_stops_nobody_else()
+    {
+        using var game = new Host(null, new BrokenRoom());
+        var lines = new List<LogLine>();
+        Log.Written += lines.Add;
+        World.Current.SceneLoaded += static _ => throw new InvalidOperationException("on purpose");
+        World.Current.SceneLoaded += static name => Heard.Add(name);
+        World.Current.ChangeScene("Harbour", null);
+        new SceneObject("box").AddComponent<Teller>();
+        game.Frame();
+        Log.Written -= lines.Add;
+        Assert.Equal("Harbour created enabled started step frame late", Said());
+        Assert.Equal(2, lines.Count(l => l.Kind == LogKind.Exception));
+    }
+
+    [Fact]
     public void Copies_are_deep_and_their_references_lead_into_the_copy()
     {
         var outside = new SceneObject("outside");
@@ -221,7 +237,7 @@ public sealed class LifeTests : IDisposable
         parent.AddComponent<Teller>();
         parent.AddComponent<Struggles>().pool = pool;
         parent.DestroyNow();
-        Assert.Equal("created enabled disabled destroyed created enabled disabled destroyed", Said());
+        Assert.Equal("created enabled disabled destroyed", Said());
         Assert.True(pool.IsResting(lent));
         host.Frame();
         Assert.Equal("", Said());
@@ -359,6 +375,11 @@ public sealed class LifeTests : IDisposable
         private void Say() => Heard.Add("plain");
 
         private void Say(string word) => Heard.Add(word);
+    }
+
+    private sealed class BrokenRoom : EngineRoom
+    {
+        public override void Animate() => throw new InvalidOperationException("on purpose");
     }
 
     private sealed class Fails : Component

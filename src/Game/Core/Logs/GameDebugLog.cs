@@ -45,6 +45,6 @@ public static class GameDebugLog
 
     public sealed record LogContent(string Msg, LogLevel Level);
 
-    /// <summary>How the lines of a level are headed.</summary>
-    public sealed record LevelSetting(string Title, Colour TitleColor);
+    /// <summary>How the lines of a level are headed; the colour as labels read it.</summary>
+    public sealed record LevelSetting(string Title, string TitleColor);
 }

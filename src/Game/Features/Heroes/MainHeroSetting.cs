@@ -180,7 +180,8 @@ public sealed class MainHeroSettingItem : GUISingleItemList
         typeSprite.UseNaturalSize();
         typeSprite.Object.LocalScale = new(TypeScale);
         name1.Text = row.name();
-        lv.Text = DataDefine.languageType == LanguageType.chinese ? hero.lvl + TI18N.GetLang(LevelWord) : TI18N.GetLang(LevelWord) + hero.lvl;
+        var word = TI18N.GetLang(LevelWord);
+        lv.Text = DataDefine.languageType == LanguageType.chinese ? hero.lvl + word : word + hero.lvl;
         for (var i = 0; i < starArr.Length; i++)
             starArr[i].SpriteName = i < hero.star ? "xing" : "xing-hui";
         var isMain = hero.id == GameLibrary.mainPlayer;

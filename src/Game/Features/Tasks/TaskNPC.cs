@@ -25,6 +25,11 @@ public sealed partial class TaskNPC : Component
     private const float NameOverHead = 0.01f;
     private const float BubbleOverHead = 0.15f;
 
+    private const float LookPeriod = 0.2f;
+
+    /// <summary>From the middle of a name to its ends and to the caption of a button above it, in points of the screen.</summary>
+    private static readonly Vector2[] NameRoom = [new(-60, 0), new(0, 0), new(60, 0), new(-40, 30), new(40, 30)];
+
     private readonly List<string> contonts = [];
     private SceneObject? npcHeadQipaoObj;
     private SceneObject? npcNameObj;
@@ -32,6 +37,9 @@ public sealed partial class TaskNPC : Component
     private string strheadtip = "";
     private float showtime = SilentSeconds - FirstSilence;
     private long npcid;
+
+    /// <summary>A button of the screen lies where the name would stand.</summary>
+    private bool isCovered;
 
     /// <summary>The person's row.</summary>
     public long NPCID
@@ -59,6 +67,7 @@ public sealed partial class TaskNPC : Component
         npcHeadQipaoObj = CharacterManager.MakeHead(BubbleTemplate, Object.Name + "_HeadTip");
         npcNameObj = CharacterManager.MakeHead(NameTemplate, Object.Name + "_Name");
         Hide();
+        CallEvery(LookForButtons, LookPeriod, LookPeriod);
     }
 
     protected override void OnLateFrame()
@@ -67,7 +76,7 @@ public sealed partial class TaskNPC : Component
         ShowHeadTip(isSeen);
         if (npcNameObj == null)
             return;
-        npcNameObj.Active = isSeen && !(npcHeadQipaoObj != null && npcHeadQipaoObj.Active);
+        npcNameObj.Active = isSeen && !isCovered && !(npcHeadQipaoObj != null && npcHeadQipaoObj.Active);
         if (isSeen)
             npcNameObj.Position = HeadPoint(NameOverHead);
     }
@@ -80,6 +89,12 @@ public sealed partial class TaskNPC : Component
             npcHeadQipaoObj.Destroy();
         if (npcNameObj != null)
             npcNameObj.Destroy();
+    }
+
+    private void LookForButtons()
+    {
+        var point = ScreenSpace.FromWorld(HeadPoint(NameOverHead));
+        isCovered = Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null);
     }
 
     private void ShowHeadTip(bool isSeen)

@@ -23,7 +23,10 @@ public sealed class ProfileTests : IDisposable
     [InlineData(new[] { 1, 0 }, 0)]
     public void Outfits_count_beyond_the_first_of_each_hero(int[] owned, int count)
     {
-        var heroes = owned.Select(static skins => new HeroData { haveSkinIDList = new(Enumerable.Range(1, skins).Select(i => KeyValuePair.Create((long)i, false))) });
+        var heroes = owned.Select(static skins => new HeroData
+        {
+            haveSkinIDList = new(Enumerable.Range(1, skins).Select(i => KeyValuePair.Create((long)i, false))),
+        });
         Assert.Equal(count, UIRoleInfo.CountSkins([.. heroes]));
     }
 }
