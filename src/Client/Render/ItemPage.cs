@@ -12,6 +12,7 @@ internal static class ItemPage
     private const float Seconds = 1.2f;
 
     private const long Lemonade = 109000100;
+    private const long Rowan = 201001000, Mira = 201001400;
 
     private static readonly Dictionary<string, (UIPanelID Panel, Func<object?[]?> Parameters)> Pages = new()
     {
@@ -29,6 +30,13 @@ internal static class ItemPage
         ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
         ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
         ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
+        ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
+        ["copies"] = (UIPanelID.HeroThrough, static () =>
+        {
+            Global.selectHero = new HeroData(Mira);
+            Tick.AddDelayCallback(0.3f, ShowCopies);
+            return null;
+        }),
     };
 
     /// <summary>The panel isn't open yet, or still moves.</summary>
@@ -48,6 +56,15 @@ internal static class ItemPage
             Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
+    }
+
+    /// <summary>Gear that lies in the bag and that two heroes wear.</summary>
+    private static void ShowCopies()
+    {
+        var gear = Gear().Id;
+        EquipBagModel.Instance.bagItems =
+            [.. new[] { Rowan, 0, Mira }.Select(hero => new EquipBagItemData(gear) { Count = hero == 0 ? 3 : 1, heroId = hero })];
+        HeroBreakEquipUI.Instance(null).SetUIData(gear);
     }
 
     /// <summary>Some of everything.</summary>

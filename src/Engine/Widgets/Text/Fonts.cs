@@ -11,8 +11,8 @@ internal static class Fonts
     private static readonly Lazy<FontFace>[][] Faces =
     [
         // One row a voice: Latin, Arabic, Chinese.
-        [Font("Noto Sans"), Font("Noto Sans Arabic"), Font("Noto Sans CJK SC")],
-        [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold), Font("Noto Sans CJK SC", Bold)],
+        [Font("Noto Sans"), Font("Noto Sans Arabic", scale: ArabicScale), Font("Noto Sans CJK SC")],
+        [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold, ArabicScale), Font("Noto Sans CJK SC", Bold)],
         [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold), Font("Noto Serif CJK SC", Bold)],
     ];
 
@@ -20,6 +20,9 @@ internal static class Fonts
     private const int Bold = 700;
     private const int ExtraBold = 800;
     private const int LastPlainLatin = 0x24F;
+
+    /// <summary>Arabic letters are drawn small in their font: larger, they read as easily as the others beside them.</summary>
+    private const float ArabicScale = 1.12f;
 
     private static readonly ConcurrentDictionary<int, FontFace?> Strangers = new();
 
@@ -71,13 +74,13 @@ internal static class Fonts
         _ => Script.Latin,
     };
 
-    private static Lazy<FontFace> Font(string family, int weight = Regular) => new(() =>
+    private static Lazy<FontFace> Font(string family, int weight = Regular, float scale = 1) => new(() =>
     {
         var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
         var typeface = SKFontManager.Default.MatchFamily(family, style);
         if (typeface is null)
             Log.Warning($"The font \"{family}\" is not installed: another takes its place");
-        return new FontFace(typeface ?? SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default);
+        return new FontFace(typeface ?? SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default, scale);
     });
 }
 
@@ -86,15 +89,15 @@ internal sealed class FontFace
 {
     private readonly HarfBuzzSharp.Font shaper;
 
-    public FontFace(SKTypeface typeface)
+    public FontFace(SKTypeface typeface, float scale = 1)
     {
         using var cost = FrameCost.Of("font", typeface.FamilyName);
-        Typeface = typeface;
+        (Typeface, Scale) = (typeface, scale);
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         using var face = new HarfBuzzSharp.Face(blob, index);
         shaper = new HarfBuzzSharp.Font(face);
         shaper.SetFunctionsOpenType();
-        Unit = 1f / face.UnitsPerEm;
+        Unit = scale / face.UnitsPerEm;
         shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         using var font = new SKFont(typeface, 1000) { Hinting = SKFontHinting.None };
         CapHeight = font.Metrics.CapHeight / 1000;
@@ -102,6 +105,9 @@ internal sealed class FontFace
     }
 
     public SKTypeface Typeface { get; }
+
+    /// <summary>How much larger its letters are drawn than the font size says.</summary>
+    public float Scale { get; }
 
     public float Unit { get; }
 

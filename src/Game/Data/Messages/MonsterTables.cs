@@ -5,7 +5,7 @@ namespace PB_Datas;
 
 /// <summary>The attribute values of one kind of monster, with their growth per level.</summary>
 [ProtoContract]
-public class MonsterAttrData : ConfigRow
+public class MonsterAttrData : ConfigRow, IUnitAttributes
 {
     [ProtoMember(2)] public int types { get; set; }
     [ProtoMember(3)] public string name { get; set; } = ""; // key of a text

@@ -217,6 +217,7 @@ public sealed partial class HeroBreak : GUIBase
             GameObjectExtending.SetObjParent(xingxingEffect, star);
             xingxingEffect.Active = true;
             StarLanding.Play(star);
+            AudioController.Instance.PlayUISound("star-lands", false, true);
         }
 
         curHeroAttriList = Describe(hero);
