@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
