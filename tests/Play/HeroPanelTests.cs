@@ -1,7 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
-using Oremond;
 
 namespace Harbour.Play.Tests;
 
