@@ -53,16 +53,29 @@ internal static class ItemPage
     {
         if (!Pages.TryGetValue(name, out var page))
             throw new ArgumentException($"There is no item panel \"{name}\", only {string.Join(", ", Pages.Keys)}");
-        IsBusy = true;
         if (name is "likes" or "share")
             DataDefine.platformType = PLATFOEMTYPE.Varnisk;
+        Open(page.Panel, page.Parameters);
+    }
+
+    /// <summary>Any panel, as the game opens it: after the tables, for a player who has some of everything.</summary>
+    public static void OpenPanel(string name)
+    {
+        if (!Enum.TryParse<UIPanelID>(name, out var panel))
+            throw new ArgumentException($"UIPanelID has no \"{name}\"");
+        Open(panel, static () => []);
+    }
+
+    private static void Open(UIPanelID panel, Func<object?[]?> parameters)
+    {
+        IsBusy = true;
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         JsonDataLoadManager.Instance.StartLoadDatas(() =>
         {
             FillBag();
             Control.HideGUI(UIPanelID.UITooltips);
-            Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
+            Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters());
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
     }
