@@ -6,7 +6,7 @@ using Oremond;
 namespace Harbour.Client;
 
 /// <summary>The panels of items, each with goods out of the tables.</summary>
-internal static class ItemPage
+public static class ItemPage
 {
     /// <summary>Until rewards have arrived.</summary>
     private const float Seconds = 1.2f;
@@ -66,7 +66,11 @@ internal static class ItemPage
         Open(panel, static () => []);
     }
 
-    private static void Open(UIPanelID panel, Func<object?[]?> parameters)
+    private static void Open(UIPanelID panel, Func<object?[]?> parameters) =>
+        Begin(() => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters()));
+
+    /// <summary>A game with its tables, and a player who has some of everything.</summary>
+    public static void Begin(Action then)
     {
         IsBusy = true;
         UiRoot.Make();
@@ -75,7 +79,7 @@ internal static class ItemPage
         {
             FillBag();
             Control.HideGUI(UIPanelID.UITooltips);
-            Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters());
+            then();
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
     }
