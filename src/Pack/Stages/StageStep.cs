@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using PB_StageDatas;
 using ProtoBuf;
 
 namespace Harbour.Pack;
