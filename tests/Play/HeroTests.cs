@@ -55,9 +55,10 @@ public sealed class HeroTests : Journey
         var next = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(first.attrNode!.id + 1)!;
         Ask(MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = id });
         Assert.Equal(1, first.grade);
+        var owned = Count(next.material![0, 0]);
         Give([.. Enumerable.Range(0, next.material!.GetLength(0)).Select(i => new[] { next.material[i, 0], next.material[i, 1] + 1 })]);
         Ask(MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = id });
-        Assert.Equal((2, 1, 1), (first.grade, first.destinyLevel, Count(next.material[0, 0])));
+        Assert.Equal((2, 1, owned + 1), (first.grade, first.destinyLevel, Count(next.material[0, 0])));
 
         var passive = node.passiveAttr!.value[0];
         Ask(MessageID.common_up_hero_passive_attr_req, new JsonMap { ["heroId"] = id, ["passiveAttrId"] = passive });
