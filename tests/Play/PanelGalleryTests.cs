@@ -11,6 +11,12 @@ public sealed class PanelGalleryTests : IDisposable
     /// <summary>They show what was earned, and go when that is nothing.</summary>
     private static readonly UIPanelID[] Passing = [UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel];
 
+    /// <summary>What panels are opened with that show nothing else.</summary>
+    private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
+    {
+        [UIPanelID.UIHeroAttrriPromote] = [HeroAttriUpgradeType.RisingStar, new HeroAttriGradeData(), new HeroAttriGradeData(), 1f],
+    };
+
     private readonly Host host;
     private readonly List<string> faults = [];
     private string current = "";
@@ -46,7 +52,7 @@ public sealed class PanelGalleryTests : IDisposable
         foreach (var id in Enum.GetValues<UIPanelID>().Where(id => Resources.Exists(GUIManager.GetPrefabPathFromKey(id))))
         {
             current = id.ToString();
-            Control.ShowGUI(id, EnumOpenUIType.HalfOrChild, false, ["Some words"]);
+            Control.ShowGUI(id, EnumOpenUIType.HalfOrChild, false, Parameters.GetValueOrDefault(id, ["Some words"]));
             host.Frame();
             host.Frame();
             if (Control.GetUIObject(id) is { } panel)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
@@ -63,6 +64,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
                 break;
+            case "gift":
+                Redeem(step.Path);
+                break;
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
@@ -108,6 +112,15 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         nextFrame();
         hands.Release();
         Pass(0.07f);
+    }
+
+    /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
+    private void Redeem(string code)
+    {
+        var reply = Web.Get($"{Global.inserverCodeIp}use-code?cdkey={code}&playerId={Global.SelectedServer?.playerId}");
+        Until(() => reply.IsDone, Patience, () => "no answer came");
+        if (reply.Error != null || !reply.Text.Contains("\"code\":0", StringComparison.Ordinal))
+            throw new DriveException($"the server says {reply.Error ?? reply.Text}");
     }
 
     private void Drag(DriveStep step)

@@ -11,6 +11,7 @@ public sealed class ModelView : Widget
     private ModelPicture? picture;
     private string model = "";
     private float drawnAngle;
+    private float gestureBegin;
 
     /// <summary>Name of the unit, or any path that ends with it; empty shows nothing.</summary>
     [Content]
@@ -32,8 +33,16 @@ public sealed class ModelView : Widget
     [Content]
     public string Clip { get; set; } = "idle";
 
+    /// <summary>The movement that it makes once, and for how many seconds already.</summary>
+    internal string Gesture { get; private set; } = "";
+
+    internal float GestureAge => Time.RealSeconds - gestureBegin;
+
     /// <summary>By how much the unit is turned, all in all.</summary>
     internal float Angle => Turn + drawnAngle;
+
+    /// <summary>Makes another movement once, then goes on as before.</summary>
+    public void Play(string clip) => (Gesture, gestureBegin) = (clip, Time.RealSeconds);
 
     protected internal override void OnFrame()
     {
@@ -91,6 +100,7 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
     private readonly List<DrawItem> items = [];
     private readonly Pose pose = new();
+    private readonly Pose gesture = new();
     private readonly View view;
     private float shown = -1;
 
@@ -120,6 +130,7 @@ internal sealed class ModelPicture : PaintedTexture
             clip.Sample(Time.RealSeconds, pose);
         else
             pose.CopyFrom(model.Stance);
+        AddGesture(model);
         model.Skeleton.Solve(pose, bones);
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);
@@ -129,5 +140,18 @@ internal sealed class ModelPicture : PaintedTexture
     {
         canvas.Free();
         Destroyed = true;
+    }
+
+    /// <summary>Blends the gesture in and out again; a pose that it ends in is held for a moment.</summary>
+    private void AddGesture(Model model)
+    {
+        const float shortest = 1.3f, blend = 0.2f;
+        if (owner.Gesture.Length == 0 || model.Clip(owner.Gesture) is not { } clip)
+            return;
+        var (age, length) = (owner.GestureAge, MathF.Max(shortest, clip.Length));
+        if (age >= length)
+            return;
+        clip.Sample(age, gesture);
+        pose.Approach(gesture, Math.Clamp(MathF.Min(age, length - age) / blend, 0, 1));
     }
 }

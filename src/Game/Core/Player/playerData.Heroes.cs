@@ -10,7 +10,10 @@ public sealed partial class playerData
     /// <summary>The player's heroes, the best first. A change puts a new list here.</summary>
     public List<HeroData> herodataList = [];
 
-    public List<HeroData> allHeroDataList => herodataList;
+    /// <summary>All heroes as the hero list shows them, also those whom the player doesn't own; empty until it was first opened.</summary>
+    public List<HeroData> allHeroDataList = [];
+
+    private List<HeroData> AllOrOwn => allHeroDataList.Count > 0 ? allHeroDataList : herodataList;
 
     public static HeroAttrNode? GetHeroAttriNode(long heroId, int grade) =>
         QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(heroId + grade);
@@ -60,7 +63,8 @@ public sealed partial class playerData
 
     public HeroData? GetHeroDataByID(long id) => herodataList.Find(h => h.id == id);
 
-    public HeroData? GetHeroDataFromAllByID(long id) => GetHeroDataByID(id);
+    /// <summary>A hero of the hero list, or of the player's own while that was never opened.</summary>
+    public HeroData? GetHeroDataFromAllByID(long id) => AllOrOwn.Find(h => h.id == id);
 
     /// <summary>The player's hero, or else one made up.</summary>
     public HeroData FindOrNewHeroDataById(long id) => GetHeroDataByID(id) ?? new HeroData(id);
@@ -69,12 +73,12 @@ public sealed partial class playerData
     public List<HeroData>? GetHeroListByGender(int genderType) =>
         genderType is 1 or 2 ? herodataList.FindAll(h => h.node?.sex == genderType) : null;
 
-    /// <summary>The player's heroes of a type, in a list of the caller's own. False when there are none.</summary>
+    /// <summary>The heroes of a type in the order of the hero list, in a list of the caller's own. False when there are none.</summary>
     public bool GetAllHeroDataList(out List<HeroData> list, HeroType herotype)
     {
         list = herotype == HeroType.All
-            ? [.. herodataList]
-            : herodataList.FindAll(h => h.node?.describe?.value.Contains((int)herotype) ?? false);
+            ? [.. AllOrOwn]
+            : AllOrOwn.FindAll(h => h.node?.describe?.value.Contains((int)herotype) ?? false);
         return list.Count > 0;
     }
 

@@ -28,6 +28,10 @@ internal static class CityWays
     /// <summary>Opens a panel beside others.</summary>
     public static bool OpenBeside(UIPanelID panel, params object?[] parameters) => Open(panel, EnumOpenUIType.HalfOrChild, parameters);
 
+    /// <summary>Without its class a panel would neither work nor close.</summary>
+    public static bool IsBuilt(UIPanelID panel) =>
+        Resources.Load<SceneObject>(GUIManager.GetPrefabPathFromKey(panel))?.GetComponent<GUIBase>() != null;
+
     /// <summary>Something that the player asked for isn't there yet.</summary>
     public static void TellNotOpen(string what)
     {
@@ -37,8 +41,7 @@ internal static class CityWays
 
     private static bool Open(UIPanelID panel, EnumOpenUIType kind, object?[] parameters)
     {
-        // Without its class a panel would neither work nor close.
-        if (Resources.Load<SceneObject>(GUIManager.GetPrefabPathFromKey(panel))?.GetComponent<GUIBase>() == null)
+        if (!IsBuilt(panel))
         {
             TellNotOpen($"panel {panel}");
             return false;

@@ -17,6 +17,23 @@ public sealed partial class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>Shows a step of the task's guide.</summary>
     public void BeginSublineGuide(TaskData taskData, int step, float delay) => NotYet.Built("SublineTaskManager.BeginSublineGuide");
 
+    /// <summary>Shows a step if the player is being led at all.</summary>
+    public void GoOn(int step)
+    {
+        if (isSublineGuide && currTaskData != null)
+            BeginSublineGuide(currTaskData, step, 0);
+    }
+
+    /// <summary>The player goes their own way: the guide ends.</summary>
+    public void Leave()
+    {
+        if (!isSublineGuide || currTaskData == null)
+            return;
+        isSublineGuide = false;
+        currTaskData = null;
+        DestroyAllGuideHand();
+    }
+
     /// <summary>Takes away the hand and what it says.</summary>
     public void DestroyAllGuideHand()
     {

@@ -235,12 +235,7 @@ public sealed partial class UI_Setting
         else
             CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
         ClickSound();
-        var guide = SublineTaskManager.Instance;
-        if (guide is not { isSublineGuide: true, currTaskData: not null })
-            return;
-        guide.isSublineGuide = false;
-        guide.currTaskData = null;
-        guide.DestroyAllGuideHand();
+        SublineTaskManager.Instance.Leave();
     }
 
     private void OnEnchantClick()

@@ -1,0 +1,238 @@
+using System.Globalization;
+using Harbour.Engine;
+using Oremond;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>The page on which soul stones and gold become another star, and stars open passive skills.</summary>
+public sealed partial class HeroBreak : GUIBase
+{
+    private const int FrameGrade = 7;
+    private const int GuidedTask = 11505;
+
+    private static readonly uint[] Replies = [MessageID.common_upgrade_hero_star_ret, MessageID.common_update_item_list_ret];
+
+    public static HeroBreak? Instance;
+
+    public GUISingleLabel nameLabel;
+    public GUISingleLabel starDes;
+    public GUISingleSprite heroType;
+    public GUISingleButton risingStarBtn;
+    public GUISingleSprite heroIcon;
+    public GUISingleSprite quality;
+    public GUISingleLabel goldLabel;
+
+    /// <summary>The bar of soul stones.</summary>
+    public GUISingleSprite experience;
+    public GUISingleLabel haveSoulLabel;
+    public GUISingleLabel needSoulLabel;
+
+    /// <summary>What each level gives at this star.</summary>
+    public Label[] starGrowLabelArrary = [];
+
+    public HeroData? hd;
+    public UpgradeRarityConsumeNode? starUpHero;
+
+    /// <summary>The bag's stack of the hero's soul stones.</summary>
+    public ItemData? soulItem;
+    public long currentSoul;
+
+    /// <summary>The hero before and after a star.</summary>
+    public HeroAttriGradeData? preHeroAttriList;
+    public HeroAttriGradeData? curHeroAttriList;
+
+    private readonly Sprite[] maxstarList = new Sprite[GameLibrary.HeroStar];
+    private SceneObject xingxingEffect, UI_hero_shengxing;
+    private SceneObject goldIcon;
+    private Label LevelLabel;
+
+    private static playerData Player => playerData.GetInstance();
+
+    /// <summary>Soul stones and gold that the next star takes.</summary>
+    private int Stones => starUpHero?.stone_num_star?.ElementAtOrDefault(hd?.star ?? 0) ?? 0;
+
+    private long Gold => starUpHero?.gold_num_star?.ElementAtOrDefault(hd?.star ?? 0) ?? 0;
+
+    public override UIPanelID GetUIKey() => UIPanelID.HeroBreak;
+
+    public override void ReceiveData(uint messageID)
+    {
+        Rebuild();
+        if (messageID == MessageID.common_upgrade_hero_star_ret)
+            Celebrate();
+    }
+
+    public void StrengAndintelligenceAndAgileGrowth()
+    {
+        if (hd?.node?.GetStarGrowUpData(hd.star) is not { } growth)
+            return;
+        foreach (var (label, value) in starGrowLabelArrary.Zip(growth))
+            label.Text = Text(value);
+    }
+
+    protected override void OnLoad()
+    {
+        Instance = this;
+        base.OnLoad();
+    }
+
+    protected override void Init()
+    {
+        for (var i = 0; i < maxstarList.Length; i++)
+            maxstarList[i] = Object.Find($"StarList/Star{i + 1}")!.GetComponent<Sprite>()!;
+        xingxingEffect = Object.Find("UI_YXShengXing")!;
+        UI_hero_shengxing = Object.Find("UI_hero_shengxing")!;
+        UI_hero_shengxing.Active = false;
+        LevelLabel = Object.Find("LevelLabel")!.GetComponent<Label>()!;
+        goldIcon = Object.Find("GoldIcon")!;
+        risingStarBtn.onClick = OnRisingStarBtnClick;
+        heroIcon.onClick = OnHeroIconClick;
+        FindSkills();
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void ShowHandler()
+    {
+        Rebuild();
+        if (Global.selectHero?.id == 201002700 && SublineTaskManager.Instance.currTaskId == 11504)
+            SublineTaskManager.Instance.GoOn(4);
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+    }
+
+    private static string Text<T>(T number) where T : IFormattable => number.ToString(null, CultureInfo.InvariantCulture);
+
+    private static HeroAttriGradeData? Describe(HeroData? hero)
+    {
+        if (hero?.node is not { } row || hero.heroSkin is not { } skin)
+            return null;
+        var goods = GoodsDataOperation.Instance;
+        return new HeroAttriGradeData
+        {
+            heroid = hero.id,
+            lv = hero.lvl,
+            iconAtlasName = skin.headIconAtlas,
+            iconName = skin.iconName,
+            frameName = goods.GetFrameByGrade(hero.grade),
+            nameLabel = goods.GetHeroNameColorByGrade(hero.grade) + row.name() + goods.GetHeroDetailGrade(hero.grade) + "[-]",
+            fightLabel = Text((long)hero.fc),
+            starCount = hero.star,
+            attriList = [.. Enumerable.Range(0, 5).Select(i => Text(row.GetStarGrowUpRate(i, hero.star)))],
+        };
+    }
+
+    private void Rebuild()
+    {
+        hd = null;
+        if (Global.selectHero is not { } selected)
+            return;
+        hd = Player.GetHeroDataByID(selected.id) ?? new HeroData(selected.id) { star = selected.node?.initStar ?? 1 };
+        if (hd.node is not { } row)
+            return;
+        nameLabel.text = GoodsDataOperation.Instance.GetHeroNameColorByGrade(hd.grade) + row.name() + "[-]";
+        nameLabel.SetLabelConfig(120025);
+        LevelLabel.Text = TI18N.GetLang(100266) + hd.lvl;
+        heroType.spriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
+        StrengAndintelligenceAndAgileGrowth();
+        ShowStar(hd, row);
+        ShowSkills(hd, row);
+    }
+
+    private void ShowStar(HeroData hero, HeroPbData row)
+    {
+        soulItem = Player.GetItemDatatByID(row.soulGem);
+        currentSoul = soulItem?.Count ?? 0;
+        if (hero.heroSkin is { } skin)
+        {
+            heroIcon.uiAtlas = ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas);
+            heroIcon.spriteName = skin.iconName;
+        }
+
+        quality.spriteName = GoodsDataOperation.Instance.GetFrameByGrade(FrameGrade);
+        foreach (var (i, star) in maxstarList.Index())
+            star.SpriteName = i < hero.star ? "xing" : "xing-hui";
+        starUpHero = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
+        var isComplete = hero.star >= GameLibrary.HeroStar;
+        risingStarBtn.Object.Active = goldLabel.Object.Active = goldIcon.Active = !isComplete;
+        starDes.text = $"[90c7fe]{hero.star}{TI18N.GetLang(isComplete ? 100222 : 100218)}";
+        haveSoulLabel.text = TI18N.GetLang(100219) + currentSoul;
+        needSoulLabel.text = TI18N.GetLang(100220) + (isComplete ? "" : Stones);
+        goldLabel.text = isComplete ? " " : Text(Gold);
+        goldLabel.color = Player.baginfo.gold >= Gold ? Colour.White : Colour.FromBytes(0xFF, 0x8F, 0x82);
+        experience.fillAmount = isComplete || Stones == 0 ? 1 : Math.Min(1, (float)currentSoul / Stones);
+        experience.text = isComplete ? TI18N.GetLang(100221) : $"{currentSoul}/{Stones}";
+    }
+
+    private void OnRisingStarBtnClick()
+    {
+        if (SublineTaskManager.Instance.currTaskId == GuidedTask)
+            SublineTaskManager.Instance.Leave();
+        if (hd is not { isHas: true, node: { } row } hero)
+        {
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100223)]);
+            return;
+        }
+
+        if (hero.star >= GameLibrary.HeroStar)
+            return;
+        if (Player.baginfo.gold < Gold)
+        {
+            FerrowUtil.ShowNeedGold(null);
+        }
+        else if (currentSoul < Stones)
+        {
+            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, (long)row.soulGem);
+        }
+        else
+        {
+            preHeroAttriList = Describe(hero);
+            ClientSendDataMgr.GetSingle().GetHeroSend().SendUpgradeHeroStar(row.ID, hero.star + 1, row.soulGem, Stones);
+        }
+    }
+
+    /// <summary>The new star lands in its place, then the player reads what it brought.</summary>
+    private void Celebrate()
+    {
+        if (hd is not { isHas: true } hero)
+            return;
+        UI_hero_shengxing.Active = false;
+        UI_hero_shengxing.Active = true;
+        if (hero.star is >= 1 and <= GameLibrary.HeroStar)
+        {
+            var star = maxstarList[hero.star - 1].Object;
+            xingxingEffect.Active = false;
+            GameObjectExtending.SetObjParent(xingxingEffect, star);
+            xingxingEffect.Active = true;
+            StarLanding.Play(star);
+        }
+
+        curHeroAttriList = Describe(hero);
+        CallLater(ShowGains, StarLanding.Seconds);
+    }
+
+    private void ShowGains()
+    {
+        Control.ShowGUI(UIPanelID.UIHeroAttrriPromote, EnumOpenUIType.HalfOrChild, false,
+            [HeroAttriUpgradeType.RisingStar, preHeroAttriList, curHeroAttriList, 1f]);
+        (preHeroAttriList, curHeroAttriList) = (null, null);
+    }
+
+    private void OnHeroIconClick()
+    {
+        if (hd?.node is { } row)
+            CityWays.OpenBeside(UIPanelID.UIgoodstips, new ItemData(row.soulGem), new System.Numerics.Vector3(0, -250, 0));
+    }
+}

@@ -1,0 +1,273 @@
+using System.Globalization;
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>The page on which gathered experience becomes levels of the hero.</summary>
+public sealed class HeroUpgrade : GUIBase
+{
+    private const int OneLevel = 1;
+    private const int AllLevels = 2;
+
+    /// <summary>The hero whom a side task sends here.</summary>
+    private const long GuidedHero = 201000900;
+
+    private static readonly AttrType[] Shown = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
+
+    private static readonly uint[] Replies =
+    [
+        MessageID.common_upgrade_hero_level_ret, MessageID.common_use_item_ret, MessageID.common_update_item_list_ret,
+        MessageID.common_query_hero_attrib_ret,
+    ];
+
+    public static HeroUpgrade? instance;
+
+    public GUISingleLabel nameLabel;
+    public GUISingleSprite expBar;
+    public GUISingleLabel lvLabel;
+    public GUISingleSprite heroType;
+
+    /// <summary>How many levels the gathered experience buys.</summary>
+    public GUISingleLabel Upgradenumlab;
+
+    /// <summary>The gathered experience.</summary>
+    public GUISingleLabel Explbl;
+
+    public GUISingleButton OneBtnUpgrade;
+    public GUISingleButton btnUpgrade;
+
+    /// <summary>Hints: the bag holds no flasks, or what to do with those that it holds.</summary>
+    public GUISingleLabel des;
+    public GUISingleLabel use;
+
+    public List<ItemData> expItemList = [];
+    public HeroData? hd;
+
+    // The table of attributes, row by row.
+    private readonly List<Label> valuename = [], value = [], valueafter = [];
+    private Label valuenamelabel;
+    private SceneObject shengJiEffect, shengJiEffect2;
+    private SceneObject scrollView;
+    private GUISingleMultList multList;
+    private SceneObject? setItemSelectEffectobj;
+
+    /// <summary>Who was shown last, and at which level: numbers of the same hero count up.</summary>
+    private (long Id, int Level) last;
+
+    private static playerData Player => playerData.GetInstance();
+
+    public override UIPanelID GetUIKey() => UIPanelID.HeroUpgrade;
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (messageID == MessageID.common_query_hero_attrib_ret)
+        {
+            ShowAttributes(isCounting: false);
+            return;
+        }
+
+        Refresh();
+        if (messageID != MessageID.common_upgrade_hero_level_ret)
+            return;
+        shengJiEffect.Active = true;
+        shengJiEffect2.Active = true;
+    }
+
+    /// <summary>Marks one flask, and no other.</summary>
+    public void SetItemSelectEffect(SceneObject mark)
+    {
+        if (setItemSelectEffectobj != null && setItemSelectEffectobj != mark)
+            setItemSelectEffectobj.Active = false;
+        setItemSelectEffectobj = mark;
+        mark.Active = true;
+    }
+
+    protected override void Init()
+    {
+        btnUpgrade.onClick = OnUpgradeClick;
+        OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
+        shengJiEffect = Object.Find("UI_YXShengJi_01")!;
+        shengJiEffect2 = Object.Find("UI_shuxing_ef")!;
+        scrollView = Object.Find("ScrollView")!;
+        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        valuenamelabel = Object.Find("Empty/valuename")!.GetComponent<Label>()!;
+        var rows = Object.Find("grid")!;
+        for (var i = 1; i <= rows.ChildCount; i++)
+        {
+            var row = rows.Find($"data{i}")!;
+            valuename.Add(row.Find("name")!.GetComponent<Label>()!);
+            value.Add(row.Find("value")!.GetComponent<Label>()!);
+            valueafter.Add(row.Find("nextvaluw")!.GetComponent<Label>()!);
+        }
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        instance = this;
+        SetDepthToTop();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void ShowHandler() => Refresh();
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+    }
+
+    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private static void Tip(int key) =>
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
+
+    /// <summary>Experience that takes the hero to the next level.</summary>
+    private static int Needed(HeroData hero) => QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl)?.exp ?? 0;
+
+    private static long AttributeAt(HeroData hero, HeroPbData row, int index, int level)
+    {
+        var first = playerData.GetHeroAttriNode(hero.id, 1)?.base_Propers?[(int)Shown[index]] ?? 0;
+        return (long)MathF.Floor(first + row.GetStarGrowUpRate(index, hero.star) * level);
+    }
+
+    private void Refresh()
+    {
+        hd = null;
+        if (Global.selectHero is not { } selected)
+            return;
+        var own = Player.GetHeroDataByID(selected.id);
+        hd = own ?? new HeroData(selected.id);
+        hd.useServerAttr = own != null;
+        shengJiEffect.Active = shengJiEffect2.Active = false;
+        var isSame = last.Id == hd.id;
+        ShowLevel(hd, isSame);
+        ShowFlasks();
+        if (hd.id == GuidedHero)
+            SublineTaskManager.Instance.GoOn(Player.selfData.expPool < Needed(hd) && expItemList.Count > 0 ? 4 : 6);
+        ShowAttributes(isSame);
+        last = (hd.id, hd.lvl);
+    }
+
+    private void ShowLevel(HeroData hero, bool isSame)
+    {
+        nameLabel.text = GoodsDataOperation.Instance.GetHeroNameColorByGrade(hero.grade) + hero.node?.name() + "[-]";
+        CountUp.Show(lvLabel.Label!, hero.lvl, isSame, static level => TI18N.GetLang(100270) + Text(level));
+        heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.node?.rarity ?? 0);
+        var most = hero.MaxExps;
+        expBar.text = $"{hero.exps}/{most}";
+        expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
+        var pool = Player.selfData.expPool;
+        CountUp.Show(Explbl.Label!, pool, isSame);
+        Upgradenumlab.text = TI18N.GetLang(100268) + HeroAttributeData.Instance.GetHeroLV(hero, pool) + TI18N.GetLang(100269);
+        Upgradenumlab.SetLabelConfig(100268);
+    }
+
+    private void ShowFlasks()
+    {
+        expItemList = GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp);
+        var count = expItemList.Count;
+        scrollView.Active = count > 0;
+        des.Object.Active = count == 0;
+        use.Object.Active = count > 0;
+        if (count == 0)
+            return;
+        multList.InSize(count, count);
+        multList.Info([.. expItemList]);
+    }
+
+    private void ShowAttributes(bool isCounting)
+    {
+        valuenamelabel.Text = TI18N.GetLang(102439);
+        if (hd?.node is not { } row)
+            return;
+        for (var i = 0; i < value.Count; i++)
+        {
+            FerrowUtil.ToLocalTin18(valuename[i], i == 0 ? 100182 : 100183 + i);
+            if (i >= Shown.Length)
+            {
+                value[i].Text = valueafter[i].Text = "";
+                continue;
+            }
+
+            CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
+            CountUp.Show(valueafter[i], AttributeAt(hd, row, i, hd.lvl + 1), isCounting);
+        }
+    }
+
+    private void OnUpgradeClick()
+    {
+        SublineTaskManager.Instance.Leave();
+        Raise(OneLevel, notOwned: 100274, tooLittle: 100275, atLimit: 100276);
+    }
+
+    private void OnOneBtnUpgradeClick()
+    {
+        if (Raise(AllLevels, notOwned: 100271, tooLittle: 100272, atLimit: 100273))
+            SublineTaskManager.Instance.Leave();
+    }
+
+    /// <summary>Asks for levels, or says why there are none. False when the hero isn't the player's.</summary>
+    private bool Raise(int kind, int notOwned, int tooLittle, int atLimit)
+    {
+        if (Global.selectHero is not { } selected || Player.GetHeroDataByID(selected.id) is not { } hero)
+        {
+            Tip(notOwned);
+            return false;
+        }
+
+        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        if (account == null || hero.lvl >= account.heroLvLimit)
+            Tip(atLimit);
+        else if (Player.selfData.expPool < Needed(hero))
+            Tip(tooLittle);
+        else
+            ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, kind, C2SMessageType.ActiveWait);
+        return true;
+    }
+}
+
+/// <summary>A flask of experience in the strip of the level page.</summary>
+public sealed class ExpGoodsItem : GUISingleItemList
+{
+    public GUISingleSprite icon;
+
+    /// <summary>The experience that one flask gives.</summary>
+    public GUISingleLabel value;
+
+    private Sprite sprite;
+    private Label count;
+    private SceneObject xuanZhongIcon;
+    private ItemData? item;
+
+    public override void Info(object? obj)
+    {
+        item = obj as ItemData;
+        if (item == null)
+            return;
+        icon.uiAtlas = item.UiAtlas;
+        icon.spriteName = item.IconName;
+        count.Text = item.Count.ToString(CultureInfo.InvariantCulture);
+        sprite.SpriteName = ItemData.GetFrameByGradeType((int)item.GradeTYPE);
+        value.text = FerrowUtil.MoreStringFormat("+", item.Node.exp_gain, TI18N.GetLang(100729));
+    }
+
+    protected override void InitItem()
+    {
+        sprite = GetComponent<Sprite>()!;
+        count = Object.Find("Count")!.GetComponent<Label>()!;
+        xuanZhongIcon = Object.Find("XuanZhongIcon")!;
+        icon.onClick = OnIconClick;
+    }
+
+    private void OnIconClick()
+    {
+        if (item == null)
+            return;
+        HeroUpgrade.instance.Alive()?.SetItemSelectEffect(xuanZhongIcon);
+        CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, item);
+    }
+}

@@ -1,0 +1,256 @@
+using Harbour.Engine;
+using Oremond;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// One hero, seen from all sides, with a page for each way to grow. The pages are panels of their own that open inside this one and
+/// work on <see cref="Global.selectHero"/>.
+/// </summary>
+public sealed partial class UI_HeroDetaill : GUIBase
+{
+    private const int SkinTab = 0;
+    private const int LevelTab = 1;
+
+    private static readonly UIPanelID[] _panles =
+        [UIPanelID.HeroSkin, UIPanelID.HeroUpgrade, UIPanelID.HeroBreak, UIPanelID.HeroDestiny, UIPanelID.HeroThrough];
+
+    /// <summary>What must be open before a tab is; 0 for nothing.</summary>
+    private static readonly int[] Functions = [0, 0, StarFunction, 49, GradeFunction];
+
+    private static readonly uint[] Replies =
+    [
+        MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_use_item_ret,
+        MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
+    ];
+
+    /// <summary>The panel on the screen.</summary>
+    public static UI_HeroDetaill? instance;
+
+    public GUISingleButton backBtn;
+    public GUISingleCheckBoxGroup detailsTab;
+
+    /// <summary>Dragging over it turns the hero.</summary>
+    public SpinWithMouse dragSprite;
+
+    /// <summary>Who is shown, and where they stand.</summary>
+    public ModelView heroModel;
+    public Picture background;
+
+    public GUISingleButton leftBtn;
+    public GUISingleButton rightBtn;
+    public Label fightingLabel;
+    public SceneObject fighting;
+    public GUISingleButton? detailedAttributeBtn;
+    public GUISingleButton? approachOfAchievingBtn;
+
+    /// <summary>The class whose heroes the arrows lead through.</summary>
+    public HeroType herotype;
+
+    public HeroData? hd;
+    public SkinData? currentheroSkin;
+
+    /// <summary>The tabs whose page was opened.</summary>
+    private readonly Dictionary<int, UIPanelID> panleDic = [];
+
+    private int heroIndex;
+    private int _index = SkinTab;
+
+    private static playerData Player => playerData.GetInstance();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIHeroDetail;
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (messageID != MessageID.common_player_hero_fight_capacity_ret)
+            ShowRedPoint();
+        if (messageID != MessageID.common_use_item_ret)
+            ShowFighting(isCounting: true);
+        if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret)
+            heroModel.Play("victory");
+    }
+
+    /// <summary>Shows <see cref="Global.selectHero"/>.</summary>
+    public void ChangeHero()
+    {
+        if (Global.selectHero is not { } selected)
+            return;
+        hd = selected.isHas ? Player.GetHeroDataByID(selected.id) : new HeroData(selected.id);
+        currentheroSkin = hd?.heroSkin;
+        Refreshed();
+        InShowHero();
+        ShowFighting();
+    }
+
+    /// <summary>Puts the hero in front of one of the backgrounds that suit them.</summary>
+    public void InShowHero()
+    {
+        if (hd == null || currentheroSkin == null)
+        {
+            GameDebug.LogError("英雄数据为空", DebugLevel.None);
+            return;
+        }
+
+        heroModel.Model = currentheroSkin.iconName;
+        heroModel.Object.LocalAngles = default;
+        if (currentheroSkin.heroBg?.value is { Count: > 0 } places)
+            background.Texture = ResourceManager.Instance.GetTexture2D("HeroBg/" + places[Chance.Range(0, places.Count)]);
+    }
+
+    public void ShowFighting() => ShowFighting(isCounting: false);
+
+    /// <summary>Shows the chosen tab's page and hides the others.</summary>
+    public void Refreshed()
+    {
+        foreach (var panel in _panles)
+            Control.Hide(panel);
+        if (!panleDic.TryAdd(_index, _panles[_index]))
+        {
+            Control.Show(_panles[_index]);
+        }
+        else
+        {
+            Game.SetParent(Object);
+            Control.ShowGUI(_panles[_index], EnumOpenUIType.HalfOrChild, false, null);
+        }
+
+        ShowRedPoint();
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is not [int tab, HeroType type, .. var more])
+            return;
+        (_index, herotype) = (tab, type);
+        Global.selectHero = more is [HeroData hero, ..] ? hero : Player.herodataList.FirstOrDefault();
+        hd = Global.selectHero;
+        currentheroSkin = hd?.heroSkin;
+        if (hd != null)
+            return;
+        GameDebug.LogError("英雄列表为空", DebugLevel.None);
+        Control.HideGUI(GetUIKey());
+    }
+
+    protected override void Init()
+    {
+        instance = this;
+        IsFullScreenUI = true;
+        redObj = Object.Find("Red")!;
+        redArr = [.. Enumerable.Range(1, 3).Select(i => redObj.Find($"RedPoint{i}")!)];
+        backBtn.onClick = OnBackBtnClick;
+        leftBtn.onClick = () => Step(-1);
+        rightBtn.onClick = () => Step(1);
+        detailsTab.onClick = OnDetailsTabClick;
+        if (approachOfAchievingBtn != null)
+            approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
+        if (detailedAttributeBtn != null)
+            detailedAttributeBtn.onClick = OnDetailedAttributeBtnClick;
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void ShowHandler()
+    {
+        ShowOrHideModel.ShowEvent?.Invoke(false);
+        if (hd != null)
+            InShowHero();
+        ShowFighting();
+        detailsTab.DefauleIndex = _index == SkinTab && !CityWays.IsBuilt(_panles[SkinTab]) ? LevelTab : _index;
+        var guide = SublineTaskManager.Instance;
+        if ((hd?.id, guide.currTaskId) is (201002700, 11503) or (201000900, 10903) or (_, 12403))
+            guide.GoOn(3);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        (currentheroSkin, hd) = (null, null);
+        foreach (var panel in _panles)
+            Control.HideGUI(panel);
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+    }
+
+    private static void OnApproachOfAchievingBtnClick()
+    {
+        if (Global.selectHero is { } hero)
+            Control.ShowGUI(UIPanelID.HeroAttribute, EnumOpenUIType.HalfOrChild, false, [hero.id]);
+    }
+
+    private static void OnDetailedAttributeBtnClick()
+    {
+        if (Global.selectHero?.node is { } hero)
+            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, (long)hero.soulGem);
+    }
+
+    private void OnBackBtnClick()
+    {
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+        SublineTaskManager.Instance.Leave();
+        Control.HideGUI(GetUIKey());
+        Control.Show(UIPanelID.UIHeroList);
+        AudioController.Instance.StopUISound();
+    }
+
+    private void OnDetailsTabClick(int index, bool boo)
+    {
+        if (!boo)
+            return;
+        if (Functions[index] != 0 && !CityWays.Enter(Functions[index]))
+        {
+            detailsTab.setMaskState(_index);
+            return;
+        }
+
+        if (!CityWays.IsBuilt(_panles[index]))
+        {
+            CityWays.TellNotOpen($"panel {_panles[index]}");
+            detailsTab.setMaskState(_index);
+            return;
+        }
+
+        _index = index;
+        Refreshed();
+    }
+
+    /// <summary>Goes on to the next hero of the list, or back; the last leads to the first.</summary>
+    private void Step(int by)
+    {
+        SublineTaskManager.Instance.Leave();
+        if (!Player.GetAllHeroDataList(out var heroes, herotype))
+            return;
+        if (heroes.FindIndex(hero => hero.id == Global.selectHero?.id) is >= 0 and var at)
+            heroIndex = at;
+        heroIndex = (Math.Min(heroIndex, heroes.Count - 1) + by + heroes.Count) % heroes.Count;
+        Global.selectHero = heroes[heroIndex];
+        ChangeHero();
+        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SwitchHero, true, $"heroID: {heroes[heroIndex].id}");
+    }
+
+    private void ShowFighting(bool isCounting)
+    {
+        if (fightingLabel == null)
+            return;
+        var isOwn = hd is { isHas: true };
+        fighting.Active = isOwn;
+        if (isOwn)
+            CountUp.Show(fightingLabel, (long)hd!.fc, isCounting);
+        else
+            fightingLabel.Text = " ";
+    }
+}
