@@ -164,6 +164,10 @@ public sealed class UITaskRewardPanel : GUIBase
 public sealed class TaskItemOnTaskReward : GUISingleItemList
 {
     private const int NameLayout = 110011;
+    private const long AccountExperience = 114000300;
+
+    /// <summary>Experience is on the screen that will fly to its bar.</summary>
+    public static bool HasExpItem;
 
     public Label itemnamelab;
     public GUISingleSprite itemicon;
@@ -173,10 +177,12 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
     private Sprite debris;
     private SceneObject ziEffect;
     private SceneObject chengEffect;
+    private ItemData? itemdata;
 
     public override void Info(object? obj)
     {
-        if (obj is not ItemData item)
+        itemdata = obj as ItemData;
+        if (itemdata is not { } item)
             return;
         var row = item.Node;
         itemnamelab.Text = row.name ?? "";
@@ -188,6 +194,16 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         qualityframe.spriteName = ItemData.GetFrameByGradeType(row.grade);
         ziEffect.Active = row.grade == (int)GradeType.Purple;
         chengEffect.Active = row.grade == (int)GradeType.Gold;
+        HasExpItem |= item.Id == AccountExperience;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (itemdata?.Id != AccountExperience)
+            return;
+        HasExpItem = false;
+        AcquireExperience.Instance.ShowExperienceEff(Object.Position.X, Object.Position.Y, Object.Position.Z);
     }
 
     protected override void InitItem()
