@@ -95,8 +95,13 @@ public sealed class PanelGalleryTests : IDisposable
                 Complain($"{PathOf(button.Object, panel)} can't be touched");
         }
 
-        foreach (var label in panel.GetComponentsBelow<Label>().Where(l => !l.IsWhole))
-            Complain($"{PathOf(label.Object, panel)} cuts its text off: {label.Text}");
+        foreach (var label in panel.GetComponentsBelow<Label>())
+        {
+            if (!label.IsWhole)
+                Complain($"{PathOf(label.Object, panel)} cuts its text off: {label.Text}");
+            if (label.Key.Length > 0 && string.IsNullOrWhiteSpace(label.Text))
+                Complain($"{PathOf(label.Object, panel)} is empty: {label.Key}");
+        }
     }
 
     private static string PathOf(SceneObject at, SceneObject root) => at.ToString()[(root.ToString().Length + 1)..];

@@ -22,7 +22,11 @@ internal static class BoxPage
         if (!Boxes.TryGetValue(name, out var open))
             throw new ArgumentException($"There is no box \"{name}\", only {string.Join(", ", Boxes.Keys)}");
         UiRoot.Make();
-        new SceneObject("Game").AddComponent<Game.Game>();
-        open();
+        var game = new SceneObject("Game").AddComponent<Game.Game>();
+        game.CallLater(() =>
+        {
+            game.StopAllRoutines(); // else it asks for newer versions, and says that it can't
+            open();
+        }, 0);
     }
 }

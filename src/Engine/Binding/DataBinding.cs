@@ -122,7 +122,7 @@ public abstract class PathBinding : DataBinding
     {
         var (context, rest) = Locate(path);
         if (rest.Length > 0 && context?.Has(rest) == false)
-            Log.Warning($"{this}: {context.GetType().Name} has no {rest}");
+            Log.Error($"{this}: {context.GetType().Name} has no {rest}");
     }
 
     /// <summary>Shows the value again whenever the property changes.</summary>

@@ -11,7 +11,7 @@ public sealed class HitArea : Component
     [Content]
     public Vector2 Size { get; set; }
 
-    /// <summary>Takes the size of the widget on the same object, and so much more on all sides.</summary>
+    /// <summary>Takes the size of the widget on the same object, and so much more on all sides; else the window of a clipping panel.</summary>
     [Content]
     public bool FitsWidget { get; set; } = true;
 
@@ -35,7 +35,10 @@ public sealed class HitArea : Component
     {
         if (FitsWidget && Object.GetComponent<Widget>() is { } widget)
             return (widget.LocalStart - new Vector2(Grow), new Vector2(widget.Width, widget.Height) + new Vector2(2 * Grow));
-        return (Centre - Size / 2, Size);
+        if (!FitsWidget || Object.GetComponent<Panel>() is not { Clips: true } panel)
+            return (Centre - Size / 2, Size);
+        var window = panel.FinalRegion;
+        return (new Vector2(window.X - window.Z / 2, window.Y - window.W / 2), new Vector2(window.Z, window.W));
     }
 
     protected internal override void OnEnabled()

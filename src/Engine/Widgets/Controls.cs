@@ -306,6 +306,13 @@ public sealed class TextInput : Component
 
     private Colour? textColour;
 
+    /// <summary>A field without a hint of its own keeps what its label says in the template.</summary>
+    protected internal override void OnCreated()
+    {
+        if (hint.Length == 0 && value.Length == 0 && Label != null)
+            hint = Label.Text;
+    }
+
     protected internal override void OnEnabled() => Show();
 
     protected internal override void OnDisabled()

@@ -127,6 +127,10 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         }
 
         yield return Control(node, node.Kind, name => node[name], node.At, Scope.Empty);
+
+        // Rows take the drags of a list; a text alone has none.
+        if (node.Kind == "Scroll" && node.All().Any(n => n.Kind == "Label") && !node.All().Any(n => n.Parts.Exists(p => p.Class == "Hit")))
+            yield return new TreePart("HitArea");
     }
 
     private TreePart PanelPart(Node node, Vector2 origin)

@@ -4,7 +4,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Files the texts that stand in a template under the keys that the game looks up: the panel's name, "LC", and the label's
-/// name. Labels of one name with different texts get their path instead.
+/// name. Labels of one name with different texts get their path instead, and a number when even that is the same.
 /// </summary>
 internal sealed class TemplateTexts
 {
@@ -19,9 +19,10 @@ internal sealed class TemplateTexts
             var isOne = group.Select(l => l["en"]).Distinct().Count() == 1;
             foreach (var label in group)
             {
-                var key = $"{root.Name}LC{(isOne ? label.Name : PathOf(label, root))}";
+                string[] words = [.. TemplateReader.Languages.Select(l => label[l] ?? look.Translate(label["en"]!, l) ?? label["en"]!)];
+                var key = KeyFor($"{root.Name}LC{(isOne ? label.Name : PathOf(label, root))}", words);
                 keys[label] = key;
-                rows[key] = [.. TemplateReader.Languages.Select(l => label[l] ?? look.Translate(label["en"]!, l) ?? label["en"]!)];
+                rows[key] = words;
             }
         }
     }
@@ -37,6 +38,15 @@ internal sealed class TemplateTexts
         foreach (var (key, words) in rows)
             text.Append(key).Append('\t').AppendJoin('\t', words.Select(w => w.Replace("\n", "\\n"))).Append('\n');
         return text.ToString();
+    }
+
+    /// <summary>The key itself unless it stands for other words already.</summary>
+    private string KeyFor(string key, string[] words)
+    {
+        var free = key;
+        for (var number = 2; rows.TryGetValue(free, out var others) && !others.SequenceEqual(words); number++)
+            free = $"{key}#{number}";
+        return free;
     }
 
     private static string PathOf(Node node, Node root)

@@ -25,13 +25,15 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
     /// <summary>Shows a currency here, or hides the whole place.</summary>
     public void SetMoneyUIEntrance(MoneyType type, bool isShowUI, bool isShowBtn)
     {
+        if (type != moneyType && effObject != null)
+            effObject.Destroy();
         moneyType = type;
         var hasButton = isShowUI && GetBtnShowingByType(type);
         if (sprite != null)
         {
             sprite.Object.Active = isShowUI;
-            if (!isShowUI && sprite.Object.Parent is { } place)
-                place.Active = false;
+            if (sprite.Object.Parent is { } place)
+                place.Active = isShowUI;
         }
 
         if (label != null)
@@ -69,9 +71,21 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
     public void SetEnergyValue(string iconName, int curValue, int maxValue)
     {
         SetMoneySpriteName(iconName);
-        if (label != null)
-            label.text = curValue > maxValue ? $"[5eaeff]{curValue}[-]/{maxValue}" : $"{curValue}/{maxValue}";
+        SetPoints("5eaeff", curValue, maxValue);
     }
+
+    public void SetVitalityValue(int curValue, int maxValue) => SetPoints("00ffff", curValue, maxValue);
+
+    /// <summary>Lets the icon of energy tell, while it is held, when more grows back.</summary>
+    public void IsOnPressMoneyIcon(MoneyType type)
+    {
+        if (type == MoneyType.Energy && sprite != null)
+            sprite.onPress = OnPressEnergy;
+    }
+
+    public void OnPressEnergy(SceneObject go, bool pressed) => ShowCountdown(ActionPointType.Energy, pressed);
+
+    public void OnVitalityPress(SceneObject go, bool pressed) => ShowCountdown(ActionPointType.Vitality, pressed);
 
     public void OnClickMoneyBtn()
     {
@@ -97,6 +111,20 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
         }
 
         AudioController.Instance.PlayMusic(ClickMusic, 0, null, null, true);
+    }
+
+    private static void ShowCountdown(ActionPointType type, bool isShown)
+    {
+        if (isShown)
+            Control.ShowGUI(UIPanelID.UICountdownPanel, EnumOpenUIType.HalfOrChild, false, [type]);
+        else
+            Control.HideGUI(UIPanelID.UICountdownPanel);
+    }
+
+    private void SetPoints(string colour, int points, int most)
+    {
+        if (label != null)
+            label.text = points > most ? $"[{colour}]{points}[-]/{most}" : $"{points}/{most}";
     }
 
     /// <summary>The main currencies sparkle, but not beside a hero on show.</summary>

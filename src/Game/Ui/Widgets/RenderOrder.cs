@@ -90,3 +90,71 @@ public sealed class Layer3D : Component
             drawn.RenderQueue = queue++;
     }
 }
+
+/// <summary>Keeps the first effects below its object in one place.</summary>
+public sealed class SetRenderQueue1 : Component
+{
+    public Panel? m_Panel;
+
+    /// <summary>So many effects.</summary>
+    public int[] m_queues = [3000];
+
+    public int queue = 8000;
+
+    public void AttachPanel(Panel panel)
+    {
+        m_Panel = panel;
+        Follow();
+    }
+
+    protected override void OnStarted()
+    {
+        if (m_Panel == null)
+            m_Panel = Object.GetComponentAbove<Panel>();
+        Follow();
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (m_Panel != null)
+            Follow();
+    }
+
+    private void Follow()
+    {
+        foreach (var drawn in Object.GetComponentsBelow<IQueued>().Take(m_queues.Length))
+            drawn.RenderQueue = queue;
+    }
+}
+
+/// <summary>Gives the picture of its object, or of the object with a tag, a texture.</summary>
+public sealed class SetMaterial : Component
+{
+    public Picture? MaterialRenderer;
+    public string MaterialGOTag = "";
+    public Texture? Texture;
+
+    protected override void OnCreated()
+    {
+        if (MaterialRenderer == null && MaterialGOTag.Length > 0)
+            MaterialRenderer = World.FindByTag(MaterialGOTag).Alive()?.GetComponent<Picture>();
+        if (MaterialRenderer == null)
+            Enabled = false;
+        else if (Texture != null)
+            MaterialRenderer.Texture = Texture;
+    }
+}
+
+/// <summary>An animator beside a diamond begins a little later.</summary>
+public sealed class CrtlEffects : Component
+{
+    public SceneObject? ani;
+
+    protected override void OnStarted()
+    {
+        if (Object.Parent.Alive()?.GetComponent<Sprite>() is not { SpriteName: "zuanshi" } || ani.Alive()?.GetComponent<Animator>() is not { } animator)
+            return;
+        CallLater(() => animator.Enabled = false, 0.5f);
+        CallLater(() => animator.Enabled = true, 2);
+    }
+}

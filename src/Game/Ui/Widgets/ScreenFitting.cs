@@ -22,6 +22,20 @@ public sealed class UIBackgroundAdjustor : Component
     }
 }
 
+/// <summary>Lets a flat camera see as much across on a taller screen.</summary>
+public sealed class UICameraAdjustor : Component
+{
+    public float standard_width = 1280;
+    public float standard_height = 720;
+
+    protected override void OnCreated()
+    {
+        var taller = standard_width / standard_height / (Input.ScreenWidth / (float)Input.ScreenHeight);
+        if (taller > 1 && GetComponent<Camera>() is { } camera)
+            camera.OrthographicSize = taller;
+    }
+}
+
 /// <summary>Marks a child of a stretched background that stretches with it.</summary>
 public sealed class IsBgSprite : Component;
 

@@ -65,7 +65,7 @@ public abstract class ProgressBarBase : GUIComponentBase
         if (fill == null)
             return null;
         fill.MovePivot(Pivot.Left);
-        fill.Width = 1;
+        fill.Width = 0;
         return fill;
     }
 

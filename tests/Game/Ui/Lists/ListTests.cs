@@ -71,6 +71,46 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void A_frame_of_a_long_list_does_no_more_than_one_of_a_short_list()
+    {
+        var shortList = Scroll(100);
+        Assert.Equal(shortList, Scroll(10_000));
+        Assert.InRange(shortList.Filled, 1, 2);
+
+        (int Filled, int Objects, int Corners) Scroll(int count)
+        {
+            var drawn = new DrawList();
+            var window = Window<ScrollView>();
+            var wrap = window.Add<GUIWrapContent>();
+            var row = Screen.Node("Row", "Label", "HitArea", "TestRow");
+            (wrap.ItemSize, wrap.itemPrefab) = (100, TemplateLoader.Build(row, "test"));
+            var views = new List<TestRow>();
+            wrap.OnStart(ref views);
+            wrap.CreatItemList(count);
+            var (filled, mostFilled, mostCorners) = (0, 0, 0);
+            wrap.UpdateItemData = (shown, _, index) =>
+            {
+                filled++;
+                shown.GetComponent<Label>()!.Text = $"Entry {index}";
+            };
+            screen.Host.Frame();
+            for (var frame = 0; frame < 60; frame++)
+            {
+                filled = 0;
+                window.View.MoveRelative(new Vector3(0, 90, 0));
+                screen.Host.Frame();
+                drawn.Update();
+                mostFilled = Math.Max(mostFilled, filled);
+                mostCorners = Math.Max(mostCorners, drawn.Panels.Sum(p => p.Corners.Length));
+            }
+
+            var objects = wrap.Object.ChildCount;
+            window.View.Object.DestroyNow();
+            return (mostFilled, objects, mostCorners);
+        }
+    }
+
+    [Fact]
     public void A_looping_list_reports_rows_only_some_time_after_the_last_new_data()
     {
         var window = Window<ScrollView>();
