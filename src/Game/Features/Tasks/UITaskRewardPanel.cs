@@ -164,9 +164,9 @@ public sealed class UITaskRewardPanel : GUIBase
 public sealed class TaskItemOnTaskReward : GUISingleItemList
 {
     private const int NameLayout = 110011;
-    private const long AccountExperience = 114000300;
+    private const int Experience = 114000300;
 
-    /// <summary>Experience is on the screen that will fly to its bar.</summary>
+    /// <summary>The rewards on the screen hold experience, which will fly to its bar.</summary>
     public static bool HasExpItem;
 
     public Label itemnamelab;
@@ -177,13 +177,14 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
     private Sprite debris;
     private SceneObject ziEffect;
     private SceneObject chengEffect;
-    private ItemData? itemdata;
+    private bool isExperience;
 
     public override void Info(object? obj)
     {
-        itemdata = obj as ItemData;
-        if (itemdata is not { } item)
+        if (obj is not ItemData item)
             return;
+        isExperience = item.Id == Experience;
+        HasExpItem |= isExperience;
         var row = item.Node;
         itemnamelab.Text = row.name ?? "";
         FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
@@ -194,16 +195,6 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         qualityframe.spriteName = ItemData.GetFrameByGradeType(row.grade);
         ziEffect.Active = row.grade == (int)GradeType.Purple;
         chengEffect.Active = row.grade == (int)GradeType.Gold;
-        HasExpItem |= item.Id == AccountExperience;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (itemdata?.Id != AccountExperience)
-            return;
-        HasExpItem = false;
-        AcquireExperience.Instance.ShowExperienceEff(Object.Position.X, Object.Position.Y, Object.Position.Z);
     }
 
     protected override void InitItem()
@@ -211,5 +202,15 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
         ziEffect = Object.Find("UI_HDJL_01")!;
         chengEffect = Object.Find("UI_HDJL_02")!;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (!isExperience)
+            return;
+        HasExpItem = false;
+        var place = Object.Position;
+        AcquireExperience.Instance.ShowExperienceEff(place.X, place.Y, place.Z);
     }
 }
