@@ -102,6 +102,7 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
     public const string FileMark = "file:";
 
     private readonly Dictionary<string, (PackResource Made, string Place)> results = [];
+    private readonly HashSet<string> names = [];
     private readonly HashSet<string> stored = new(StringComparer.Ordinal);
 
     public PackSources Sources { get; } = sources;
@@ -111,9 +112,10 @@ internal sealed class PackShelf(PackSources sources, string output, string waiti
     {
         foreach (var made in record.Resources)
             results.TryAdd(Resources.KeyOf(made.Path), (made, Path.Combine(isNew ? waiting : output, made.File)));
+        names.UnionWith(record.Names.Keys.Select(Resources.KeyOf));
     }
 
-    public bool Has(string path) => results.ContainsKey(Resources.KeyOf(path));
+    public bool Has(string path) => Resources.KeyOf(path) is var key && (results.ContainsKey(key) || names.Contains(key));
 
     public byte[]? Read(string path) =>
         results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;

@@ -17,6 +17,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
 {
     private readonly string waiting = Path.Combine(output, ".new");
     private readonly Lock saying = new();
+    private readonly HashSet<string> said = [];
     private int broken;
     private bool isMaking;
 
@@ -28,6 +29,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
     {
         var watch = Stopwatch.StartNew();
         (broken, isMaking) = (0, false);
+        said.Clear();
         Directory.CreateDirectory(output);
         using var alone = WaitForOthers();
         if (Directory.Exists(waiting))
@@ -223,13 +225,18 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         File.Move(Path.Combine(waiting, "whole"), place, true);
     }
 
+    /// <summary>Counts a broken thing. What several of them break on is told once.</summary>
     private void Complain(params ReadOnlySpan<SourceException> mistakes)
     {
         lock (saying)
         {
             broken++;
             foreach (var mistake in mistakes)
-                say($"{mistake.File}{(mistake.Line > 0 ? $":{mistake.Line}" : "")}: {mistake.Message}");
+            {
+                var line = $"{mistake.File}{(mistake.Line > 0 ? $":{mistake.Line}" : "")}: {mistake.Message}";
+                if (said.Add(line))
+                    say(line);
+            }
         }
     }
 

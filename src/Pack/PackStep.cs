@@ -30,9 +30,13 @@ public abstract class PackStep
 public sealed record PackItem(string Name, string Recipe = "");
 
 /// <summary>A mistake in a source, at its file and line. Line 0 means the whole file.</summary>
-public sealed class SourceException(string file, int line, string message) : Exception(message)
+public sealed class SourceException(string file, int line, string message) : Exception(WithoutPlace(message))
 {
     public string File { get; } = file;
 
     public int Line { get; } = line;
+
+    /// <summary>The JSON reader counts lines within a row, which would only confuse.</summary>
+    private static string WithoutPlace(string message) =>
+        message.IndexOf(" LineNumber: ", StringComparison.Ordinal) is > 0 and var end ? message[..end] : message;
 }

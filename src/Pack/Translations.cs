@@ -2,7 +2,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// What English texts say in Vietnamese, Polish and Arabic: a line each in a file called Texts.tsv, beside the content that
-/// holds the English and the Chinese. One line serves every place where the text stands.
+/// holds the English and the Chinese. One line serves every place where the text stands; "\n" begins a new line of the text.
 /// </summary>
 internal sealed class Translations
 {
@@ -15,7 +15,7 @@ internal sealed class Translations
         var file = folder + "/Texts.tsv";
         foreach (var line in bench.Exists(file) ? bench.Text(file).Split('\n').Skip(1) : [])
         {
-            if (line.TrimEnd('\r').Split('\t') is [var english, .. { Length: > 0 } others])
+            if (line.TrimEnd('\r').Replace("\\n", "\n", StringComparison.Ordinal).Split('\t') is [var english, .. { Length: > 0 } others])
                 texts[english] = others;
         }
     }

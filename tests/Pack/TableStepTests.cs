@@ -13,7 +13,7 @@ public sealed class TableStepTests : IDisposable
     {
         Source("tables/columns.txt", """
             things = hat boat
-            hat: int id; words name; fractions size; int cost weight?
+            hat: int id; words name; fractions size; int cost weight?; text>pictures icon?; texts>Sound/* sounds?
             boat: alone; int id; pairs>things load; key title
             Crew: int ID pay; words name; ints boats
             server_tide: dense; number height
@@ -109,9 +109,26 @@ public sealed class TableStepTests : IDisposable
         Assert.Contains(said, line => line.EndsWith(complaint, StringComparison.Ordinal));
     }
 
+    /// <summary>Rows may name what another step made, or what an author has promised.</summary>
+    [Fact]
+    public void Pictures_and_resources_that_rows_name_are_there_or_awaited()
+    {
+        Source("tables/hat/mine.jsonl", """{"id": 6, "icon": "straw", "sounds": ["creak", "rustle"]}""");
+        Assert.Equal(1, Run(new Wardrobe()));
+        Assert.Equal(["tables/hat/mine.jsonl:1: sounds names \"Sound/rustle\", which isn't there"], said.Where(line => line.Contains("names")));
+
+        said.Clear();
+        Source("tables/awaited.txt", "sounds: Sound/rustle");
+        Assert.Equal(0, Run(new Wardrobe()));
+        Source("tables/awaited.txt", "sounds: Sound/rustle\npictures: straw");
+        Assert.Equal(1, Run(new Wardrobe()));
+        Assert.Contains(said, line => line.EndsWith("awaited.txt:2: Nothing waits for \"straw\" any more: strike it out", StringComparison.Ordinal));
+    }
+
     private PackIndex Index => new(Path.Combine(root, "pack"));
 
-    private int Run() => new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), [new TableStep(), new LanguageStep()], said.Add).Run();
+    private int Run(params PackStep[] others) =>
+        new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), [new TableStep(), new LanguageStep(), .. others], said.Add).Run();
 
     private OrderedDictionary<string, byte[]> Bundle(string name) => AssetBundle.Read(File.ReadAllBytes(Index.FileOf(name)!));
 
@@ -120,5 +137,20 @@ public sealed class TableStepTests : IDisposable
         var path = Path.Combine(root, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
+    }
+
+    /// <summary>Makes the picture of a straw hat and the sound of a creak.</summary>
+    private sealed class Wardrobe : PackStep
+    {
+        public override string Name => "Names";
+
+        public override IEnumerable<PackItem> Items(PackSources sources) => [new PackItem("wardrobe")];
+
+        public override void Build(PackItem item, PackBench bench)
+        {
+            bench.Write("Texts/Pictures", ".txt", "cap\nstraw");
+            bench.Write("Sound/hinge", ".txt", "eek");
+            bench.Name("Sound/creak", "Sound/hinge");
+        }
     }
 }

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -26,12 +25,8 @@ public sealed class LoginTests : IDisposable
 
     public LoginTests()
     {
-        Assembly game = typeof(Game.Game).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        host = new Host(null, hands, new TouchRouter());
+        host = TestGame.Start(hands, new TouchRouter());
         Web.Use(web);
-        Resources.Use(new PackIndex(TestPack.Folder));
         World.Current.ChangeScene("UI_Login", null);
         UiRoot.Make();
         new SceneObject("StartLoadData").AddComponent<StartLoadData>();
@@ -161,7 +156,7 @@ public sealed class LoginTests : IDisposable
         serverMgr.GetInstance().serverlist[2].playerId = 7;
         panel.GetComponent<UIServerList>()!.Hide();
         panel.GetComponent<UIServerList>()!.Show();
-        Play("see UIServerListPaged/LastEnter Your servers", "see RoleList Server 3.", "pass 0.5", "tap RoleList/A/ServerBtn", "see UISelectServer/ServerName Server 3.");
+        Play("see UIServerListPaged/LastEnter Your servers", "see RoleList Server 3.", "pass 0.5", "tap RoleList/0/ServerBtn", "see UISelectServer/ServerName Server 3.");
 
         List<string> Texts(string list) => [.. panel.FindDeep(list)!.GetComponentsBelow<Label>().Select(l => l.Text)];
     }

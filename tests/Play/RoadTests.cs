@@ -7,6 +7,9 @@ namespace Harbour.Play.Tests;
 /// <summary>The road from the first start into the city, and back into it whatever happens. Game and server run as they ship.</summary>
 public sealed class RoadTests : Journey
 {
+    /// <summary>Diamonds for the first day on which the game is shared.</summary>
+    private const int ForSharing = 10;
+
     [Fact]
     public void A_player_comes_back_after_the_game_and_its_server_were_started_again()
     {
@@ -18,12 +21,18 @@ public sealed class RoadTests : Journey
         var diamonds = playerData.GetInstance().baginfo.diamond;
         Global.Pay(3, 5, 500, "500 diamonds?");
         Play("see HintBox/Label Buy 500 diamonds for $5?\npass 0.5\ntap HintBox/EnsureBtn\npass 1");
+        Assert.Equal(1, role.chargeItemInfo["3"]);
+        SDKMgr.Instance!.Share((int)ShareChannel.FaceBook, "harbour.png");
+        Play("pass 0.5");
+        SDKMgr.Instance!.Share((int)ShareChannel.FaceBook, "harbour.png");
+        Play("pass 0.5");
+        Assert.True(WelfareModel.Instance.issharetoday);
 
         End();
         Begin();
         Play(Return);
         Assert.Equal((role.playerId, role.playeName), (playerData.GetInstance().selfData.playerId, playerData.GetInstance().selfData.playeName));
-        Assert.Equal(diamonds + 500, playerData.GetInstance().baginfo.diamond);
+        Assert.Equal(diamonds + 500 + ForSharing, playerData.GetInstance().baginfo.diamond);
         Assert.Equal(201001500, GameLibrary.mainPlayer);
     }
 

@@ -1,6 +1,7 @@
 using BattleCore;
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Game.Tests;
 using PB_StageDatas;
 using ProtoBuf;
 
@@ -9,14 +10,12 @@ namespace Harbour.Play.Tests;
 /// <summary>The example stages, from start to end, with units that only stand, walk and fall.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly List<string> errors = [];
-
-    public StageTests() => Log.Written += Keep;
+    private readonly LogLines log = new();
 
     public void Dispose()
     {
-        Log.Written -= Keep;
-        Assert.Empty(errors);
+        log.Dispose();
+        Assert.Empty(log.Errors);
     }
 
     [Theory]
@@ -48,17 +47,9 @@ public sealed class StageTests : IDisposable
         Assert.NotEqual(first, Play("waves", 8).Story);
     }
 
-    private void Keep(LogLine line)
-    {
-        if (line.Kind is LogKind.Error or LogKind.Exception)
-            errors.Add(line.Message);
-    }
-
     private static Field Play(string name, int seed, bool strikes = true)
     {
-        Statics.Cover(typeof(Stage).Assembly);
-        using var host = new Host(new HostOptions { Seed = seed });
-        Resources.Use(new PackIndex(TestPack.Folder));
+        using var host = TestGame.Start(new HostOptions { Seed = seed });
         var isLoaded = false;
         JsonDataLoadManager.Instance.StartLoadDatas(() => isLoaded = true);
         Assert.True(host.RunUntil(() => isLoaded));

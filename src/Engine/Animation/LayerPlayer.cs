@@ -16,6 +16,10 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     private float fadeLength;
     private int turn;
 
+    /// <summary>So many behaviours are being told of a change: the next change waits until they know of this one.</summary>
+    private int telling;
+    private (MachineState State, float Seconds, float Offset)? waiting;
+
     public MachineLayer Layer => layer;
 
     public float Weight { get; set; } = 1;
@@ -36,15 +40,16 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
     public void End()
     {
-        if (next.State is not null)
-            Finish();
-        var last = now;
-        now = default;
-        Exit(last);
+        // A behaviour may show the unit again at once: that begins anew.
+        var (first, second) = (now, next);
+        (now, next, waiting) = (default, default, null);
+        Exit(first);
+        Exit(second);
     }
 
     public void Advance(float seconds, float[] values)
     {
+        StartWaiting();
         if (now.State is null)
             return;
         now.Advance(animator, seconds);
@@ -56,6 +61,9 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
                 Finish();
         }
 
+        // An event or a behaviour may have hidden the unit.
+        if (now.State is null)
+            return;
         Choose(values);
         Update();
     }
@@ -64,15 +72,31 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     {
         if (now.State is null)
             return;
+        if (telling > 0)
+        {
+            waiting = (state, seconds, offset);
+            return;
+        }
+
         Write(spare);
         (from, spare) = (spare, from);
         if (IsFading)
             Finish();
+        if (now.State is null) // a behaviour has hidden the unit
+            return;
         next = new Playhead(state, offset * state.Clip.Length, ++turn);
         (fade, fadeLength) = (0, seconds);
         Enter(next);
         if (seconds <= 0 && IsFading)
             Finish();
+    }
+
+    private void StartWaiting()
+    {
+        if (waiting is not var (state, seconds, offset))
+            return;
+        waiting = null;
+        Start(state, seconds, offset);
     }
 
     public void Write(Pose pose)
@@ -149,6 +173,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
             return;
         foreach (var behaviour in Of(head.State).ToArray())
         {
+            if (head.Turn != now.Turn && head.Turn != next.Turn) // the one before has hidden the unit
+                return;
             entered.Add((behaviour, head.State, head.Turn));
             Call(behaviour, head.Info, static (b, a, info, l) => b.OnEnter(a, info, l));
         }
@@ -156,14 +182,23 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
     private void Exit(Playhead head)
     {
-        for (var i = 0; i < entered.Count; i++)
+        for (var i = FindEntered(head.Turn); i >= 0; i = FindEntered(head.Turn))
         {
-            if (entered[i].Turn != head.Turn)
-                continue;
             var behaviour = entered[i].Behaviour;
-            entered.RemoveAt(i--);
+            entered.RemoveAt(i);
             Call(behaviour, head.Info, static (b, a, info, l) => b.OnExit(a, info, l));
         }
+    }
+
+    private int FindEntered(int since)
+    {
+        for (var i = 0; i < entered.Count; i++)
+        {
+            if (entered[i].Turn == since)
+                return i;
+        }
+
+        return -1;
     }
 
     private void Update()
@@ -171,12 +206,13 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         for (var i = 0; i < entered.Count; i++)
         {
             var (behaviour, _, by) = entered[i];
-            Call(behaviour, by == now.Turn ? now.Info : next.Info, static (b, a, info, l) => b.OnUpdate(a, info, l));
+            Call(behaviour, by == now.Turn ? now.Info : next.Info, static (b, a, info, l) => b.OnUpdate(a, info, l), isChange: false);
         }
     }
 
-    private void Call(StateBehaviour behaviour, StateInfo info, Action<StateBehaviour, Animator, StateInfo, int> hook)
+    private void Call(StateBehaviour behaviour, StateInfo info, Action<StateBehaviour, Animator, StateInfo, int> hook, bool isChange = true)
     {
+        telling += isChange ? 1 : 0;
         try
         {
             hook(behaviour, animator, info, layer.Index);
@@ -185,6 +221,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         {
             Log.Exception(exception);
         }
+
+        telling -= isChange ? 1 : 0;
     }
 
     /// <summary>A state and how many seconds of it have been played.</summary>

@@ -111,7 +111,7 @@ internal sealed class Ground
             floors.Add(new Floor(Moved(from.Outline), at.M42, at.M42));
         var bare = new Surface(Moved(from.Outline), [], floors);
         var cuts = from.Holes.Select(hole => new GroundCut(Moved(hole)))
-            .Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline())));
+            .Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
         return new Surface(Moved(from.Outline), cuts, floors);
 
         Vector2[] Moved(Vector2[] outline) => Array.ConvertAll(outline, point =>
@@ -122,7 +122,9 @@ internal sealed class Ground
     }
 }
 
-/// <summary>A box that nobody can walk through: it cuts the surface while it is on.</summary>
+/// <summary>
+/// A box that cuts the surface while it is on: nobody can walk through it, or only those whose masks name one of its areas.
+/// </summary>
 public sealed class NavigationObstacle : Component
 {
     /// <summary>How far above or below the ground a box still stands on it.</summary>
@@ -130,7 +132,20 @@ public sealed class NavigationObstacle : Component
 
     private Vector3 centre;
     private Vector3 size = Vector3.One;
+    private int areas;
     private int placeVersion;
+
+    /// <summary>One bit for each area that the ground in the box belongs to: one side's court, a fence that only leaps cross.</summary>
+    [Content]
+    public int Areas
+    {
+        get => areas;
+        set
+        {
+            areas = value;
+            Ground.Current.MarkChanged();
+        }
+    }
 
     [Content]
     public Vector3 Centre

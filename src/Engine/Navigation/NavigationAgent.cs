@@ -13,6 +13,12 @@ public sealed class NavigationAgent : Component
 {
     private const float ElbowRoom = 0.15f;
 
+    /// <summary>Seconds of hardly getting on after which an agent pushes through, and for how long.</summary>
+    private const float Patience = 0.4f, PushSeconds = 0.8f;
+
+    /// <summary>So long the way to a goal that moves only gets another end.</summary>
+    private const float KeepSeconds = 0.3f;
+
     private readonly NavigationPath path = new();
 
     /// <summary>Where the agent left its object: another position means that somebody moved it.</summary>
@@ -20,8 +26,14 @@ public sealed class NavigationAgent : Component
     private int surfaceVersion = -1;
     private bool isSeated;
     private bool hasStrayed;
+
+    /// <summary>The surface has changed since the path was found: there may be a shorter one.</summary>
+    private bool isStale;
     private int corner;
     private float pace;
+    private float foundAt;
+    private float heldUp;
+    private float push;
 
     /// <summary>Paces a second.</summary>
     [Content]
@@ -100,7 +112,7 @@ public sealed class NavigationAgent : Component
         if (goal == Destination && path.Corners.Count > 0 && (corner > 0 || HasArrived()))
             return true;
         Destination = goal;
-        return FindPath();
+        return FollowsGoal() || FindPath();
     }
 
     /// <summary>Walks a step without a path; edges of the surface turn it along them or end it.</summary>
@@ -161,7 +173,8 @@ public sealed class NavigationAgent : Component
         var wanted = isLast ? MathF.Min(Speed, MathF.Sqrt(2 * Acceleration * Distance(place, next)) + 0.1f) : Speed;
         pace = pace > wanted ? wanted : Maths.MoveTowards(pace, wanted, Acceleration * seconds);
         var way = Way(place, next);
-        var aside = Avoidance == Avoidance.None ? Vector3.Zero : MakeWay(others, way);
+        push -= seconds;
+        var aside = Avoidance == Avoidance.None || push > 0 ? Vector3.Zero : MakeWay(others, way);
         var before = place;
         if (aside == Vector3.Zero)
         {
@@ -169,9 +182,13 @@ public sealed class NavigationAgent : Component
         }
         else
         {
-            way = Vector3.Normalize(way + aside);
+            var wayOn = way;
+            way = (way + aside).LengthSquared() < 1e-6f ? way : Vector3.Normalize(way + aside);
             Step(way * (pace * seconds));
             hasStrayed = true;
+            heldUp = Vector3.Dot(place - before, wayOn) < pace * seconds * 0.3f ? heldUp + seconds : 0;
+            if (heldUp > Patience)
+                (heldUp, push) = (0, PushSeconds);
         }
 
         Velocity = (place - before) / seconds;
@@ -203,7 +220,10 @@ public sealed class NavigationAgent : Component
         isSeated = surface is not null && surface.Nearest(feet, MathF.Max(1, Height * 2), AreaMask, out feet);
         if (isSeated)
             Put(feet);
-        if (corner > 0 && !(isSeated && FindPath()))
+        if (corner == 0)
+            return isSeated;
+        isStale = isSeated && !wasMoved && path.State == PathState.Complete && IsWayFree();
+        if (!isStale && !(isSeated && FindPath()))
             ResetPath();
         return isSeated;
     }
@@ -211,9 +231,38 @@ public sealed class NavigationAgent : Component
     private bool FindPath()
     {
         var found = Navigation.FindPath(place, Destination, AreaMask, path);
-        hasStrayed = false;
+        (hasStrayed, isStale, foundAt) = (false, false, Time.Seconds);
         corner = found && !HasArrived() ? 1 : 0;
         return found;
+    }
+
+    /// <summary>A goal that is still in sight from the last corner only moves the end of the path.</summary>
+    private bool FollowsGoal()
+    {
+        if (corner == 0 || path.State != PathState.Complete || Time.Seconds - foundAt > KeepSeconds || !Navigation.Surface!.Contains(Destination, AreaMask))
+            return false;
+        var last = path.Corners.Count - 1;
+        if (Navigation.Ray(corner == last ? place : path.Corners[last - 1], Destination, out var end, AreaMask))
+            return false;
+        path.MoveEnd(end.Position);
+        isStale = true;
+        if (corner == last && HasArrived())
+            (corner, pace) = (0, 0);
+        return true;
+    }
+
+    /// <summary>Nothing has come to stand on what is left of the path.</summary>
+    private bool IsWayFree()
+    {
+        var from = place;
+        for (var i = corner; i < path.Corners.Count; i++)
+        {
+            if (Navigation.Ray(from, path.Corners[i], out _, AreaMask))
+                return false;
+            from = path.Corners[i];
+        }
+
+        return true;
     }
 
     private bool HasArrived()
@@ -232,7 +281,7 @@ public sealed class NavigationAgent : Component
     /// <summary>Goes along the path, around as many corners as the length allows.</summary>
     private void Follow(float length)
     {
-        var at = place;
+        var (at, first) = (place, corner);
         while (true)
         {
             var next = path.Corners[corner];
@@ -252,6 +301,8 @@ public sealed class NavigationAgent : Component
 
         at.Y = Navigation.Surface!.HeightAt(at);
         Put(at);
+        if (isStale && corner != first)
+            FindPath();
     }
 
     private void Step(Vector3 step)

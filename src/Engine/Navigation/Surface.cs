@@ -115,6 +115,8 @@ public sealed class NavigationPath
     }
 
     internal void Add(Vector3 corner) => corners.Add(corner);
+
+    internal void MoveEnd(Vector3 end) => corners[^1] = end;
 }
 
 /// <summary>Heights of a ground made of level and sloping floors.</summary>

@@ -35,7 +35,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Enabled, on an object that is active in the tree.</summary>
-    public bool IsActiveAndEnabled => enabled && !Destroyed && Object.ActiveInTree;
+    public bool IsActiveAndEnabled => enabled && !IsEnding && Object.ActiveInTree;
 
     /// <summary>The created hook has run.</summary>
     internal bool WasCreated { get; set; }

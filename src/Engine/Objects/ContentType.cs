@@ -7,7 +7,7 @@ namespace Harbour.Engine;
 
 /// <summary>The hooks that a component type overrides; the others are never called.</summary>
 [Flags]
-internal enum ComponentHooks { None = 0, FixedStep = 1, Frame = 2, LateFrame = 4, Gui = 8 }
+internal enum ComponentHooks { None = 0, FixedStep = 1, Frame = 2, LateFrame = 4, Gui = 8, Sight = 16 }
 
 /// <summary>
 /// What content can set on a class: its public fields and what is marked <see cref="ContentAttribute"/>. Templates, copies
@@ -32,7 +32,8 @@ public sealed class ContentType
         Hooks = (Overrides(type, nameof(Component.OnFixedStep)) ? ComponentHooks.FixedStep : 0)
             | (Overrides(type, nameof(Component.OnFrame)) ? ComponentHooks.Frame : 0)
             | (Overrides(type, nameof(Component.OnLateFrame)) ? ComponentHooks.LateFrame : 0)
-            | (Overrides(type, nameof(Component.OnGui)) ? ComponentHooks.Gui : 0);
+            | (Overrides(type, nameof(Component.OnGui)) ? ComponentHooks.Gui : 0)
+            | (Overrides(type, nameof(Component.OnBecameVisible)) ? ComponentHooks.Sight : 0);
     }
 
     public Type Type { get; }

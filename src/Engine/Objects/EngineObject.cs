@@ -13,6 +13,9 @@ public abstract class EngineObject
 
     internal bool Destroyed { get; set; }
 
+    /// <summary>Its last hooks are running or have run: they never run twice.</summary>
+    internal bool IsEnding { get; set; }
+
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
         if (ReferenceEquals(a, b))

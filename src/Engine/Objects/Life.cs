@@ -47,7 +47,7 @@ internal static class Life
 
     public static void Destroy(SceneObject at)
     {
-        if (at.Doomed || at.Destroyed)
+        if (at.Doomed || at.IsEnding)
             return;
         at.Leave();
         at.Doomed = true;
@@ -56,7 +56,7 @@ internal static class Life
 
     public static void Destroy(Component component)
     {
-        if (component.Doomed || component.Destroyed)
+        if (component.Doomed || component.IsEnding)
             return;
         component.Object.Detach(component);
         component.Doomed = true;
@@ -82,7 +82,11 @@ internal static class Life
     private static void Create(SceneObject at)
     {
         foreach (var component in at.Components.ToArray())
-            Create(component);
+        {
+            if (at.ActiveInTree)
+                Create(component);
+        }
+
         foreach (var child in at.Children.ToArray())
         {
             if (child.ActiveInTree)
@@ -92,7 +96,7 @@ internal static class Life
 
     private static void Create(Component component)
     {
-        if (component.WasCreated || component.Destroyed)
+        if (component.WasCreated || component.Doomed || component.IsEnding)
             return;
         component.WasCreated = true;
         Run(component, static c => c.OnCreated());
@@ -115,19 +119,27 @@ internal static class Life
 
     private static void Enable(Component component)
     {
-        if (component.IsRunning || !component.WasCreated)
+        if (component.IsRunning || !component.WasCreated || component.IsEnding)
             return;
         component.IsRunning = true;
         World.Current.Stages.Add(component);
         Run(component, static c => c.OnEnabled());
     }
 
+    /// <summary>All but what a hook meanwhile has shown again, or moved to where it is shown.</summary>
     private static void Disable(SceneObject at)
     {
         foreach (var component in at.Components.ToArray())
-            Disable(component);
+        {
+            if (!component.IsActiveAndEnabled)
+                Disable(component);
+        }
+
         foreach (var child in at.Children.ToArray())
-            Disable(child);
+        {
+            if (!child.ActiveInTree)
+                Disable(child);
+        }
     }
 
     private static void Disable(Component component)
@@ -145,19 +157,16 @@ internal static class Life
 
     private static void End(SceneObject at)
     {
-        if (at.Destroyed)
+        if (at.IsEnding)
             return;
+        at.IsEnding = true;
         Disable(at);
-        foreach (var component in Everything(at))
-            SayGoodbye(component);
+        SayGoodbye(at);
         MarkDestroyed(at);
     }
 
     private static void End(Component component)
     {
-        if (component.Destroyed)
-            return;
-        Disable(component);
         SayGoodbye(component);
         component.Destroyed = true;
     }
@@ -178,20 +187,40 @@ internal static class Life
 
     private static void SayGoodbye(Component component)
     {
+        if (component.IsEnding)
+            return;
+        component.IsEnding = true;
+        Disable(component);
         if (component.WasCreated)
             Run(component, static c => c.OnDestroyed());
         Routines.StopAll(component);
         DelayedCalls.Cancel(component, null);
     }
 
+    /// <summary>Object by object: until its turn comes, a hook can save what lies below.</summary>
+    private static void SayGoodbye(SceneObject at)
+    {
+        at.IsEnding = true;
+        foreach (var component in at.Components.ToArray())
+            SayGoodbye(component);
+        foreach (var child in at.Children.ToArray())
+        {
+            if (ReferenceEquals(child.Parent, at) && !child.Doomed && !child.IsEnding)
+                SayGoodbye(child);
+        }
+    }
+
     private static void MarkDestroyed(SceneObject at)
     {
         at.Destroyed = true;
         foreach (var component in at.Components)
-            component.Destroyed = true;
-        foreach (var child in at.Children)
-            MarkDestroyed(child);
+            (component.Destroyed, component.IsEnding) = (true, true);
+        foreach (var child in at.Children.ToArray())
+        {
+            if (child.IsEnding)
+                MarkDestroyed(child);
+            else
+                End(child); // a hook has put it there late
+        }
     }
-
-    private static List<Component> Everything(SceneObject at) => at.GetComponentsBelow<Component>(withInactive: true);
 }

@@ -21,7 +21,7 @@ public sealed class ObjectPool
     public static string KeyOf(string path) => path.Replace('\\', '/');
 
     /// <summary>True for an instance that this pool made, taken or resting.</summary>
-    public bool Owns(SceneObject? instance) => instance != null && members.ContainsKey(instance);
+    public bool Owns(SceneObject? instance) => IsUsable(instance) && members.ContainsKey(instance!);
 
     public bool IsResting(SceneObject? instance) => Owns(instance) && ReferenceEquals(instance!.Parent, home);
 
@@ -29,22 +29,25 @@ public sealed class ObjectPool
     public void Prepare(string key, SceneObject template)
     {
         key = KeyOf(key);
-        if (!resting.TryGetValue(key, out var rest) || rest.Count == 0)
+        if (!resting.TryGetValue(key, out var rest) || !rest.Any(IsUsable))
             Rest(Make(key, template), key);
     }
 
-    /// <summary>Takes an instance, made from the template when none rests, and tells its components.</summary>
+    /// <summary>
+    /// Takes an instance, made from the template when none rests, and tells its components. Its name, layer and scale are the
+    /// template's again, and it stands in its place before any hook runs.
+    /// </summary>
     public SceneObject Take(string key, SceneObject template, Vector3 position, Quaternion rotation, SceneObject? parent = null)
     {
         key = KeyOf(key);
         SceneObject? instance = null;
         while (instance is null && resting.TryGetValue(key, out var rest) && rest.TryPop(out var candidate))
-            instance = candidate.Alive();
+            instance = IsUsable(candidate) ? candidate : null;
         instance ??= Make(key, template);
-        instance.LocalScale = template.LocalScale;
+        (instance.Name, instance.Layer, instance.LocalScale) = (template.Name + "(Clone)", template.Layer, template.LocalScale);
+        instance.LocalPosition = parent == null ? position : parent.ToLocal(position);
+        instance.LocalRotation = parent == null ? rotation : Quaternion.Conjugate(parent.Rotation) * rotation;
         instance.SetParent(parent, Keep.Local);
-        instance.Position = position;
-        instance.Rotation = rotation;
         instance.Active = true;
         Tell(instance, static c => c.OnTakenFromPool());
         return instance;
@@ -53,20 +56,22 @@ public sealed class ObjectPool
     /// <summary>Puts an instance back. Returning twice does nothing; a foreign object is destroyed only if asked.</summary>
     public void Return(SceneObject? instance, bool destroyForeign = false)
     {
-        if (instance == null || IsResting(instance))
+        if (!IsUsable(instance) || IsResting(instance))
             return;
-        if (!members.TryGetValue(instance, out var key))
+        if (!members.TryGetValue(instance!, out var key))
         {
             if (destroyForeign)
-                instance.Destroy();
+                instance!.Destroy();
             return;
         }
 
-        Tell(instance, static c => c.OnReturnedToPool());
-        if (instance != null)
-            Rest(instance, key);
+        DelayedCalls.Cancel(instance!, nameof(Return));
+        Tell(instance!, static c => c.OnReturnedToPool());
+        if (IsUsable(instance))
+            Rest(instance!, key);
     }
 
+    /// <summary>Puts an instance back after some game time, unless that happens sooner.</summary>
     public void Return(SceneObject instance, float afterSeconds) =>
         DelayedCalls.Add(instance, () => Return(instance), nameof(Return), afterSeconds);
 
@@ -78,6 +83,9 @@ public sealed class ObjectPool
         members.Clear();
         resting.Clear();
     }
+
+    /// <summary>Neither destroyed nor about to be.</summary>
+    private static bool IsUsable(SceneObject? instance) => instance is { Doomed: false, Destroyed: false };
 
     private SceneObject Make(string key, SceneObject template)
     {

@@ -9,7 +9,8 @@ public static class Operations
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<(Type Type, string Name), Operation?> Known = new();
+    private static readonly ConcurrentDictionary<(Type Type, string Name), ContentField?> KnownMembers = new();
+    private static readonly ConcurrentDictionary<(Type Type, string Name, bool HasArgument), Operation?> Known = new();
 
     /// <summary>Calls the operation on every component of the object that has it.</summary>
     public static void Send(SceneObject target, string name, object? argument = null)
@@ -17,14 +18,17 @@ public static class Operations
         if (target.Components.Count == 0)
             return;
         foreach (var component in target.Components.ToArray())
-            Invoke(component, name, argument, out _);
+        {
+            if (!component.Destroyed)
+                Invoke(component, name, argument, out _);
+        }
     }
 
     /// <summary>True when the component has the operation. What it throws is logged.</summary>
     public static bool Invoke(object target, string name, object? argument, out object? result)
     {
         result = null;
-        if (Find(target.GetType(), name) is not { } operation)
+        if (Find(target.GetType(), name, argument is not null) is not { } operation)
             return false;
         try
         {
@@ -38,7 +42,18 @@ public static class Operations
         return true;
     }
 
-    public static bool Has(Type type, string name) => Find(type, name) is not null;
+    public static bool Has(Type type, string name) => Find(type, name, hasArgument: false) is not null;
+
+    /// <summary>
+    /// A property, else a field, by its name, private ones too; null when there is none. What is set is converted to its type.
+    /// </summary>
+    public static ContentField? Member(Type type, string name) => KnownMembers.GetOrAdd((type, name), static key =>
+        FindMember(key.Type, t => t.GetProperty(key.Name, Any) is { CanWrite: true, CanRead: true } property
+            ? new ContentField(key.Name, property.PropertyType, property.GetValue, (o, v) => property.SetValue(o, Fit(v, property.PropertyType)))
+            : null)
+        ?? FindMember(key.Type, t => t.GetField(key.Name, Any) is { IsInitOnly: false } field
+            ? new ContentField(key.Name, field.FieldType, field.GetValue, (o, v) => field.SetValue(o, Fit(v, field.FieldType)))
+            : null));
 
     /// <summary>Turns a value into what a parameter or property of that type takes.</summary>
     internal static object? Fit(object? value, Type wanted)
@@ -50,12 +65,21 @@ public static class Operations
         return wanted.IsEnum ? Enum.ToObject(wanted, value) : Convert.ChangeType(value, wanted, CultureInfo.InvariantCulture);
     }
 
-    private static Operation? Find(Type type, string name) => Known.GetOrAdd((type, name), static key =>
+    private static ContentField? FindMember(Type type, Func<Type, ContentField?> find)
+    {
+        ContentField? found = null;
+        for (var at = type; at is not null && found is null; at = at.BaseType)
+            found = find(at);
+        return found;
+    }
+
+    /// <summary>Of two forms the one that takes what is given; a single one always.</summary>
+    private static Operation? Find(Type type, string name, bool hasArgument) => Known.GetOrAdd((type, name, hasArgument), static key =>
     {
         for (var at = key.Type; at is not null && at != typeof(object); at = at.BaseType)
         {
             var found = at.GetMethods(Any).Where(m => m.Name == key.Name && m.GetParameters().Length < 2 && !m.IsGenericMethod)
-                .OrderByDescending(m => m.GetParameters().Length).FirstOrDefault();
+                .OrderByDescending(m => m.GetParameters().Length == (key.HasArgument ? 1 : 0)).FirstOrDefault();
             if (found is not null)
                 return new Operation(found);
         }

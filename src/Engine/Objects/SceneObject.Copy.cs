@@ -19,10 +19,7 @@ public sealed partial class SceneObject
     {
         var copy = TreeCopy.Of(this, static c => c is Panel or Sprite or Label or Picture);
         copy.Name = name;
-        if (Parent is null)
-            World.Current.Adopt(copy);
-        else
-            Parent.AddChild(copy);
+        copy.Join(Parent);
         Life.Refresh(copy);
         return copy;
     }
@@ -32,12 +29,10 @@ public sealed partial class SceneObject
 
     private SceneObject Copy(SceneObject? parent, Vector3? position, Quaternion? rotation)
     {
+        using var cost = FrameCost.Of("copy", Name);
         var copy = TreeCopy.Of(this);
         copy.Name = Name + "(Clone)";
-        if (parent is null)
-            World.Current.Adopt(copy);
-        else
-            parent.AddChild(copy);
+        copy.Join(parent);
         if (position is { } place)
             copy.Position = place;
         if (rotation is { } turn)

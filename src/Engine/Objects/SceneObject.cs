@@ -14,20 +14,14 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Makes an object that lives at once, at the top of the active scene or below a parent.</summary>
     public SceneObject(string name = "Object", SceneObject? parent = null) : this(name, loose: true)
     {
-        if (parent is null)
-        {
-            World.Current.Adopt(this);
-            return;
-        }
-
-        parent.AddChild(this);
-        layer = parent.layer;
+        Join(parent);
+        if (Parent is not null)
+            layer = Parent.layer;
     }
 
     private SceneObject(string name, bool loose)
     {
-        Name = name;
-        IsLoose = loose;
+        (Name, IsLoose) = (name, loose);
     }
 
     public string Name { get; set; }
@@ -68,8 +62,8 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Active, in the world, and everything above it too.</summary>
-    public bool ActiveInTree => active && !Destroyed && (Parent is null ? !IsLoose : Parent.ActiveInTree);
+    /// <summary>Active, in the world, and everything above it too. False as soon as the last hooks run.</summary>
+    public bool ActiveInTree => active && !IsEnding && (Parent is null ? !IsLoose : Parent.ActiveInTree);
 
     /// <summary>
     /// The root of a tree outside the world: a loaded template, or an instance before its first hook. Nothing in it runs.
@@ -102,11 +96,15 @@ public sealed partial class SceneObject : EngineObject
 
     public SceneObject GetChild(int index) => children[index];
 
-    /// <summary>Moves the object with all below it under another, or to the top of the scene.</summary>
+    /// <summary>
+    /// Moves the object with all below it under another, or to the top of the scene. Under the same parent it keeps its place among
+    /// its siblings.
+    /// </summary>
     public void SetParent(SceneObject? parent, Keep keep = Keep.World)
     {
-        if (Doomed || Destroyed)
+        if (Doomed || IsEnding)
             return;
+        parent = parent.Alive();
         if (parent is not null && parent.IsBelow(this))
         {
             Log.Error($"{Name} can't be put under itself");
@@ -114,12 +112,12 @@ public sealed partial class SceneObject : EngineObject
         }
 
         var (position, rotation, scale) = keep == Keep.World ? (Position, Rotation, WorldScale) : default;
-        Leave();
-        BecomeRoot();
-        if (parent is null)
-            World.Current.Adopt(this);
-        else
-            parent.AddChild(this);
+        if (IsLoose || !ReferenceEquals(parent, Parent))
+        {
+            Leave();
+            BecomeRoot();
+            Join(parent);
+        }
 
         if (keep == Keep.World)
             (Position, Rotation, WorldScale) = (position, rotation, scale);
@@ -314,6 +312,15 @@ public sealed partial class SceneObject : EngineObject
         World.Current.TreeVersion++;
     }
 
+    /// <summary>Takes its place below a living parent, or at the top of the scene.</summary>
+    internal void Join(SceneObject? parent)
+    {
+        if (parent == null)
+            World.Current.Adopt(this);
+        else
+            parent.AddChild(this);
+    }
+
     internal void AddChild(SceneObject child)
     {
         child.Parent = this;
@@ -339,7 +346,7 @@ public sealed partial class SceneObject : EngineObject
         MarkMoved();
     }
 
-    private void Collect<T>(List<T> found, bool withInactive) where T : class
+    internal void Collect<T>(List<T> found, bool withInactive) where T : class
     {
         if (!withInactive && !active)
             return;

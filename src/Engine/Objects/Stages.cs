@@ -18,6 +18,8 @@ internal sealed class Stages
         frame.Add(component, type);
         lateFrame.Add(component, type);
         gui.Add(component, type);
+        if ((type.Hooks & ComponentHooks.Sight) != 0)
+            Scenery.Current.Watched.Add(component, false);
     }
 
     public void Remove(Component component)
@@ -27,6 +29,8 @@ internal sealed class Stages
         frame.Remove(component, type);
         lateFrame.Remove(component, type);
         gui.Remove(component, type);
+        if ((type.Hooks & ComponentHooks.Sight) != 0)
+            Scenery.Current.Watched.Remove(component);
     }
 
     /// <summary>Runs the start hooks that are due, and those of what they bring to life.</summary>
@@ -76,7 +80,7 @@ internal sealed class Stages
         {
             for (var g = 0; g < groups.Count; g++)
             {
-                var group = groups.GetValueAtIndex(g);
+                var (order, group) = (groups.GetKeyAtIndex(g), groups.GetValueAtIndex(g));
                 var count = group.Count;
                 var gaps = false;
                 for (var i = 0; i < count; i++)
@@ -89,6 +93,9 @@ internal sealed class Stages
 
                 if (gaps)
                     group.RemoveAll(static c => c is null);
+                // A hook may have brought the first component of an earlier group.
+                while (groups.GetKeyAtIndex(g) != order)
+                    g++;
             }
         }
     }

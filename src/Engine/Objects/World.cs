@@ -55,8 +55,9 @@ public sealed class World
         var slash = nameOrPath.IndexOf('/');
         if (slash < 0)
             return First(o => o.Name == nameOrPath);
-        foreach (var root in Current.AllRoots())
+        for (var i = 0; i < Current.RootCount; i++)
         {
+            var root = Current.RootAt(i);
             if (root.Active && nameOrPath.AsSpan(0, slash).SequenceEqual(root.Name)
                 && root.Find(nameOrPath[(slash + 1)..]) is { ActiveInTree: true } found)
                 return found;
@@ -70,25 +71,30 @@ public sealed class World
     public static List<SceneObject> FindAllByTag(string tag)
     {
         var found = new List<SceneObject>();
-        foreach (var root in Current.AllRoots())
-            Collect(root, o => o.Tag == tag, found);
+        for (var i = 0; i < Current.RootCount; i++)
+            Collect(Current.RootAt(i), o => o.Tag == tag, found);
         return found;
     }
 
     /// <summary>The first component of a type on an active object.</summary>
     public static T? FindComponent<T>(bool withInactive = false) where T : class
     {
-        foreach (var root in Current.AllRoots())
+        for (var i = 0; i < Current.RootCount; i++)
         {
-            if (root.GetComponentBelow<T>(withInactive) is { } found)
+            if (Current.RootAt(i).GetComponentBelow<T>(withInactive) is { } found)
                 return found;
         }
 
         return null;
     }
 
-    public static List<T> FindComponents<T>(bool withInactive = false) where T : class =>
-        Current.AllRoots().SelectMany(r => r.GetComponentsBelow<T>(withInactive)).ToList();
+    public static List<T> FindComponents<T>(bool withInactive = false) where T : class
+    {
+        var found = new List<T>();
+        for (var i = 0; i < Current.RootCount; i++)
+            Current.RootAt(i).Collect(found, withInactive);
+        return found;
+    }
 
     /// <summary>
     /// Replaces the running scene: the old one's objects are destroyed with their hooks, kept ones stay, then the new
@@ -96,10 +102,9 @@ public sealed class World
     /// </summary>
     public void ChangeScene(string name, SceneObject? template)
     {
+        using var cost = FrameCost.Of("scene", name);
         var old = SceneName;
-        foreach (var root in roots.ToArray())
-            root.DestroyNow();
-        EndDoomed();
+        Clear(roots);
         SceneName = name;
         if (template != null)
         {
@@ -115,17 +120,17 @@ public sealed class World
                 Life.Refresh(child);
         }
 
-        SceneChanged?.Invoke(old, name);
-        SceneLoaded?.Invoke(name);
+        foreach (var handler in Delegate.EnumerateInvocationList(SceneChanged))
+            Jobs.Try(() => handler(old, name));
+        foreach (var handler in Delegate.EnumerateInvocationList(SceneLoaded))
+            Jobs.Try(() => handler(name));
     }
 
     /// <summary>Ends the present world, hooks included, and begins an empty one.</summary>
     internal static World Begin()
     {
-        var old = Current;
-        foreach (var root in old.AllRoots())
-            root.DestroyNow();
-        old.EndDoomed();
+        Current.Clear(Current.roots);
+        Current.Clear(Current.kept);
         return Current = new World();
     }
 
@@ -152,11 +157,23 @@ public sealed class World
 
     internal List<SceneObject> RootsBeside(SceneObject root) => kept.Contains(root) ? kept : roots;
 
+    /// <summary>Destroys objects with all that their last hooks make, as long as that ends.</summary>
+    private void Clear(List<SceneObject> objects)
+    {
+        for (var round = 0; objects.Count > 0 && round < 8; round++)
+        {
+            foreach (var root in objects.ToArray())
+                root.DestroyNow();
+        }
+
+        EndDoomed();
+    }
+
     private static SceneObject? First(Func<SceneObject, bool> wanted)
     {
-        foreach (var root in Current.AllRoots())
+        for (var i = 0; i < Current.RootCount; i++)
         {
-            if (First(root, wanted) is { } found)
+            if (First(Current.RootAt(i), wanted) is { } found)
                 return found;
         }
 
@@ -169,9 +186,9 @@ public sealed class World
             return null;
         if (wanted(at))
             return at;
-        foreach (var child in at.Children)
+        for (var i = 0; i < at.ChildCount; i++)
         {
-            if (First(child, wanted) is { } found)
+            if (First(at.GetChild(i), wanted) is { } found)
                 return found;
         }
 
@@ -184,9 +201,12 @@ public sealed class World
             return;
         if (wanted(at))
             found.Add(at);
-        foreach (var child in at.Children)
-            Collect(child, wanted, found);
+        for (var i = 0; i < at.ChildCount; i++)
+            Collect(at.GetChild(i), wanted, found);
     }
 
-    private SceneObject[] AllRoots() => [.. roots, .. kept];
+    private int RootCount => roots.Count + kept.Count;
+
+    /// <summary>The running scene's first, then the kept ones.</summary>
+    private SceneObject RootAt(int index) => index < roots.Count ? roots[index] : kept[index - roots.Count];
 }

@@ -60,6 +60,8 @@ internal sealed class Bodies
     private readonly List<Collider> units = [];
     private List<Meeting> meetings = [];
     private List<Meeting> before = [];
+    private HashSet<Meeting> present = [];
+    private HashSet<Meeting> past = [];
     private bool hasGaps;
 
     private Bodies(World world) => this.world = world;
@@ -117,20 +119,23 @@ internal sealed class Bodies
     public void Step()
     {
         Sort();
-        (before, meetings) = (meetings, before);
+        (before, meetings, past, present) = (meetings, before, present, past);
         meetings.Clear();
+        present.Clear();
         foreach (var trigger in triggers)
         {
             foreach (var unit in units)
             {
-                if (trigger.Solid.Overlaps(unit.Solid) && !ReferenceEquals(trigger.Object, unit.Object))
-                    meetings.Add(new Meeting(trigger, unit));
+                if (!trigger.Solid.Overlaps(unit.Solid) || ReferenceEquals(trigger.Object, unit.Object))
+                    continue;
+                meetings.Add(new Meeting(trigger, unit));
+                present.Add(meetings[^1]);
             }
         }
 
         foreach (var meeting in before)
         {
-            if (!meetings.Contains(meeting) && meeting.IsOn)
+            if (!present.Contains(meeting) && meeting.IsOn)
                 Tell(meeting, static (listener, other) => listener.OnTriggerExit(other));
         }
 
@@ -139,7 +144,7 @@ internal sealed class Bodies
             var meeting = meetings[i];
             if (!meeting.IsOn)
                 continue;
-            if (before.Contains(meeting))
+            if (past.Contains(meeting))
                 Tell(meeting, static (listener, other) => listener.OnTriggerStay(other));
             else
                 Tell(meeting, static (listener, other) => listener.OnTriggerEnter(other));
@@ -204,25 +209,45 @@ internal sealed class Bodies
 }
 
 /// <summary>
-/// Runs the triggers after each fixed step, and brings taps to bodies in the world: press and release on the same one call
-/// OnTap() or OnTap(Vector3) of its components, unless a widget lies under the pointer.
+/// Runs the triggers after each fixed step, and tells bodies in the world what the pointer does: OnHover(bool) and OnPress(bool), also
+/// under widgets, and OnTap() or OnTap(Vector3) after a press and release on the same one with no widget under the pointer.
 /// </summary>
 public sealed class PhysicsRoom : EngineRoom
 {
+    private SceneObject? hovered;
     private SceneObject? pressed;
+    private bool isTap;
 
     public override void BeginFrame()
     {
+        var under = UnderPointer(out var point);
+        if (under != hovered)
+        {
+            Tell(hovered, "OnHover", false);
+            Tell(hovered = under, "OnHover", true);
+        }
+
         if (Input.PointerWentDown)
-            pressed = TouchRouter.IsOverWidget ? null : UnderPointer(out _);
+        {
+            (pressed, isTap) = (under, !TouchRouter.IsOverWidget);
+            Tell(pressed, "OnPress", true);
+        }
+
         if (!Input.PointerWentUp)
             return;
-        if (pressed != null && !TouchRouter.IsOverWidget && UnderPointer(out var point) == pressed)
-            pressed.Send("OnTap", point);
+        Tell(pressed, "OnPress", false);
+        if (isTap && pressed == under && !TouchRouter.IsOverWidget)
+            Tell(pressed, "OnTap", point);
         pressed = null;
     }
 
     public override void AfterFixedStep() => Bodies.Current.Step();
+
+    private static void Tell(SceneObject? body, string notice, object argument)
+    {
+        if (body != null)
+            body.Send(notice, argument);
+    }
 
     private static SceneObject? UnderPointer(out Vector3 point)
     {

@@ -50,27 +50,40 @@ public sealed class Host : IDisposable
         var passed = Time.FrameTicks * (double)Time.Scale;
         var frameEnd = clock.GameTicks + passed;
         clock.Delta = (float)(passed / Time.TicksPerSecond);
-        foreach (var room in rooms)
-            room.BeginFrame();
-        Jobs.Pump();
+        Each("begin", static room => room.BeginFrame());
+        using (FrameCost.Of("jobs"))
+            Jobs.Pump();
 
         var world = World.Current;
-        while (fixedTime + Time.FixedTicks <= frameEnd + 1e-6)
-            FixedStep(world);
+        using (FrameCost.Of("fixed steps"))
+        {
+            while (fixedTime + Time.FixedTicks <= frameEnd + 1e-6)
+                FixedStep(world);
+        }
+
         clock.GameTicks = frameEnd;
 
-        world.Stages.RunStarts();
-        world.Stages.RunFrame();
-        Routines.Run(RoutinePhase.Frame);
-        DelayedCalls.Run();
-        foreach (var room in rooms)
-            room.Animate();
-        world.Stages.RunLateFrame();
-        world.Stages.RunGui();
-        foreach (var room in rooms)
-            room.Draw();
-        Routines.Run(RoutinePhase.FrameEnd);
-        World.Current.EndDoomed();
+        using (FrameCost.Of("frame hooks"))
+        {
+            world.Stages.RunStarts();
+            world.Stages.RunFrame();
+            Routines.Run(RoutinePhase.Frame);
+            DelayedCalls.Run();
+        }
+
+        Each("animate", static room => room.Animate());
+        using (FrameCost.Of("late hooks"))
+        {
+            world.Stages.RunLateFrame();
+            world.Stages.RunGui();
+        }
+
+        Each("draw", static room => room.Draw());
+        using (FrameCost.Of("frame end"))
+        {
+            Routines.Run(RoutinePhase.FrameEnd);
+            World.Current.EndDoomed();
+        }
     }
 
     /// <summary>Lets game time pass, frame by frame.</summary>
@@ -108,6 +121,9 @@ public sealed class Host : IDisposable
     /// <summary>Tells that the player turns to another window, or comes back.</summary>
     public void ChangeFocus(bool focused) => Tell(c => c.OnFocus(focused));
 
+    /// <summary>Tells that nobody can see the game any more, or that it is back.</summary>
+    public void ChangePaused(bool paused) => Tell(c => c.OnPaused(paused));
+
     /// <summary>Tells that memory runs out, so that whoever can do without something lets go of it.</summary>
     public void WarnOfLowMemory() => Tell(static c => c.OnLowMemory());
 
@@ -117,6 +133,23 @@ public sealed class Host : IDisposable
             Life.Run(component, hook);
     }
 
+    /// <summary>What a room throws ends its part of the frame alone: the game goes on.</summary>
+    private void Each(string name, Action<EngineRoom> step)
+    {
+        foreach (var room in rooms)
+        {
+            using var cost = FrameCost.Of(name, room.GetType().Name);
+            try
+            {
+                step(room);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
     private void FixedStep(World world)
     {
         fixedTime += Time.FixedTicks;
@@ -124,8 +157,7 @@ public sealed class Host : IDisposable
         clock.InFixedStep = true;
         world.Stages.RunStarts();
         world.Stages.RunFixedStep();
-        foreach (var room in rooms)
-            room.AfterFixedStep();
+        Each("fixed steps", static room => room.AfterFixedStep());
         Routines.Run(RoutinePhase.FixedStep);
         clock.InFixedStep = false;
     }

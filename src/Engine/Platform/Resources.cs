@@ -40,6 +40,9 @@ public static class Resources
         [typeof(SoundClip)] = SoundClip.Read,
     };
 
+    /// <summary>Kinds that hold nothing but their own data: they can be read beside the game.</summary>
+    private static readonly Type[] Plain = [typeof(TextAsset), typeof(Place), typeof(Model)];
+
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
     private static IResourceSource source = new NoResources();
     private static IResourceSource[] bundles = [];
@@ -56,8 +59,6 @@ public static class Resources
         if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
             return known;
         var asset = Read(type, path);
-        if (asset == null)
-            Log.Warning($"There is no {type.Name} at \"{path}\"");
         Loaded[key] = asset;
         return asset;
     }
@@ -72,14 +73,26 @@ public static class Resources
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {
         var load = new ResourceLoad<T>();
-        if (Loaded.ContainsKey((typeof(T), KeyOf(path))))
+        var key = (typeof(T), KeyOf(path));
+        if (Loaded.ContainsKey(key))
         {
             load.End(Load<T>(path), done);
             return load;
         }
 
-        var key = KeyOf(path);
-        Jobs.Run(() => Find(key)?.Invoke(), () => load.End(Load<T>(path), done));
+        EngineObject? ready = null;
+        Jobs.Run(() =>
+        {
+            if (Plain.Contains(typeof(T)))
+                ready = Read(typeof(T), path);
+            else
+                Find(key.Item2)?.Invoke(); // reading it again is quick
+        }, () =>
+        {
+            if (ready != null)
+                Loaded.TryAdd(key, ready);
+            load.End(Load<T>(path), done);
+        });
         return load;
     }
 
@@ -150,8 +163,13 @@ public static class Resources
         try
         {
             if (Find(KeyOf(path)) is not { } open)
+            {
+                Log.Warning($"There is no {type.Name} at \"{path}\"");
                 return null;
-            var asset = read(open(), path);
+            }
+
+            using var cost = FrameCost.Of(type.Name, path);
+            var asset = (type == typeof(SoundClip) && FileOf(path) is { } file ? SoundClip.Stream(file) : null) ?? read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)
                 named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
             return asset;

@@ -5,21 +5,30 @@ namespace Harbour.Engine;
 /// <summary>The machine can't show a window. The message says in a sentence what is missing.</summary>
 public sealed class NoScreenException(string message) : Exception(message);
 
-/// <summary>Asks whether a window can open, before the drawing library tries: that would take the process down.</summary>
-internal static partial class Screen
+/// <summary>
+/// Asks whether a window can open, before the drawing library tries: that would take the process down. To be kept until the window
+/// is there, since a screen may start anew when nobody looks at it.
+/// </summary>
+internal sealed partial class Screen : IDisposable
 {
-    /// <summary>What is missing for a window, or null.</summary>
-    public static string? Missing()
+    private readonly nint connection;
+
+    /// <exception cref="NoScreenException">There is none, or its libraries are missing.</exception>
+    public Screen()
     {
         if (!OperatingSystem.IsLinux())
-            return null;
+            return;
         if (!NativeLibrary.TryLoad("libX11.so.6", out _) || !NativeLibrary.TryLoad("libGL.so.1", out _))
-            return "The graphics libraries are missing: install libx11-6 and libgl1.";
-        var screen = XOpenDisplay(0);
-        if (screen == 0)
-            return "There is no screen to open a window on: DISPLAY names none that answers.";
-        _ = XCloseDisplay(screen);
-        return null;
+            throw new NoScreenException("The graphics libraries are missing: install libx11-6 and libgl1.");
+        connection = XOpenDisplay(0);
+        if (connection == 0)
+            throw new NoScreenException("There is no screen to open a window on: DISPLAY names none that answers.");
+    }
+
+    public void Dispose()
+    {
+        if (connection != 0)
+            _ = XCloseDisplay(connection);
     }
 
     [LibraryImport("libX11.so.6")]

@@ -17,8 +17,7 @@ public sealed class Window : IDisposable
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
-        if (Screen.Missing() is { } reason)
-            throw new NoScreenException(reason);
+        using var screen = new Screen();
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new NoScreenException("The screen can't show a window with 3D graphics.");
@@ -34,6 +33,9 @@ public sealed class Window : IDisposable
 
     /// <summary>Size in real pixels.</summary>
     public (int Width, int Height) Size => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// <summary>As measured over the last moments.</summary>
+    public int PicturesPerSecond => Raylib.GetFPS();
 
     /// <summary>Real pixels to one of the game's.</summary>
     public float Scale => Math.Min(Size.Width / (float)DesignWidth, Size.Height / (float)DesignHeight);
@@ -114,6 +116,9 @@ public sealed class Window : IDisposable
 
         return MemoryMarshal.Cast<byte, int>(rgba).IndexOfAnyExcept(BitConverter.ToInt32(rgba)) >= 0;
     }
+
+    /// <summary>Gives the window another size, in real pixels.</summary>
+    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
     /// <summary>From real pixels, counted from the upper left corner, to the game's, from the lower left one.</summary>
     public Vector2 ToScreen(Vector2 real)

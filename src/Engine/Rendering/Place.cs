@@ -33,6 +33,22 @@ public sealed record LightSetup
     public float FogDensity { get; init; } = 0.04f;
 
     public float FogFrom { get; init; } = 5;
+
+    /// <summary>Where linear haze hides everything.</summary>
+    public float FogTo { get; init; } = 500;
+
+    public FogKind FogKind { get; init; } = FogKind.Exponential;
+}
+
+/// <summary>How haze grows with the distance. The numbers are stored in templates.</summary>
+public enum FogKind
+{
+    /// <summary>Evenly from its beginning to its end, whatever its density.</summary>
+    Linear = 1,
+    Exponential = 2,
+
+    /// <summary>Hardly at first, then fast.</summary>
+    Squared = 3,
 }
 
 /// <summary>Light that reaches as far as its reach: torches, windows, spells.</summary>

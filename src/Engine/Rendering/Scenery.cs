@@ -38,6 +38,24 @@ public sealed class Scenery
 
     internal List<EffectPlayer> Effects { get; } = [];
 
+    /// <summary>Components that want to know when a camera sees their object, and whether one does.</summary>
+    internal OrderedDictionary<Component, bool> Watched { get; } = [];
+
+    /// <summary>Tells the components that came into a camera's picture.</summary>
+    internal void TellWhoIsSeen()
+    {
+        for (var i = 0; i < Watched.Count; i++)
+        {
+            var (component, wasSeen) = Watched.GetAt(i);
+            var isSeen = IsSeen(component.Object);
+            if (isSeen == wasSeen)
+                continue;
+            Watched.SetAt(i, isSeen);
+            if (isSeen)
+                Life.Run(component, static c => c.OnBecameVisible());
+        }
+    }
+
     /// <summary>All lamps as they are now.</summary>
     internal void CollectLamps(List<Lamp> into)
     {
@@ -52,6 +70,18 @@ public sealed class Scenery
 
         foreach (var place in Places)
             into.AddRange(place.Lamps);
+    }
+
+    /// <summary>Whether a ball of a unit's size at an object is in the picture of any camera.</summary>
+    private bool IsSeen(SceneObject target)
+    {
+        foreach (var camera in Cameras)
+        {
+            if ((camera.LayerMask >> target.Layer & 1) != 0 && camera.Look().Sees(target.Position, 1))
+                return true;
+        }
+
+        return false;
     }
 }
 
@@ -75,6 +105,7 @@ public sealed class SceneRenderer : EngineRoom
 
     public override void Draw()
     {
+        Scenery.Current.TellWhoIsSeen();
         if (Window.Current is not { } window || Scenery.Current.Cameras.Count == 0 || window.Viewport.Height <= 0)
             return;
         var scenery = Scenery.Current;

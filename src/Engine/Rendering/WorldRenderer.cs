@@ -273,7 +273,7 @@ public sealed class WorldRenderer : IDisposable
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, stone, lampCount, lamps;
         private readonly int shadowMesh, shadowBones;
-        private readonly int view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogFrom, screen;
+        private readonly int view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
 
         public Kind(string word)
         {
@@ -284,8 +284,8 @@ public sealed class WorldRenderer : IDisposable
             (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
                 lit.Find("eye"));
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
-            (groundColour, rimColour, fog, fogFrom, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
-                lit.Find("fogFrom"), lit.Find("screen"));
+            (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
+                lit.Find("fogWay"), lit.Find("screen"));
             (ShadowSun, shadowMesh, shadowBones) = (Shadow.Find("sunRows"), Shadow.Find("mesh"), Shadow.Find("bones"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
@@ -309,7 +309,8 @@ public sealed class WorldRenderer : IDisposable
             Shader.Set(groundColour, light.Ground);
             Shader.Set(rimColour, light.Rim);
             Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
-            Shader.Set(fogFrom, light.FogFrom);
+            var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
+            Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
             Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
         }
 

@@ -87,14 +87,7 @@ internal static class DelayedCalls
                 call.Due += call.Period;
             if (call.Owner.Destroyed)
                 return;
-            try
-            {
-                call.Operation();
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            Jobs.Try(call.Operation);
         }
     }
 }

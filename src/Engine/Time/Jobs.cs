@@ -55,7 +55,8 @@ public static class Jobs
         Interlocked.Decrement(ref running);
     }
 
-    private static void Try(Action operation)
+    /// <summary>What the operation throws is logged.</summary>
+    internal static void Try(Action operation)
     {
         try
         {

@@ -15,9 +15,9 @@ public abstract class Wait
 
     internal virtual bool IsOver => true;
 
-    public static Wait Seconds(float seconds) => new Until(Time.Seconds, seconds, static () => Time.Seconds);
+    public static Wait Seconds(float seconds) => new Until(seconds, static () => Time.ExactSeconds);
 
-    public static Wait RealSeconds(float seconds) => new Until(Time.RealSeconds, seconds, static () => Time.RealSeconds);
+    public static Wait RealSeconds(float seconds) => new Until(seconds, static () => Time.ExactRealSeconds);
 
     public static Wait For(Func<bool> condition) => new Condition(condition);
 
@@ -26,9 +26,11 @@ public abstract class Wait
         internal override RoutinePhase Phase => phase;
     }
 
-    private sealed class Until(float start, float seconds, Func<float> now) : Wait
+    private sealed class Until(float seconds, Func<double> now) : Wait
     {
-        internal override bool IsOver => now() - start >= seconds - 0.0001f;
+        private readonly double end = now() + seconds - 0.0001;
+
+        internal override bool IsOver => now() >= end;
     }
 
     private sealed class Condition(Func<bool> condition) : Wait

@@ -60,14 +60,16 @@ public sealed class Anchor : Component
             Follow();
     }
 
-
     private static float? At(AnchorSide? side, SceneObject space, bool across)
     {
         if (side?.target.Alive() is not { } target)
             return null;
         var (start, size) = Box(target);
-        var point = space.ToLocal(target.ToWorld(new Vector3(start + size * side.share, 0)));
-        return (across ? point.X : point.Y) + side.offset;
+        var (from, to) = (space.ToLocal(target.ToWorld(new Vector3(start, 0))), space.ToLocal(target.ToWorld(new Vector3(start + size, 0))));
+
+        // In a mirrored panel the left side of what stands outside it lies to the right.
+        var (near, far) = across ? (Math.Min(from.X, to.X), Math.Max(from.X, to.X)) : (from.Y, to.Y);
+        return near + (far - near) * side.share + side.offset;
     }
 
     private static (Vector2 Start, Vector2 Size) Box(SceneObject target)

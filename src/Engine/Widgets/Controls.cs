@@ -239,7 +239,7 @@ public sealed class Toggle : Component
     private void Show()
     {
         if (Mark != null)
-            Mark.Alpha = isOn ? 1 : 0;
+            Mark.Object.Active = isOn;
     }
 
     private void OnClick()
@@ -252,8 +252,12 @@ public sealed class Toggle : Component
 /// <summary>A line of text that the player types. Without its label it takes no typing.</summary>
 public sealed class TextInput : Component
 {
+    private const float RepeatAfter = 0.45f;
+    private const float RepeatEvery = 0.04f;
+
     private string value = "";
     private string hint = "";
+    private float nextErase;
 
     /// <summary>Raised when the text really changed; a handler may write it again.</summary>
     [NotContent] public Action<string>? Changed;
@@ -267,7 +271,8 @@ public sealed class TextInput : Component
         get => value;
         set
         {
-            value = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
+            if (Limit > 0 && value.Length > Limit)
+                value = value[..(char.IsHighSurrogate(value[Limit - 1]) ? Limit - 1 : Limit)];
             if (this.value == value)
                 return;
             this.value = value;
@@ -327,7 +332,7 @@ public sealed class TextInput : Component
             return;
         if (Input.Typed.Length > 0)
             Value += new string(Input.Typed.Where(c => !char.IsControl(c)).ToArray());
-        if (Input.WentDown(Key.Backspace) && value.Length > 0)
+        if (Erases() && value.Length > 0)
             Value = value[..^(char.IsLowSurrogate(value[^1]) ? 2 : 1)];
         if (Input.WentDown(Key.Enter))
             Submitted?.Invoke(value);
@@ -335,6 +340,16 @@ public sealed class TextInput : Component
     }
 
     private void OnSelect(bool selected) => Show();
+
+    /// <summary>Once with the press of the key, then fast while it is held.</summary>
+    private bool Erases()
+    {
+        var isNew = Input.WentDown(Key.Backspace);
+        if (!isNew && !(Input.IsHeld(Key.Backspace) && Time.RealSeconds >= nextErase))
+            return false;
+        nextErase = Time.RealSeconds + (isNew ? RepeatAfter : RepeatEvery);
+        return true;
+    }
 
     private void Show()
     {
@@ -344,6 +359,6 @@ public sealed class TextInput : Component
         var isEmpty = value.Length == 0 && !HasFocus;
         var caret = HasFocus && (int)(Time.RealSeconds * 2) % 2 == 0 ? "|" : "";
         Label.Colour = isEmpty ? HintColour : textColour.Value;
-        Label.Text = isEmpty ? Hint : (IsSecret ? new string('•', value.Length) : value) + caret;
+        Label.Text = isEmpty ? Hint : (IsSecret ? new string('•', value.Length) : Label.Escape(value)) + caret;
     }
 }

@@ -113,8 +113,8 @@ internal sealed class ModelPicture : PaintedTexture
             return;
         items.Add(new DrawItem(model));
         Vector3 low = model.Plain.Low, high = model.Plain.High;
-        var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.12f;
-        var middle = new Vector3(0, tall * 0.45f, 0);
+        var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.2f;
+        var middle = new Vector3(0, tall * 0.42f, 0);
         view.Position = middle - Vector3.UnitZ * (tall / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians));
         (view.ShadowCentre, view.ShadowSpan) = (middle, tall * 2);
     }

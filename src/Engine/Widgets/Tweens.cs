@@ -53,6 +53,8 @@ public abstract class Tween : Component
     /// <summary>Shows the value at a share of the way, without playing.</summary>
     public void Sample(float share) => Show(Curve.At(share));
 
+    protected internal override void OnEnabled() => waited = 0;
+
     protected internal override void OnStarted() => Step(0);
 
     protected internal override void OnFrame() => Step(FollowsGameTime ? Time.Delta : Time.RealDelta);

@@ -22,6 +22,7 @@ public partial class Game
     {
         AudioController.Instance.ClearEffectSound();
         EffectPool.Instance.Destroy();
+        ResourceManager.Instance.Clear();
         GC.Collect();
     }
 

@@ -81,6 +81,8 @@ public partial class Game
             flow.Object.KeepAcrossScenes();
         else
             Object.AddComponent<StartLoadData>();
+        Object.AddComponent<ShowFps>();
+        Object.AddComponent<ScreenLog>();
         Object.AddComponent<CoroutineUtil>();
         Object.AddComponent<PingUtil>();
         Object.AddComponent<ResLoad>();

@@ -24,6 +24,9 @@ public partial class Game
             Global.backPanelParameter = null;
             UITheBattle.instance.Alive()?.OnLeaveBtnClick();
         }
+
+        if (GameLibrary.IsMajorOrYwScene() && Camera.Main.Alive()?.GetComponent<BlurEffect>() is { } blur)
+            blur.Enabled = false;
     }
 
     /// <summary>Announces it wherever the player is.</summary>

@@ -44,6 +44,7 @@ public sealed partial class CLoginHandle
             GameLibrary.mainPlayer = role.heroId;
         role.playerSkinId = packet.GetLong("heroSkinId");
         role.changeCount = packet.GetInt("changeName");
+        playerData.GetInstance().iconFrameData.iconFrame_id = AscertainUtil.TryGetLong(packet.data, "frame", 0);
         role.exprience = packet.GetInt("exps");
         role.maxExprience = packet.GetInt("maxExps");
         role.expPool = Math.Max(0, packet.GetLong("expsPool"));
@@ -157,7 +158,7 @@ public sealed partial class CLoginHandle
         }
     }
 
-    private static void TakeCounts(CReadPacket packet, string key, OrderedDictionary<string, int> counts)
+    internal static void TakeCounts(CReadPacket packet, string key, OrderedDictionary<string, int> counts)
     {
         counts.Clear();
         foreach (var (name, value) in packet.data?.GetValueOrDefault(key) as JsonMap ?? [])

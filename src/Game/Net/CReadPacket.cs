@@ -1,11 +1,12 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Harbour.Game;
 
 /// <summary>A frame from the server with the values of its body. Features also fill one themselves to pass values on.</summary>
-public sealed class CReadPacket : CPacket
+public sealed partial class CReadPacket : CPacket
 {
     /// <summary>The values of the body; none when the body was no JSON object.</summary>
     public JsonMap? data;
@@ -85,6 +86,10 @@ public sealed class CReadPacket : CPacket
         return false;
     }
 
+    /// <summary>The key that lets a player into the game doesn't belong into a log.</summary>
     private string Describe(ReadOnlySpan<byte> body) =>
-        $"{m_nPacketID}{GetLogMessageID()}包长{m_nPacketLen}内容:{Encoding.UTF8.GetString(body)}";
+        $"{m_nPacketID}{GetLogMessageID()}包长{m_nPacketLen}内容:{LoginKey().Replace(Encoding.UTF8.GetString(body), "$1*")}";
+
+    [GeneratedRegex("(\"login_key\"\\s*:\\s*)[^,}]+")]
+    private static partial Regex LoginKey();
 }

@@ -15,7 +15,7 @@ public sealed class PingUtil : Component
     private static float sentAt = -1;
     private static float seconds;
 
-    private Label? shown;
+    private readonly ScreenText shown = new("Ping", 10, 50, 40);
 
     /// <summary>Milliseconds of the last ping that was answered; while one is late, at least its age.</summary>
     public static int GetPingTime()
@@ -46,28 +46,8 @@ public sealed class PingUtil : Component
 
     protected override void OnFrame()
     {
-        if (shown != null)
-            shown.Object.Active = DataDefine.isShowPing;
-        if (!DataDefine.isShowPing)
-            return;
-        if (shown == null)
-            shown = MakeLabel();
-        if (shown == null)
-            return;
         var milliseconds = GetPingTime();
-        shown.Text = "ping:" + milliseconds.ToString(CultureInfo.InvariantCulture) + "ms";
-        shown.Colour = ColourOf(milliseconds);
-    }
-
-    /// <summary>In the upper left corner, above all panels.</summary>
-    private static Label? MakeLabel()
-    {
-        if (Game.UiRoot is not { } root)
-            return null;
-        var corner = new SceneObject("Ping", root) { LocalPosition = new(-630, 310, 0) };
-        corner.AddComponent<Panel>().Depth = 5000;
-        var label = corner.AddComponent<Label>();
-        (label.FontSize, label.Pivot) = (40, Pivot.TopLeft);
-        return label;
+        var text = DataDefine.isShowPing ? "ping:" + milliseconds.ToString(CultureInfo.InvariantCulture) + "ms" : "";
+        shown.Show(text, ColourOf(milliseconds));
     }
 }

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text;
-using System.Xml;
 using System.Xml.Linq;
 using SkiaSharp;
 using Svg.Skia;
@@ -33,24 +31,17 @@ internal sealed class Drawing : IDisposable
     public static Drawing Read(PackBench bench, string file)
     {
         var text = bench.Text(file);
-        try
-        {
-            var root = XDocument.Parse(text).Root!;
-            var box = Numbers(root, "viewBox");
-            var edges = Numbers(root, "data-slice");
-            if (box is not [0, 0, > 0, > 0] || edges.Length is not (0 or 1 or 4))
-                throw new SourceException(file, 1, "A drawing needs viewBox=\"0 0 width height\"; data-slice has one or four numbers");
-            var svg = new SKSvg();
-            if (svg.FromSvg(text) is null)
-                throw new SourceException(file, 1, "This can't be drawn");
-            if (edges.Length < 4)
-                edges = [.. Enumerable.Repeat(edges.FirstOrDefault(), 4)];
-            return new Drawing(file[(file.IndexOf('/') + 1)..^4], svg, box[2], box[3], edges);
-        }
-        catch (XmlException fault)
-        {
-            throw new SourceException(file, fault.LineNumber, fault.Message);
-        }
+        var root = XmlText.Read(file, text);
+        var box = Numbers(root, "viewBox");
+        var edges = Numbers(root, "data-slice");
+        if (box is not [0, 0, > 0, > 0] || edges.Length is not (0 or 1 or 4))
+            throw new SourceException(file, 1, "A drawing needs viewBox=\"0 0 width height\"; data-slice has one or four numbers");
+        var svg = new SKSvg();
+        if (svg.FromSvg(text) is null)
+            throw new SourceException(file, 1, "This can't be drawn");
+        if (edges.Length < 4)
+            edges = [.. Enumerable.Repeat(edges.FirstOrDefault(), 4)];
+        return new Drawing(file[(file.IndexOf('/') + 1)..^4], svg, box[2], box[3], edges);
     }
 
     /// <summary>Draws it with so many pixels to a unit.</summary>

@@ -12,6 +12,8 @@ internal sealed class TableChecks(TableList list, IReadOnlyDictionary<string, Ta
 
     private readonly Translations translations = new(bench, "tables");
 
+    private readonly NamedThings things = new(bench);
+
     /// <summary>Texts that stood in rows, by their new keys.</summary>
     public List<(string Key, string[] Words)> RowTexts { get; } = [];
 
@@ -45,18 +47,31 @@ internal sealed class TableChecks(TableList list, IReadOnlyDictionary<string, Ta
         }
     }
 
+    /// <summary>The author's list of things still to be made, once all tables were checked.</summary>
+    public void CheckAwaited() => things.CheckAwaited();
+
     private void Check(Table table, TableRow row, TableColumn column, JsonElement value)
     {
         if (!column.Kind.Fits(value))
             Complain(row, $"{column.Name} is no {column.Kind.Name}: {value.GetRawText()}");
         else if (column.Kind.IsText)
             row.Cells[column.Name] = Filed(row, $"{table.Name}.{row.Id}.{column.Name}", value);
+        else if (column.NamesThings)
+        {
+            foreach (var thing in TextsIn(value).Select(name => things.Missing(column, name)).OfType<string>())
+                Complain(row, $"{column.Name} names \"{thing}\", which isn't there");
+        }
         else if (column.LeadsTo.Length > 0)
         {
             foreach (var number in column.Kind.NumbersIn(value).Where(number => number != 0 && !IdsOf(column.LeadsTo).Contains(number)))
                 Complain(row, $"{column.Name} leads to {number} of {column.LeadsTo}, which isn't there");
         }
     }
+
+    /// <summary>The names in a cell. "0" and "null" stand for none.</summary>
+    private static IEnumerable<string> TextsIn(JsonElement value) => value.ValueKind == JsonValueKind.Array
+        ? value.EnumerateArray().SelectMany(TextsIn)
+        : value.GetString() is { } name && name is not ("" or "0" or "null") ? [name] : [];
 
     /// <summary>The cell with keys for texts in place.</summary>
     private JsonElement Filed(TableRow row, string key, JsonElement value)

@@ -2,12 +2,20 @@ using System.Text.RegularExpressions;
 
 namespace Harbour.Pack;
 
-/// <summary>A column of a table: what stands in it, and the table that its number leads to.</summary>
+/// <summary>
+/// A column of a table: what stands in it, and where it leads. A number leads to a table, a text to a picture or a resource.
+/// </summary>
 /// <param name="MayBeMissing">A row without it leaves it out; else it gets the kind's default.</param>
 internal sealed record TableColumn(string Name, CellKind Kind, string LeadsTo, bool MayBeMissing)
 {
     /// <summary>Columns with this mark are for the local server alone.</summary>
     public const string ServerMark = "server_";
+
+    /// <summary>Where the names of pictures lead.</summary>
+    public const string Pictures = "pictures";
+
+    /// <summary>The column names something that other steps make: a picture, or what lies at a path with the text in place of its *.</summary>
+    public bool NamesThings => LeadsTo == Pictures || LeadsTo.Contains('*');
 }
 
 /// <summary>What the authors declared of a table.</summary>

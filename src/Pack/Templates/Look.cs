@@ -20,7 +20,7 @@ internal sealed class Look
     {
         this.bench = bench;
         texts = new(ReadTexts);
-        var root = XDocument.Parse(bench.Text(File)).Root!;
+        var root = XmlText.Read(File, bench.Text(File));
         styles = root.Elements("Style").ToDictionary(s => s.Attribute("name")!.Value,
             s => new Style(s.Attribute("face")!.Value, (int)s.Attribute("font")!, s.Attribute("colour")!.Value));
         Colours = root.Element("Colours")!.Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
@@ -96,7 +96,7 @@ internal sealed class Look
         var file = $"art/{path}.svg";
         if (!bench.Exists(file))
             return drawings[path] = null;
-        var root = XDocument.Parse(bench.Text(file)).Root!;
+        var root = XmlText.Read(file, bench.Text(file));
         var box = root.Attribute("viewBox")!.Value.Split(' ').Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
         return drawings[path] = new Drawing(box[2], box[3], root.Attribute("data-slice") is not null);
     }

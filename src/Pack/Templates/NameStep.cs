@@ -1,5 +1,3 @@
-using System.Xml.Linq;
-
 namespace Harbour.Pack;
 
 /// <summary>
@@ -8,6 +6,9 @@ namespace Harbour.Pack;
 /// </summary>
 public sealed class NameStep : PackStep
 {
+    /// <summary>Where the names of all pictures wait for the tables.</summary>
+    internal const string PictureNames = "Texts/Pictures";
+
     private const string Everything = "Everything";
 
     /// <summary>The atlas where the game looks for the portraits of units.</summary>
@@ -19,14 +20,14 @@ public sealed class NameStep : PackStep
 
     public override IReadOnlyList<string> After => ["Art"];
 
-    public override IEnumerable<PackItem> Items(PackSources sources) => XDocument.Parse(sources.Text(Look.File)).Root!
+    public override IEnumerable<PackItem> Items(PackSources sources) => XmlText.Read(Look.File, sources.Text(Look.File))
         .Elements("Atlas").Select(a => new PackItem(a.Attribute("name")!.Value)).Append(new PackItem(Everything));
 
     public override void Build(PackItem item, PackBench bench)
     {
         var atlas = new AtlasBuilder(bench);
         var added = new HashSet<string>(StringComparer.Ordinal);
-        var look = XDocument.Parse(bench.Text(Look.File)).Root!;
+        var look = XmlText.Read(Look.File, bench.Text(Look.File));
         foreach (var (owner, name, shown) in Look.Names(look).Where(n => item.Name is Everything || n.Atlas == item.Name))
         {
             if (added.Add(name) && !atlas.Add(name, shown == "white" ? "frames/white" : shown))
@@ -46,6 +47,8 @@ public sealed class NameStep : PackStep
                 if (added.Add(sprite[(sprite.IndexOf('/') + 1)..]))
                     atlas.Add(sprite[(sprite.IndexOf('/') + 1)..], sprite);
             }
+
+            bench.Write(PictureNames, ".txt", string.Join('\n', added.Order(StringComparer.Ordinal)));
         }
 
         bench.Write($"Atlas/{item.Name}", ".txt", atlas.Write());

@@ -47,7 +47,7 @@ internal sealed partial class TemplateReader(PackBench bench)
         """);
 
     private static readonly string[] Common =
-        "name active x y right bottom width height scale angle pivot depth colour alpha is if rtl notch layer tag".Split(' ');
+        "name active x y right bottom width height scale angle pivot depth colour alpha is if rtl notch layer tag place turned".Split(' ');
 
     private static readonly string[] Numbers = "x y right bottom width height scale angle alpha depth font lines fill value".Split(' ');
 
@@ -90,13 +90,13 @@ internal sealed partial class TemplateReader(PackBench bench)
             return files[path] = null;
         try
         {
-            var root = XDocument.Parse(bench.Text(file), LoadOptions.SetLineInfo).Root!;
+            var root = XmlText.Read(file, bench.Text(file));
             root.AddAnnotation(file);
             return files[path] = root;
         }
-        catch (XmlException fault)
+        catch (SourceException fault)
         {
-            bench.Mistake(file, fault.LineNumber, fault.Message);
+            bench.Mistake(file, fault.Line, fault.Message);
             return files[path] = null;
         }
     }

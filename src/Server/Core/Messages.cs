@@ -47,6 +47,8 @@ internal static class Ask
     public const int TakePurchase = 9872;
     public const int Gear = 10240;
     public const int HeroPower = 10274;
+    public const int Shared = 10522;
+    public const int Share = 10524;
     public const int Combine = 10528;
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;

@@ -5,6 +5,9 @@ internal sealed class Profile : Feature
 {
     private const int RenamePrice = 50;
 
+    /// <summary>The frame that everybody has.</summary>
+    private const int PlainFrame = 20001;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.Rename, static call =>
@@ -32,6 +35,9 @@ internal sealed class Profile : Feature
             (call.Reply["heroId"], call.Reply["skinId"]) = (id, hero.Outfit);
         });
     }
+
+    public override void Login(Turn turn, Body record) =>
+        record["frame"] = turn.Of<Role>().Frame is not 0 and var frame ? frame : PlainFrame;
 
     private sealed record Frame(string IconName);
 }

@@ -129,6 +129,22 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal((0, 0.5f), (unit.Current().NormalizedTime, MathF.Round(other.Current().NormalizedTime, 3)));
     }
 
+    [Fact]
+    public void Behaviours_that_change_the_state_or_hide_the_unit_leave_no_pair_open()
+    {
+        var restless = new Restless();
+        foreach (var state in layer.States)
+            state.Behaviours.Add(() => restless);
+        var unit = Unit();
+        for (var frame = 0; frame < 5000; frame++)
+        {
+            unit.Object.Active = true;
+            restless.Act(unit);
+            host.Frame();
+            Assert.True(unit.Object.Active ? restless.Open is 1 or 2 : restless.Open == 0, $"{restless.Open} open in frame {frame}");
+        }
+    }
+
     private static PoseClip Clip(string name, bool loops, float hips)
     {
         var pose = new Pose { [Track.Hips] = new Vector3(hips, 0, 0) };
@@ -154,6 +170,45 @@ public sealed class AnimatorTests : IDisposable
         public override void OnEnter(Animator animator, StateInfo state, int layer) => heard.Add("+" + state.State!.Name);
 
         public override void OnExit(Animator animator, StateInfo state, int layer) => heard.Add("-" + state.State!.Name);
+    }
+
+    /// <summary>Does at random what spells do to a unit, also while it is told of a change.</summary>
+    private sealed class Restless : StateBehaviour
+    {
+        private readonly Random random = new(3);
+        private int depth;
+
+        public int Open { get; private set; }
+
+        public override void OnEnter(Animator animator, StateInfo state, int layer)
+        {
+            Open++;
+            Act(animator);
+        }
+
+        public override void OnExit(Animator animator, StateInfo state, int layer)
+        {
+            Open--;
+            Act(animator);
+        }
+
+        public void Act(Animator animator)
+        {
+            if (depth > 2)
+                return;
+            depth++;
+            var name = random.Next(2) == 0 ? "Attack1" : "Run";
+            switch (random.Next(20))
+            {
+                case 0: animator.SetTrigger("Hit"); break;
+                case 1: animator.CrossFade(name, 0.2f); break;
+                case 2: animator.Play(name); break;
+                case 3: animator.Object.Active = false; break;
+                case 4: (animator.Object.Active, animator.Object.Active) = (false, true); break;
+            }
+
+            depth--;
+        }
     }
 
     private sealed class Ear : Component

@@ -100,6 +100,13 @@ public sealed class TouchTests : IDisposable
         hands.Release(Key.Backspace);
         host.Run(0.1f);
         Assert.Equal("Row", input.Value);
+        hands.Press(Key.Backspace);
+        host.Run(1);
+        Assert.Equal("", input.Value);
+        hands.Release(Key.Backspace);
+        hands.Type("[b]");
+        host.Frame();
+        Assert.StartsWith(Label.Escape("[b]"), input.Label.Text);
     }
 
     [Fact]

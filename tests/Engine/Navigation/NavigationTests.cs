@@ -49,6 +49,11 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(PathState.Partial, path.State);
         Assert.InRange(path.Corners[^1].X, 6.7f, 6.75f);
 
+        wall.GetComponent<NavigationObstacle>()!.Areas = 1 << 9;
+        Assert.True(Navigation.Ray(At(5, 5), At(8, 5), out _, Navigation.WalkMask));
+        Assert.False(Navigation.Ray(At(5, 5), At(8, 5), out _, 513));
+        wall.GetComponent<NavigationObstacle>()!.Areas = 0;
+
         wall.Position = At(7, 8);
         Navigation.FindPath(At(5, 5), At(15, 5), 1, path);
         Assert.Equal(PathState.Complete, path.State);
@@ -162,6 +167,39 @@ public sealed class NavigationTests : IDisposable
             return !one.HasPath && !other.HasPath;
         }, 6));
         Assert.True(nearest > 0.3f, nearest.ToString());
+    }
+
+    [Fact]
+    public void A_goal_that_walks_is_caught_and_a_wall_that_rises_is_walked_around()
+    {
+        var (hunter, prey) = (Agent(1, 1), Agent(8, 5));
+        (hunter.Speed, hunter.StoppingDistance) = (4, 0.5f);
+        prey.SetDestination(At(19, 9));
+        host.Run(1);
+        var wall = new SceneObject("Wall") { Position = At(13, 7) }.AddComponent<NavigationObstacle>();
+        wall.Size = new Vector3(1, 1, 5);
+        Assert.True(host.RunUntil(() =>
+        {
+            Assert.True(Navigation.Surface!.Contains(hunter.Object.Position) && Navigation.Surface.Contains(prey.Object.Position));
+            hunter.SetDestination(prey.Object.Position);
+            return !hunter.HasPath;
+        }, 8));
+        Assert.True(Vector3.Distance(hunter.Object.Position, prey.Object.Position) < 0.5f);
+    }
+
+    [Fact]
+    public void Crowds_that_meet_in_a_narrow_place_all_get_through()
+    {
+        var walkers = new List<NavigationAgent>();
+        for (var i = 0; i < 24; i++)
+        {
+            var (x, z) = (i / 2 % 4 + 1, i / 8 + 1);
+            walkers.Add(i % 2 == 0 ? Agent(x, z) : Agent(20 - x, z));
+            walkers[i].StoppingDistance = 0.5f;
+            walkers[i].SetDestination(i % 2 == 0 ? At(19 - x, 9 - z) : At(1 + x, 9 - z));
+        }
+
+        Assert.True(host.RunUntil(() => !walkers.Exists(w => w.HasPath), 25), $"{walkers.Count(w => w.HasPath)} are stuck");
     }
 
     private static Vector3 At(float x, float z) => new(x, 0, z);

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 
 namespace Harbour.Engine.Tests;
@@ -78,6 +79,22 @@ public sealed class LifeTests : IDisposable
         Log.Written -= lines.Add;
         Assert.Equal(3, lines.Count(l => l.Kind == LogKind.Exception));
         Assert.Contains("frame", Heard);
+    }
+
+    [Fact]
+    public void A_failing_room_or_scene_notice_stops_nobody_else()
+    {
+        using var game = new Host(null, new BrokenRoom());
+        var lines = new List<LogLine>();
+        Log.Written += lines.Add;
+        World.Current.SceneLoaded += static _ => throw new InvalidOperationException("on purpose");
+        World.Current.SceneLoaded += static name => Heard.Add(name);
+        World.Current.ChangeScene("Harbour", null);
+        new SceneObject("box").AddComponent<Teller>();
+        game.Frame();
+        Log.Written -= lines.Add;
+        Assert.Equal("Harbour created enabled started step frame late", Said());
+        Assert.Equal(2, lines.Count(l => l.Kind == LogKind.Exception));
     }
 
     [Fact]
@@ -190,6 +207,116 @@ public sealed class LifeTests : IDisposable
         Assert.NotSame(first, pool.Take("a/b", template, Vector3.Zero, Quaternion.Identity));
     }
 
+    [Fact]
+    public void Pooled_instances_come_back_as_new_where_they_are_wanted()
+    {
+        var pool = new ObjectPool("Effect");
+        var template = SceneObject.NewTemplate("hit");
+        template.AddComponent<TellsPlace>();
+        var unit = new SceneObject("unit") { Position = new Vector3(5, 0, 0) };
+        var first = pool.Take("a", template, new Vector3(7, 0, 0), Quaternion.Identity, unit);
+        Assert.Equal("7", Said());
+        pool.Return(first, 0.5f);
+        first.Name = "renamed";
+        pool.Return(first);
+        Assert.Same(first, pool.Take("a", template, Vector3.One, Quaternion.Identity));
+        Assert.Equal("hit(Clone)", first.Name);
+        host.Run(1);
+        Assert.True(first.ActiveInTree);
+        pool.Return(first);
+        first.Destroy();
+        Assert.NotSame(first, pool.Take("a", template, Vector3.Zero, Quaternion.Identity));
+    }
+
+    [Fact]
+    public void The_last_hooks_run_once_and_nothing_they_make_outlives_the_object()
+    {
+        var pool = new ObjectPool("Effect");
+        var parent = new SceneObject("parent");
+        var lent = pool.Take("a", SceneObject.NewTemplate("hit"), Vector3.Zero, Quaternion.Identity, parent);
+        parent.AddComponent<Teller>();
+        parent.AddComponent<Struggles>().pool = pool;
+        parent.DestroyNow();
+        Assert.Equal("created enabled disabled destroyed", Said());
+        Assert.True(pool.IsResting(lent));
+        host.Frame();
+        Assert.Equal("", Said());
+    }
+
+    [Fact]
+    public void A_new_group_of_components_makes_nobody_run_twice()
+    {
+        new SceneObject("box").AddComponent<BringsEarly>();
+        new SceneObject("other").AddComponent<Teller>();
+        host.Frame();
+        Assert.Single(Heard, "frame");
+    }
+
+    [Fact]
+    public void Objects_keep_their_place_under_the_same_parent_and_find_none_under_a_destroyed_one()
+    {
+        var parent = new SceneObject("parent");
+        var first = new SceneObject("first", parent);
+        _ = new SceneObject("second", parent);
+        first.SetParent(parent, Keep.Nothing);
+        Assert.Equal(0, first.SiblingIndex);
+        parent.DestroyNow();
+        Assert.True(new SceneObject("late", parent).ActiveInTree);
+    }
+
+    [Fact]
+    public void Calls_go_on_while_hidden_and_waits_end_in_their_stage()
+    {
+        var teller = new SceneObject("box").AddComponent<Teller>();
+        teller.StartRoutine(AfterStep("a"));
+        var nested = teller.StartRoutine(AfterStep("b"));
+        teller.StartRoutine(AfterRoutine(nested));
+        host.Frame();
+        Assert.Equal("created enabled started step a b frame over late", Said());
+        teller.CallLater(() => Heard.Add("game"), 0.1f);
+        teller.CallLaterInRealTime(() => Heard.Add("real"), 0.1f);
+        teller.Object.Active = false;
+        Said();
+        using (Time.Pause())
+            host.Run(0.2f);
+        Assert.Equal("real", Said());
+        host.Run(0.2f);
+        Assert.Equal("game", Said());
+
+        static IEnumerator AfterStep(string name)
+        {
+            yield return Wait.FixedStep;
+            Heard.Add(name);
+        }
+
+        static IEnumerator AfterRoutine(Routine? other)
+        {
+            yield return other;
+            Heard.Add("over");
+        }
+    }
+
+    [Fact]
+    public void Of_two_operations_the_one_that_takes_what_is_given_is_called()
+    {
+        var box = new SceneObject("box");
+        box.AddComponent<TwoForms>();
+        box.Send("Say");
+        box.Send("Say", "word");
+        box.Send("Nothing");
+        Assert.Equal("plain word", Said());
+    }
+
+    [Fact]
+    public void Members_are_written_by_name_in_their_own_type()
+    {
+        var price = new Price { amount = 5 };
+        var amount = Operations.Member(typeof(Price), "amount")!;
+        amount.Set(price, 7.0f);
+        Assert.Equal(7, amount.Get(price));
+        Assert.Null(Operations.Member(typeof(Price), "Amount"));
+    }
+
     private static string Said()
     {
         var said = string.Join(' ', Heard);
@@ -212,6 +339,47 @@ public sealed class LifeTests : IDisposable
     private sealed class FindsChild : Component
     {
         protected internal override void OnCreated() => Heard.Add("found " + Object.Find("Child")?.Name);
+    }
+
+    private sealed class TellsPlace : Component
+    {
+        protected internal override void OnCreated() => Heard.Add(Object.Position.X.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Does in its last hook what no hook should.</summary>
+    private sealed class Struggles : Component
+    {
+        public ObjectPool? pool;
+
+        protected internal override void OnDestroyed()
+        {
+            Object.DestroyNow();
+            Object.AddComponent<Teller>();
+            pool!.Return(Object.Children[0]);
+        }
+    }
+
+    private sealed class BringsEarly : Component
+    {
+        protected internal override void OnFrame() => Object.GetOrAddComponent<Early>();
+    }
+
+    [StageOrder(-5)]
+    private sealed class Early : Component
+    {
+        protected internal override void OnFrame() { }
+    }
+
+    private sealed class TwoForms : Component
+    {
+        private void Say() => Heard.Add("plain");
+
+        private void Say(string word) => Heard.Add(word);
+    }
+
+    private sealed class BrokenRoom : EngineRoom
+    {
+        public override void Animate() => throw new InvalidOperationException("on purpose");
     }
 
     private sealed class Fails : Component

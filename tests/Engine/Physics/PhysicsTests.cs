@@ -105,17 +105,17 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_reaches_the_body_under_the_pointer_unless_a_widget_covers_it()
+    public void Bodies_hear_what_the_pointer_does_and_taps_only_where_no_widget_is()
     {
         new SceneObject("Camera") { Position = new Vector3(0, 0.4f, -5) }.AddComponent<Camera>();
         var ear = Unit("unit", 0).AddComponent<Ear>();
         Tap(640, 360);
         Tap(100, 100);
-        Assert.Equal("tap", ear.Heard);
+        Assert.Equal("over down up tap away ", ear.Heard);
         var cover = new SceneObject("UI Root") { LocalScale = new Vector3(2 / 720f) };
         cover.AddComponent<HitArea>().Resize(new Vector2(200, 200));
         Tap(640, 360);
-        Assert.Equal("tap", ear.Heard);
+        Assert.Equal("over down up tap away over down up ", ear.Heard);
     }
 
     private static SceneObject Unit(string name, float x)
@@ -150,6 +150,10 @@ public sealed class PhysicsTests : IDisposable
 
         public void OnTriggerExit(Collider other) => Heard += "-";
 
-        private void OnTap() => Heard += "tap";
+        private void OnTap() => Heard += "tap ";
+
+        private void OnPress(bool down) => Heard += down ? "down " : "up ";
+
+        private void OnHover(bool over) => Heard += over ? "over " : "away ";
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Xunit;
 
 namespace Harbour.Engine.Tests;
 
@@ -56,5 +55,30 @@ public class SceneTests
         Assert.Single(Scenery.Current.Items);
         shown.Object.DestroyNow();
         Assert.Empty(Scenery.Current.Items);
+    }
+
+    [Fact]
+    public void Who_comes_into_the_picture_hears_of_it()
+    {
+        using var host = new Host(null, new SceneRenderer());
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        var statue = new SceneObject("Statue") { Position = new Vector3(0, 0, -9) }.AddComponent<Statue>();
+        host.Run(0.1f);
+        Assert.Equal(0, statue.Times);
+        statue.Object.Position = new Vector3(0, 0, 9);
+        host.Run(0.1f);
+        Assert.Equal(1, statue.Times);
+        camera.LayerMask = 0;
+        host.Frame();
+        camera.LayerMask = -1;
+        host.Frame();
+        Assert.Equal(2, statue.Times);
+    }
+
+    private sealed class Statue : Component
+    {
+        public int Times { get; private set; }
+
+        protected internal override void OnBecameVisible() => Times++;
     }
 }

@@ -196,6 +196,22 @@ public sealed class DrawListTests : IDisposable
         }
     }
 
+    /// <summary>What is tied to the left of the screen stands at its right then, as wide as before.</summary>
+    [Fact]
+    public void Sides_tied_to_the_screen_change_places_in_a_mirrored_panel()
+    {
+        var panel = AddPanel(0);
+        panel.IsMirrored = true;
+        var screen = new SceneObject("Screen", panel.Object.Parent).AddComponent<Widget>();
+        screen.Resize(1280, 720);
+        var bar = new SceneObject("Bar", panel.Object).AddComponent<Widget>();
+        var anchor = bar.Object.AddComponent<Anchor>();
+        (anchor.Left, anchor.Right) = (new AnchorSide { target = screen.Object, offset = 10 }, new AnchorSide { target = screen.Object, share = 0.5f });
+        anchor.Follow();
+        Assert.Equal(630, bar.Width, 0.1f);
+        Assert.Equal(0, bar.WorldCorners().Min(c => screen.Object.ToLocal(c).X), 0.1f);
+    }
+
     [Fact]
     public void Flat_panels_and_buttons_still_draw_and_parked_ones_do_not()
     {

@@ -61,8 +61,10 @@ public sealed class GameWideTests : IDisposable
     {
         using var log = new LogLines();
         GMCommand.AddCommand("LowMemory");
+        GMCommand.AddCommand("SetResolution 1920,1080");
         Assert.Empty(log.Errors);
         GMCommand.AddCommand(" LowMemory");
-        Assert.Single(log.Errors);
+        GMCommand.AddCommand("SetResolution 1920");
+        Assert.Equal(2, log.Errors.Count);
     }
 }

@@ -1,14 +1,21 @@
 using System.Numerics;
-using Harbour.Engine;
 
 namespace Harbour.Game.Tests;
 
-/// <summary>What the server says around the login, and what the game makes of it.</summary>
-public sealed class LoginTests : IDisposable
-{
-    private readonly InGame game = new(overSockets: false);
+public sealed class MemoryLoginTests() : LoginTests(false);
 
-    public void Dispose() => game.Dispose();
+public sealed class SocketLoginTests() : LoginTests(true);
+
+/// <summary>What the server says around the login, and what the game makes of it.</summary>
+public abstract class LoginTests(bool overSockets) : IDisposable
+{
+    private readonly InGame game = new(overSockets);
+
+    public void Dispose()
+    {
+        game.Dispose();
+        GC.SuppressFinalize(this);
+    }
 
     [Fact]
     public void The_record_of_the_login_fills_the_player()
@@ -33,11 +40,27 @@ public sealed class LoginTests : IDisposable
         Assert.Empty(Global.ArenaDefenTeamInfo.standPoint);
     }
 
-    [Fact]
-    public void A_refused_login_stores_nothing()
+    [Theory]
+    [InlineData(MessageID.login_check_account_ret)]
+    [InlineData(MessageID.login_create_player_ret)]
+    [InlineData(MessageID.login_player_login_ret)]
+    public void A_refused_login_stores_nothing_and_says_why(uint step)
     {
+        game.Wire.Send(Wire.Frame(step, """{"ret":7,"playerId":5,"name":"Nobody"}"""));
+        Assert.Equal((0u, ""), (Global.SelectedServer!.playerId, playerData.GetInstance().selfData.playeName));
+        Assert.True(InGame.IsOpen(UIPanelID.UITooltips));
         Login("""{"name":"Nobody"}""");
         Assert.Equal("", playerData.GetInstance().selfData.playeName);
+    }
+
+    [Fact]
+    public void The_key_to_the_game_stays_out_of_the_log()
+    {
+        using var log = new LogLines();
+        DataDefine.isPrintDebugInfo = DebugLevel.jsonData;
+        Login("""{"ret":0,"login_key": 48151623,"name":"Rowan"}""");
+        var line = Assert.Single(log.Errors, static l => l.Contains("Rowan"));
+        Assert.DoesNotContain("48151623", line);
     }
 
     [Theory]

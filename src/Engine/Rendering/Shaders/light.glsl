@@ -7,7 +7,7 @@ uniform vec3 skyColour;
 uniform vec3 groundColour;
 uniform vec3 rimColour;
 uniform vec4 fog; // colour, haze a unit
-uniform float fogFrom;
+uniform vec4 fogWay; // where it begins, share a unit when it grows evenly, 1 when it grows with the square
 
 // Splits the light of a spot into what the sun gives, which shadows take away, and the rest.
 void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct, out vec3 rest)
@@ -42,7 +42,9 @@ void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct,
         }
     }
 
-    float haze = 1.0 - exp(-fog.w * max(far - fogFrom, 0.0));
+    float way = max(far - fogWay.x, 0.0);
+    float depth = fog.w * way;
+    float haze = fogWay.y > 0.0 ? min(way * fogWay.y, 1.0) : 1.0 - exp(-mix(depth, depth * depth, fogWay.z));
     direct *= 1.0 - haze;
     rest = mix(rest, fog.rgb * fog.rgb, haze);
 }

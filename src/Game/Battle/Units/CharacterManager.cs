@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -21,22 +20,31 @@ public sealed partial class CharacterManager : Component
 
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
-    /// <summary>Puts the player's main hero into a town, where they stood last or at its entrance.</summary>
+    /// <summary>Puts the player's main hero into a town: in the place of the hero who walks there, else at its entrance.</summary>
     public CharacterState? CreateTownPlayer()
     {
         var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer + FirstGrade);
         if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
             return null;
         var ground = World.FindComponent<PlaceRenderer>();
-        var start = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
-        unit.Position = start.Position;
-        unit.Angles = new Vector3(0, start.Turn, 0);
+        if (player is { } before)
+        {
+            (unit.Position, unit.Angles) = (before.Position, before.Angles);
+            before.Destroy();
+        }
+        else
+        {
+            var start = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
+            (unit.Position, unit.Angles) = (start.Position, new Vector3(0, start.Turn, 0));
+        }
+
         unit.Tag = "Player";
         if (BattleUtil.AddMoveComponents(unit, hero!.modelNode, false) is not { } cs)
             return null;
         cs.moveSpeed = cs.moveInitSpeed = hero.movement_speed;
         cs.pm!.nav.Avoidance = Avoidance.None;
         playerCS = cs;
+        unit.GetOrAddComponent<SetMainHeroName>();
         Object.GetOrAddComponent<JoystickMove>();
         ground.Alive()?.Object.GetOrAddComponent<GroundWalk>();
         if (ThirdCamera.instance.Alive() is { } camera)

@@ -69,3 +69,18 @@ public sealed class Command_LowMemory : ICommandHandler
             game.ClearMemory();
     }
 }
+
+/// <summary>Gives the window another size, such as "1920,1080".</summary>
+[CommandHandlerAttribute("SetResolution")]
+public sealed class Command_SetResolution : ICommandHandler
+{
+    public void HandleCommand(string cmd, string[] contnet)
+    {
+        if (contnet is not [{ Length: > 0 } size, ..])
+            return;
+        var sides = size.Split(',');
+        var (width, height) = (FerrowUtil.StringToInt(sides[0]), FerrowUtil.StringToInt(sides[1]));
+        if (width > 0 && height > 0)
+            Window.Current?.Resize(width, height);
+    }
+}

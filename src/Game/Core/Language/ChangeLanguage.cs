@@ -13,6 +13,19 @@ public static class ChangeLanguage
         "teamboss", "UI_zhaohuan", "GuideMask", "UICreateName", "UIRewardTweenEffectPanel", "UILoading",
     ];
 
+    // What the names of each language's own resources begin with, and the folders of its pictures that carry text.
+    public const string CPath = "";
+    public const string EPath = "E";
+    public const string YPath = "Y";
+    public const string APath = "A";
+    public const string PPath = "P";
+    public const string CCPath = "C";
+    public const string CTexturePath = "Texture";
+    public const string ETexturePath = "ETexture";
+    public const string YTexturePath = "YTexture";
+    public const string ATexturePath = "ATexture";
+    public const string PTexturePath = "PTexture";
+
     /// <summary>The player has changed the language in this run: tables are loaded anew.</summary>
     public static bool isInit;
 
@@ -88,11 +101,7 @@ public static class ChangeLanguage
     public static string GetSoundPath(string path) => DataDefine.languageType == LanguageType.cChinese ? path : Mark() + path;
 
     /// <summary>A picture that carries text.</summary>
-    public static Texture? GetTexture(string name)
-    {
-        var mark = DataDefine.languageType == LanguageType.cChinese ? "" : Mark();
-        return mark is null ? null : Resources.Load<Texture>($"{mark}Texture/{name}");
-    }
+    public static Texture? GetTexture(string name) => TexturePath() is { } folder ? Resources.Load<Texture>($"{folder}/{name}") : null;
 
     public static XMLType GetXMLTypePath() => DataDefine.languageType switch
     {
@@ -131,12 +140,22 @@ public static class ChangeLanguage
     /// <summary>What the names of the language's own resources begin with; null when there is no language.</summary>
     private static string? Mark() => DataDefine.languageType switch
     {
-        LanguageType.chinese => "",
-        LanguageType.english => "E",
-        LanguageType.vietnam => "Y",
-        LanguageType.arabic => "A",
-        LanguageType.polish => "P",
-        LanguageType.cChinese => "C",
+        LanguageType.chinese => CPath,
+        LanguageType.english => EPath,
+        LanguageType.vietnam => YPath,
+        LanguageType.arabic => APath,
+        LanguageType.polish => PPath,
+        LanguageType.cChinese => CCPath,
+        _ => null,
+    };
+
+    private static string? TexturePath() => DataDefine.languageType switch
+    {
+        LanguageType.chinese or LanguageType.cChinese => CTexturePath,
+        LanguageType.english => ETexturePath,
+        LanguageType.vietnam => YTexturePath,
+        LanguageType.arabic => ATexturePath,
+        LanguageType.polish => PTexturePath,
         _ => null,
     };
 }

@@ -1,7 +1,6 @@
 using System.Drawing;
 using System.Globalization;
 using System.Numerics;
-using Harbour.Engine;
 
 namespace Harbour.Game;
 
@@ -45,6 +44,6 @@ public static class GameDebugLog
 
     public sealed record LogContent(string Msg, LogLevel Level);
 
-    /// <summary>How the lines of a level are headed.</summary>
-    public sealed record LevelSetting(string Title, Colour TitleColor);
+    /// <summary>How the lines of a level are headed; the colour as labels read it.</summary>
+    public sealed record LevelSetting(string Title, string TitleColor);
 }

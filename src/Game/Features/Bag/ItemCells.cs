@@ -152,10 +152,11 @@ public sealed class GoodsBorderIcon : GUISingleItemList
         if (item == null)
             return;
         playerData.GetInstance().iconFrameData.iconFrame_id = item.icon_id;
-        foreach (var panel in new[] { UIPanelID.ChangeIconBorder, UIPanelID.UIRole, UIPanelID.UIRoleInfo })
+        foreach (var frame in new[]
+            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder, UIRoleInfo.Instance?.playerIconBorder })
         {
-            if (Control.GetUIObject(panel).Alive()?.FindDeep("RoleIconBorder") is { } frame && frame.GetComponent<Sprite>() is { } sprite)
-                sprite.SpriteName = item.icon_name;
+            if (frame != null)
+                frame.spriteName = item.icon_name;
         }
     }
 

@@ -65,9 +65,9 @@ public sealed class MajorCityDefaultPanle : GUIBase
         setting = BrevikUtil.FindCtrl<UI_Setting>(Object, "UISetting", true);
 
         if (task == null)
-            TellNotOpen("UITaskTracker");
+            HideNotBuilt("UITaskTracker");
         if (chat == null)
-            TellNotOpen("UIChat");
+            HideNotBuilt("UIChat");
 
         foreach (var reply in Replies)
             MessageController.Instance.RegistMessageID(reply, GetUIKey());
@@ -100,15 +100,11 @@ public sealed class MajorCityDefaultPanle : GUIBase
         Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, null);
     }
 
-    /// <summary>A part that isn't built answers touches with the word that it isn't open yet.</summary>
-    private void TellNotOpen(string name)
+    /// <summary>A part that isn't built would be empty boxes.</summary>
+    private void HideNotBuilt(string name)
     {
-        if (Object.Find(name) is not { } part)
-            return;
-        foreach (var area in part.GetComponentsBelow<HitArea>(withInactive: true))
-            Notices.Of(area.Object).Click = _ => CityWays.TellNotOpen(name);
-        foreach (var point in part.GetComponentsBelow<RedPoint>())
-            point.IsShow = false;
+        if (Object.Find(name) is { } part)
+            part.Active = false;
     }
 
     private static void Tell(GUIBase? part, uint messageID)

@@ -1,12 +1,120 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The names over the player's unit in town.</summary>
-public sealed partial class SetMainHeroName : Component
+/// <summary>The names over the player's unit in town: guild and player; and what the player says to everybody.</summary>
+public sealed class SetMainHeroName : Component
 {
+    private const string Template = "Prefab/public/PlayerSocietyName";
+    private const string Bubble = "Prefab/UIPanel/NpcHeadQipao";
+    private const float BubbleSeconds = 8;
+    private const float AboveAnchor = 0.1f;
+    private const float AboveNeck = 0.54f;
+    private const float BubbleBelow = 0.3f;
+    private const float Saddle = 0.2f;
+
     public static SetMainHeroName? Instance;
 
+    public SceneObject? objSocietyName;
+    public SceneObject? objTitleName;
+    public SceneObject? objName;
+    public SceneObject? MainHeadQipaoObj;
+
+    /// <summary>Called with what the player says to everybody.</summary>
+    public ChatBubbleEvent? OnChatBubble;
+
+    /// <summary>How far the names stand over the head.</summary>
+    private float height = AboveAnchor;
+    private SceneObject? societyTran;
+
+    public delegate void ChatBubbleEvent(string text);
+
+    private static Roledata Role => playerData.GetInstance().selfData;
+
     /// <summary>Shows the guild's and the player's name anew.</summary>
-    public void RefreshSocietyName() => NotYet.Built("SetMainHeroName.RefreshSocietyName");
+    public void RefreshSocietyName()
+    {
+        var guild = SocietyManager.Single().societyName;
+        if (objSocietyName == null)
+            objSocietyName = CharacterManager.MakeHead(Template, guild.Length > 0 ? guild : Role.playeName);
+        if (objSocietyName == null)
+            return;
+        var text = guild.Length > 0 ? $" [ffc85f]{Label.Escape(guild)}[-]\n" : " ";
+        if (Role.playeName.Length > 0)
+            text += $"[68c0ffff]{Label.Escape(Role.playeName)}[-]";
+        objSocietyName.GetComponent<Label>()!.Text = text;
+    }
+
+    public void RefreshTitleName()
+    {
+        if (objTitleName == null)
+            return;
+        if (Role.playerTitleName.Length == 0)
+        {
+            objTitleName.Destroy();
+            return;
+        }
+
+        objTitleName.Name = Role.playerTitleName;
+        objTitleName.GetComponent<Label>()!.Text = $"[2dd740]{Label.Escape(Role.playerTitleName)}[-]";
+    }
+
+    /// <summary>Who sits on a mount leans forward.</summary>
+    public void SetHeadBuffPos(bool isRide) => height += isRide ? -Saddle : Saddle;
+
+    public void SetChatBubble(string text)
+    {
+        if (MainHeadQipaoObj == null)
+            MainHeadQipaoObj = CharacterManager.MakeHead(Bubble, "Words");
+        if (MainHeadQipaoObj == null)
+            return;
+        MainHeadQipaoObj.GetComponent<HeadBubble>()!.Say(text);
+        ShowNames(false);
+        CoroutineUtil.Instance.WaitTime(BubbleSeconds, false, () =>
+        {
+            if (MainHeadQipaoObj != null)
+                MainHeadQipaoObj.Active = false;
+            ShowNames(true);
+        });
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        OnChatBubble = SetChatBubble;
+        societyTran = Object.Find("SocietyName");
+        if (societyTran == null)
+            (societyTran, height) = (Object.Find("Headbuff"), AboveNeck);
+        RefreshSocietyName();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (societyTran == null)
+            return;
+        var top = societyTran.Position + new Vector3(0, height, 0);
+        if (objSocietyName != null)
+            objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
+        if (MainHeadQipaoObj != null)
+            MainHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(top - new Vector3(0, BubbleBelow, 0));
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var head in new[] { objName, MainHeadQipaoObj, objTitleName, objSocietyName })
+        {
+            if (head != null)
+                head.Destroy();
+        }
+    }
+
+    private void ShowNames(bool isShown)
+    {
+        foreach (var head in new[] { objTitleName, objSocietyName, objName })
+        {
+            if (head != null && head.GetComponent<Label>() is { } label)
+                label.Alpha = isShown ? 1 : 0;
+        }
+    }
 }

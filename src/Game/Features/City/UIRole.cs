@@ -125,6 +125,8 @@ public sealed partial class UIRole : GUIBase
         vipLv.text = $"{role.vip}";
         FightTxt.Text = $"{role.FightLv}";
         SetMainHeroLevel();
+        if (PortraitFrames.SpriteOf(player.iconFrameData.iconFrame_id) is { } frame)
+            roleIconBorder.spriteName = frame;
         goldCount.Text = FerrowUtil.ToFomatMomey(player.baginfo.gold);
         diamondCount.Text = FerrowUtil.ToFomatMomey(player.baginfo.diamond);
         couponsCount.Text = "0";

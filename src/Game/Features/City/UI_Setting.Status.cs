@@ -30,9 +30,9 @@ public sealed partial class UI_Setting
     public void SetPingLb(int ping)
     {
         var isConnected = ClientNetMgr.GetSingle().IsConnect();
-        var (sprite, colour) = !isConnected || ping >= 200 ? ("wifi_1", new Colour(1, 0, 0))
-            : ping >= 100 ? ("wifi_2", new Colour(1, 1, 0))
-            : ("wifi_3", new Colour(0, 1, 0));
+        var (sprite, colour) = !isConnected || ping >= 200 ? ("wifi_1", new Colour(1, 0.42f, 0.36f))
+            : ping >= 100 ? ("wifi_2", new Colour(1, 0.82f, 0.3f))
+            : ("wifi_3", new Colour(0.48f, 0.88f, 0.48f));
         wifiState.SpriteName = sprite;
         pingNum.Colour = colour;
         if (isConnected)

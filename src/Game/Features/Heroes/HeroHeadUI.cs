@@ -64,7 +64,12 @@ public sealed class GetHeroPanel : Component
         FindParts();
         if (hero.attribute is >= 1 and <= 3)
             typeS!.SpriteName = hero.attribute switch { 1 => "li", 2 => "zhi", _ => "min" };
-        icon.SpriteName = GameLibrary.GetDefaultHeroSkin(hero)?.originalPainting ?? "";
+        if (GameLibrary.GetDefaultHeroSkin(hero) is { } skin)
+        {
+            icon.Atlas = ResourceManager.Instance.GetUIAtlas(skin.iconAtlas);
+            icon.SpriteName = skin.originalPainting;
+        }
+
         nameLabel.Text = hero.name();
         foreach (var (i, star) in startList.Index())
             star.SpriteName = i < hero.initStar ? "xingxing" : "xing-hui";

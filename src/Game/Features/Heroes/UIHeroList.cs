@@ -43,6 +43,9 @@ public sealed partial class UIHeroList : GUIBase
     /// <summary>The rows; row i shows entry i of <see cref="GetHeroData"/>.</summary>
     public List<ItemHeroList> _goList = [];
 
+    /// <summary>Greets who was summoned as long as there is no greater entrance.</summary>
+    private GetHeroPanel card;
+
     private SceneObject HeroListScrollView;
     private Grid grid;
 
@@ -69,7 +72,14 @@ public sealed partial class UIHeroList : GUIBase
         return shown.Count > 0 ? shown : null;
     }
 
-    public override void ReceiveData(uint messageID) => ShowHeroes();
+    public override void ReceiveData(uint messageID)
+    {
+        ShowHeroes();
+        if (messageID != MessageID.common_soulgem_exchange_hero_ret || summmonHero == null || CityWays.IsBuilt(UIPanelID.UILottryHeroEffect))
+            return;
+        card.ShowGetHeroPanel(summmonHero);
+        card.Init();
+    }
 
     protected override void OnLoad()
     {
@@ -83,6 +93,7 @@ public sealed partial class UIHeroList : GUIBase
         IsFullScreenUI = true;
         HeroListScrollView = Object.Find("HeroListScrollView")!;
         grid = HeroListScrollView.Find("Grid")!.GetComponent<Grid>()!;
+        card = Object.Find("GetHeroPanel")!.GetComponent<GetHeroPanel>()!;
         backBtn.onClick = OnBackBtnClick;
         typeHeroTab.onClick = OnTypeHeroTabClick;
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;

@@ -8,4 +8,7 @@ public sealed partial class UIAchieveData
 
     /// <summary>The achievement level.</summary>
     public static int jindu_level;
+
+    /// <summary>The player's place among all; 0 without one.</summary>
+    public int AllServiceRanking { get; set; }
 }

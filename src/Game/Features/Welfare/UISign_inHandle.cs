@@ -3,8 +3,34 @@ namespace Harbour.Game;
 /// <summary>Takes the server's messages about the daily sign-in, gift codes and sharing.</summary>
 public sealed class UISign_inHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.common_exchange_cdkey_item_ret, MessageID.common_everyday_sign_list_ret,
-        MessageID.common_everyday_sign_ret, MessageID.common_everyday_sign_reward_ret,
-        MessageID.common_everyday_sign_again_ret, MessageID.query_game_share_info_ret, MessageID.game_share_ret);
+    public override void RegistAllHandle()
+    {
+        RegistNotBuilt(
+            MessageID.common_exchange_cdkey_item_ret, MessageID.common_everyday_sign_list_ret,
+            MessageID.common_everyday_sign_ret, MessageID.common_everyday_sign_reward_ret,
+            MessageID.common_everyday_sign_again_ret);
+        RegistHandle(MessageID.query_game_share_info_ret, OnShareState);
+        RegistHandle(MessageID.game_share_ret, OnShared);
+    }
+
+    private static bool OnShareState(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        var welfare = WelfareModel.Instance;
+        welfare.issharetoday = AscertainUtil.TryGetInt(packet.data, "isshare", 0) == 1;
+        welfare.sharecount = AscertainUtil.TryGetInt(packet.data, "count", 0);
+        welfare.UpdateTips?.Invoke();
+        welfare.UpdateRewards?.Invoke();
+        return true;
+    }
+
+    private static bool OnShared(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        WelfareModel.Instance.issharetoday = true;
+        WelfareModel.Instance.UpdateTips?.Invoke();
+        return true;
+    }
 }

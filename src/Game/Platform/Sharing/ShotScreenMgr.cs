@@ -13,7 +13,7 @@ public enum SharePage { Major, Dungeon, NewHero }
 public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
 {
     private const float PortraitView = 72;
-    private static readonly Vector3 PortraitPlace = new(0.17f, 0.58f, 0.7f);
+    private static readonly Vector3 PortraitPlace = new(0.2f, 0.74f, 1);
     private static readonly Vector3 PortraitAngles = new(18, 178, 0);
 
     private readonly MementoCaretaker caretaker = new();

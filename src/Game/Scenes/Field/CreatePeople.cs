@@ -43,6 +43,7 @@ public sealed partial class CreatePeople : Component
         made.Position = new(place.x, place.y, place.z);
         made.Angles = new(0, turn, 0);
         made.GetOrAddComponent<NPCMotion>().ownTurn = turn;
+        made.GetOrAddComponent<TaskNPC>().NPCID = place.td;
         NpcDic.Add(place.key, made);
         NPCManager.GetSingle().CreateNpcModel(place.td, made);
     }

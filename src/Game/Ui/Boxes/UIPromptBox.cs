@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -27,6 +28,9 @@ public sealed class UIPromptBox : GUIBase
     private string str = "";
     private GUISingleButton.VoidSingleButton? ensureClickAction;
 
+    /// <summary>Where the button that confirms stands beside the other one.</summary>
+    private Vector3 place;
+
     /// <summary>This box has asked for the field.</summary>
     private bool isLeaving;
 
@@ -55,6 +59,7 @@ public sealed class UIPromptBox : GUIBase
     {
         instance = this;
         base.OnCreated();
+        place = ensureBtn.Object.LocalPosition;
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -84,6 +89,11 @@ public sealed class UIPromptBox : GUIBase
     {
         label.text = str;
         ensureBtn.ShowOrHide(!Says(OnlyCancel));
+
+        // What is only to be read needs one button.
+        var isQuestion = ensureClickAction != null || Says([.. OnlyCancel, .. ThrownOut, .. ToTheField, .. NoServerList]);
+        cancelBtn.Object.Active = isQuestion;
+        ensureBtn.Object.LocalPosition = isQuestion ? place : place with { X = 0 };
         cancelBtn.onClick = Close;
         ensureBtn.onClick = ensureClickAction ?? OnEnsure;
     }

@@ -83,13 +83,14 @@ public class GUISingleMultList : GUIComponentBase
         AllDataUpdate();
     }
 
-    /// <summary>Numbers the rows, and listens to their clicks.</summary>
+    /// <summary>Numbers the rows, also by their names, and listens to their clicks.</summary>
     public void AllDataUpdate()
     {
         if (ItemList() is not { } rows)
             return;
         for (var i = 0; i < rows.Count; i++)
         {
+            rows[i].Name = $"{i}";
             if (rows[i].GetComponent<GUISingleItemList>() is { } row)
                 (row.index, row.onClick) = (i, OnComponentClick);
         }

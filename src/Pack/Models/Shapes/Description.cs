@@ -107,6 +107,9 @@ public sealed class DescriptionLine
 /// </summary>
 public sealed class DescriptionBook
 {
+    private static readonly HashSet<string> Kinds =
+        ["unit", "piece", "pose", "clip", "palette", "effect", "tones", "theme", "theme-tones", "scene", "dress"];
+
     private readonly Dictionary<string, Section> sections = [];
 
     public IEnumerable<string> Headings => sections.Keys;
@@ -127,6 +130,8 @@ public sealed class DescriptionBook
             {
                 if (sections.TryGetValue(line, out var other))
                     throw new SourceException(file, number, $"\"{line}\" stands in {other.File}:{other.Number} already");
+                if (!Kinds.Contains(line.Split(' ')[0]))
+                    throw new SourceException(file, number, $"\"{line}\" is no heading: one begins with {string.Join(", ", Kinds)}");
                 sections.Add(line, new Section(file, number, lines = []));
                 continue;
             }

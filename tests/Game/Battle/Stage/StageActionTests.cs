@@ -1,6 +1,7 @@
 using System.Numerics;
 using BattleCore;
 using Harbour.Engine;
+using PB_Datas;
 using PB_StageDatas;
 using static Harbour.Game.EventTypeID;
 using static Harbour.Game.TRIGGER_ACTION_SERIAL;
@@ -102,5 +103,22 @@ public sealed class StageActionTests : IDisposable
         wall.Dispose();
         stage.Run(0.1f);
         Assert.True(blocker == null);
+    }
+
+    [Fact]
+    public void Buffs_choose_the_nearby_allies_of_their_caster()
+    {
+        stage.Begin();
+        var units = new (float X, uint Side)[] { (0, 1), (2, 1), (3, 2), (4, 1), (5, 1), (1, 1) }.Select(at =>
+        {
+            var unit = new SceneObject("unit") { Position = new Vector3(at.X, 0, 0) }.AddComponent<CharacterState>();
+            unit.CharData = new MonsterData(0) { groupIndex = at.Side };
+            return (Entity)unit;
+        }).ToList();
+        var around = new SelectObjectData { selectObjectType = 2, number = 2, radius = 4 };
+        Assert.Equal([units[1], units[3]], ObjectSelecter.SelectObject(around, units[0], units));
+        around.number = 9;
+        Assert.Equal([units[1], units[3], units[5]], ObjectSelecter.SelectObject(around, units[0], units));
+        Assert.Equal([units[0]], ObjectSelecter.SelectObject(new SelectObjectData { selectObjectType = 1 }, units[0], units));
     }
 }

@@ -17,7 +17,7 @@ public sealed class TrapComponent(Entity owner)
     /// <summary>Gives the id of the new trap.</summary>
     public long AddTrap(float radius, TrapCallback cb)
     {
-        Insert(new TrapObject(++m_nTrapGUID, radius, cb));
+        Insert(new TrapObject(++m_nTrapGUID, radius, cb, owner));
         return m_nTrapGUID;
     }
 
@@ -75,7 +75,7 @@ public sealed class TrapComponent(Entity owner)
 }
 
 /// <summary>One circle, with the living units that stood in it at the last look.</summary>
-public sealed class TrapObject(long trapID, float radius, TrapCallback trapFunc)
+public sealed class TrapObject(long trapID, float radius, TrapCallback trapFunc, Entity source)
 {
     private readonly List<Character> m_vTrapedEns = [];
     private TrapCallback? m_cbTrapFunc = trapFunc;
@@ -90,6 +90,22 @@ public sealed class TrapObject(long trapID, float radius, TrapCallback trapFunc)
     public List<Character> GetTrapedEntities() => m_vTrapedEns;
 
     public void TrapCall() => m_cbTrapFunc?.Invoke(trapID, m_vTrapedEns);
+
+    /// <summary>The nearest living enemy of the trap's owner, the first of equals.</summary>
+    public Character? NearestEnemy()
+    {
+        var (nearest, best) = ((Character?)null, float.MaxValue);
+        foreach (var unit in m_vTrapedEns)
+        {
+            if (unit == null || unit.IsDead() || CampReferenceTester.IsAlly(source as CharacterState, unit as CharacterState))
+                continue;
+            var distance = StageBase.GetEntityDistance(source, unit);
+            if (distance < best)
+                (nearest, best) = (unit, distance);
+        }
+
+        return nearest;
+    }
 
     public void Dispose()
     {

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -99,6 +98,7 @@ public sealed partial class UICreateName : GUIBase
         nicknameInput.defaultText = TI18N.GetLang("UIChangeNameLCinputTipLabel");
         if (Mirroring.CoverUIByHorizontally && nicknameInput.GetComponent<TextInput>() is { } field)
             field.Limit = LongestArabicName;
+        nicknameInput.onClick = static () => BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
         confirmBtn.onClick = OnConfirm;
         randomBtn.onClick = () =>
         {

@@ -27,6 +27,9 @@ public sealed class UICreateRole : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UICreateRole;
 
+    /// <summary>A name for somebody who has none, such as the players whom the game plays itself.</summary>
+    public static string GetRandomName() => PlayerNames.Draw(withSign: true);
+
     /// <summary>Shows a skill's name and what it does; its icon is marked.</summary>
     public void RefreshSkillDes(SkillData skill, SceneObject icon)
     {
@@ -73,7 +76,7 @@ public sealed class UICreateRole : GUIBase
             area.GetOrAddComponent<SpinWithMouse>().target = hero;
         ShowHero(selected);
         if (selected.heroSkin is { } skin)
-            AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, false);
+            AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
     }
 
     private void ShowHero(HeroData hero)
@@ -85,7 +88,7 @@ public sealed class UICreateRole : GUIBase
         professionSprite.spriteName = row.describe?.value.FirstOrDefault() switch { 4 => "dl_fashi", 3 => "dl_cike", _ => "dl_zhanshi" };
         if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
         {
-            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic);
+            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic).Replace("，", Comma, StringComparison.Ordinal);
             FerrowUtil.SetLabelConfig(traits, TraitLayout);
         }
 
@@ -111,6 +114,9 @@ public sealed class UICreateRole : GUIBase
             }
         }
     }
+
+    /// <summary>Between traits; in the tables they are parted the Chinese way in every language.</summary>
+    private static string Comma => DataDefine.languageType switch { LanguageType.chinese => "，", LanguageType.arabic => "، ", _ => ", " };
 
     private Label? Text(string path) => Object.Find(path)?.GetComponent<Label>();
 
@@ -169,7 +175,7 @@ public sealed class CreateRoleSkillItem : GUISingleItemList
 
     protected override void InitItem() => icon.onClick = () =>
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CheckSkillBtn, true);
+        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CheckSkillBtn, true, $"skill: {skill?.skillId}");
         Describe();
     };
 

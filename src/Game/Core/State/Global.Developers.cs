@@ -1,0 +1,20 @@
+namespace Harbour.Game;
+
+// Switches of the developers, as players' builds have them.
+public static partial class Global
+{
+    /// <summary>Shift and T open the panel that starts any task.</summary>
+    public static bool taskGM = true;
+
+    /// <summary>A key ends the fight that teaches newcomers.</summary>
+    public static bool isSkipXinshou;
+
+    /// <summary>Battles have a button that ends them early.</summary>
+    public static bool isOverBtn;
+
+    /// <summary>Units are checked against the walkable ground.</summary>
+    public static bool isNavGrid;
+
+    /// <summary>No hand points the way to side tasks.</summary>
+    public static bool IsCloseBranchGuide;
+}

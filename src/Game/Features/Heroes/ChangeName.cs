@@ -1,0 +1,122 @@
+using System.Text.RegularExpressions;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Gives the player another name. The first change is free, later ones cost diamonds.</summary>
+public sealed partial class ChangeName : GUIBase
+{
+    private const int Price = 50;
+    private const int ShortestName = 2;
+    private const int LongestName = 7;
+    private const int Draws = 200;
+
+    private const int IsFree = 101528;
+    private const int Costs = 101529;
+    private const int IsBanned = 101530;
+    private const int BeginsWithDigit = 101531;
+    private const int HasSpace = 101532;
+    private const int IsShort = 101533;
+    private const int IsLong = 101534;
+
+    public static ChangeName? _instance;
+
+    public GUISingleInput nicknameInput;
+    public GUISingleLabel tipsLab;
+    public GUISingleSprite diamondSp;
+    public GUISingleButton sureBtn;
+    public GUISingleButton canCelBtn;
+    public GUISingleButton randomBtn;
+
+    private static playerData Player => playerData.GetInstance();
+
+    public override UIPanelID GetUIKey() => UIPanelID.ChangeName;
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (messageID != MessageID.login_change_name_ret)
+            return;
+        var kept = Oremond.serverMgr.GetInstance();
+        kept.SetName(Player.selfData.playeName);
+        kept.saveData();
+        Control.HideGUI(GetUIKey());
+    }
+
+    public void OpenChangeNamePanel() => Object.Active = true;
+
+    /// <summary>The text that says what is wrong with a name; 0 when nothing is.</summary>
+    internal static int FaultOf(string name)
+    {
+        if (new FilterWord { SourctText = name }.Filter('*').Contains('*'))
+            return IsBanned;
+        if (StartsWithDigit().IsMatch(name))
+            return BeginsWithDigit;
+        if (AnySpace().IsMatch(name))
+            return HasSpace;
+        return name.Length < ShortestName ? IsShort : name.Length > LongestName ? IsLong : 0;
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        _instance = this;
+        sureBtn.onClick = OnSure;
+        canCelBtn.onClick = () => Control.HideGUI(GetUIKey());
+        randomBtn.onClick = OnRandom;
+        nicknameInput.text = Player.selfData.playeName;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        MessageController.Instance.RegistMessageID(MessageID.login_change_name_ret, GetUIKey());
+        Show();
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        var isFree = Player.selfData.changeCount == 0;
+        tipsLab.text = TI18N.GetLang(isFree ? IsFree : Costs);
+        diamondSp.spriteName = isFree ? "" : "zuanshi";
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        MessageController.Instance.RemoveKey(MessageID.login_change_name_ret, GetUIKey());
+    }
+
+    [GeneratedRegex(@"^\d")]
+    private static partial Regex StartsWithDigit();
+
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex AnySpace();
+
+    /// <summary>Proposes a name that can be taken: most of those that the table gives are too long here.</summary>
+    private void OnRandom()
+    {
+        for (var i = 0; i < Draws; i++)
+        {
+            var name = PlayerNames.Draw(withSign: true);
+            if (name.Length == 0)
+                return;
+            if (FaultOf(name) != 0)
+                continue;
+            nicknameInput.text = name;
+            return;
+        }
+    }
+
+    private void OnSure()
+    {
+        var name = nicknameInput.text;
+        if (FaultOf(name) is not 0 and var fault)
+            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault)]);
+        else if (Player.selfData.changeCount != 0 && Player.baginfo.diamond < Price)
+            FerrowUtil.ShowNeedDiamond(HintBox.Instance, "您的[ffbc17]钻石不足[-]，是否需要前往充值？");
+        else
+            ClientSendDataMgr.GetSingle().GetRoleSend().SendRoleInfo(name);
+    }
+}
