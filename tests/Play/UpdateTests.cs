@@ -1,4 +1,3 @@
-using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;

@@ -32,6 +32,13 @@ internal static class ItemPage
         ["chest"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(3)]),
         ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
         ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
+        ["likes"] = (UIPanelID.UIVarniskLikes, static () => null),
+        ["share"] = (UIPanelID.UIVarniskShare, static () =>
+        {
+            GameLibrary.mainPlayer = Rowan;
+            playerData.GetInstance().AddHeroToList(Rowan);
+            return null;
+        }),
         ["copies"] = (UIPanelID.HeroThrough, static () =>
         {
             Global.selectHero = new HeroData(Mira);
@@ -48,6 +55,8 @@ internal static class ItemPage
         if (!Pages.TryGetValue(name, out var page))
             throw new ArgumentException($"There is no item panel \"{name}\", only {string.Join(", ", Pages.Keys)}");
         IsBusy = true;
+        if (name is "likes" or "share")
+            DataDefine.platformType = PLATFOEMTYPE.Varnisk;
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         JsonDataLoadManager.Instance.StartLoadDatas(() =>

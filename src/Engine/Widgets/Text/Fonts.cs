@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
@@ -27,6 +26,13 @@ internal static class Fonts
     private static readonly ConcurrentDictionary<int, FontFace?> Strangers = new();
 
     private enum Script { Latin, Arabic, Chinese }
+
+    /// <summary>Loads all of them: the first text that is drawn finds them there.</summary>
+    public static void Load()
+    {
+        foreach (var face in Faces.SelectMany(voice => voice))
+            _ = face.Value;
+    }
 
     /// <summary>The font that rules a voice's lines: how high they are and where letters stand in them.</summary>
     public static FontFace Main(Face face) => Faces[(int)face][0].Value;
@@ -84,6 +90,7 @@ internal sealed class FontFace
 
     public FontFace(SKTypeface typeface, float scale = 1)
     {
+        using var cost = FrameCost.Of("font", typeface.FamilyName);
         (Typeface, Scale) = (typeface, scale);
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         using var face = new HarfBuzzSharp.Face(blob, index);

@@ -103,7 +103,7 @@ public sealed class HeroDestiny : GUIBase
     public string GetAttributeStringValue(int type, int level)
     {
         var value = level < 1 ? "+0" : GetAttributeValue(Math.Min(level, currentHeroData?.node?.attributeValue?.value.Count ?? level), type - 1);
-        return HeroAttributeData.Instance.GetHeroAttribute(type - 1) + value + "[-]";
+        return HeroAttributeData.Instance.GetHeroAttribute(type - 1) + " " + value + "[-]";
     }
 
     public string GetAttributeValue(int level, int index) =>

@@ -15,6 +15,9 @@ public sealed partial class HeroPosEmbattle : Component
     /// <summary>All that the stage's camera films.</summary>
     private const string FilmedLayer = "herolight";
     private const string Backdrops = "Texture/HeroBg/";
+
+    /// <summary>Paces that fit under a page's header: who is taller, hat and staff included, stands there a little smaller.</summary>
+    private const float Tallest = 1;
     private const int LowQuality = 1;
     private const int HighQuality = 3;
 
@@ -217,6 +220,9 @@ public sealed partial class HeroPosEmbattle : Component
         FindSets();
     }
 
+    private static float Fit(SceneObject unit) =>
+        Math.Clamp(Tallest / Math.Max(0.1f, unit.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest), 0.75f, 1);
+
     private static void SetActive(SceneObject? part, bool isActive)
     {
         if (part != null)
@@ -316,7 +322,7 @@ public sealed partial class HeroPosEmbattle : Component
             {
                 model.LocalPosition = frame.modelLocalPosition;
                 model.LocalAngles = frame.modelLocalRotation;
-                model.LocalScale = frame.modelLocalScale;
+                model.LocalScale = frame.modelLocalScale * (shown.posType == PosType.TitlePos ? Fit(model) : 1);
                 type = (AnimType)frame.AnimType;
                 if (type != AnimType.None)
                     PlayAppearedAnim(model);

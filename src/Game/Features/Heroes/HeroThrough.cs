@@ -136,24 +136,8 @@ public sealed partial class HeroThrough : GUIBase
         .. new double[] { row.hp, row.attack, row.magic, row.armor, row.magic_resist }.Select(static value => NumberText.Of((float)value)),
     ];
 
-    private static HeroAttriGradeData? CacheHeroUIData(HeroData? hero, HeroAttrNode? grade)
-    {
-        if (hero is not { node: { } row, heroSkin: { } skin })
-            return null;
-        var goods = GoodsDataOperation.Instance;
-        return new HeroAttriGradeData
-        {
-            heroid = hero.id,
-            lv = hero.lvl,
-            iconAtlasName = skin.headIconAtlas,
-            iconName = skin.iconName,
-            frameName = goods.GetFrameByGrade(hero.grade),
-            nameLabel = goods.GetHeroNameColorByGrade(hero.grade) + row.name() + goods.GetHeroDetailGrade(hero.grade) + "[-]",
-            fightLabel = ((long)hero.fc).ToString(CultureInfo.InvariantCulture),
-            starCount = hero.star,
-            attriList = grade == null ? [] : [.. ValuesOf(grade)],
-        };
-    }
+    private static HeroAttriGradeData? CacheHeroUIData(HeroData? hero, HeroAttrNode? grade) =>
+        HeroAttriGradeData.Of(hero, grade == null ? [] : ValuesOf(grade));
 
     private void ShowHeroUIData(bool isRequestEquipList)
     {
