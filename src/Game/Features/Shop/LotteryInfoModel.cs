@@ -26,4 +26,7 @@ public abstract partial class UIResultLottery : GUIBase
     public static UIResultLottery? instance;
 
     public void ShowItem() => NotYet.Built("UIResultLottery.ShowItem");
+
+    /// <summary>The next thing that was drawn comes into view.</summary>
+    public void ShowItemHandle() => NotYet.Built("UIResultLottery.ShowItemHandle");
 }
