@@ -32,6 +32,11 @@ public abstract class Journey : IDisposable
 
     protected Host Host => host!;
 
+    /// <summary>What the game's host has beside input, for those who need more of the world than its panels.</summary>
+    protected virtual EngineRoom[] MoreRooms => [];
+
+    protected InputDevice Hands => hands;
+
     protected Server.GameServer Server => server!.Server;
 
     /// <summary>The game's last connection.</summary>
@@ -49,7 +54,7 @@ public abstract class Journey : IDisposable
         server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
         Statics.Cover(typeof(ClientNetMgr).Assembly);
         ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
-        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
+        host = new Host(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
         Resources.Use(new PackIndex(TestPack.Folder));
         server.Use();
         var open = ClientNetMgr.GetSingle().Open;
