@@ -11,6 +11,7 @@ public sealed record Options
           --no-window      runs without a window, as fast as the processor allows
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
+          --slow MS        writes what each frame was spent on that takes longer
           --seed N         the same number gives the same run
         """;
 
@@ -28,6 +29,9 @@ public sealed record Options
 
     public int? Seed { get; init; }
 
+    /// <summary>Frames that take longer, in milliseconds, write what they were spent on.</summary>
+    public int? Slow { get; init; }
+
     /// <summary>Reads the arguments. What can't be understood throws an <see cref="ArgumentException"/> that says so.</summary>
     public static Options Read(IReadOnlyList<string> arguments)
     {
@@ -40,9 +44,13 @@ public sealed record Options
                 "--no-window" => options with { HasWindow = false },
                 "--home" => options with { Home = Path.GetFullPath(Next()) },
                 "--server" => options with { Server = Next() },
-                "--seed" => options with { Seed = int.TryParse(Next(), CultureInfo.InvariantCulture, out var seed) ? seed : throw new ArgumentException("--seed wants a number") },
+                "--seed" => options with { Seed = Number() },
+                "--slow" => options with { Slow = Number() },
                 _ => throw new ArgumentException($"\"{arguments[i]}\" is unknown"),
             };
+
+            int Number() => int.TryParse(Next(), CultureInfo.InvariantCulture, out var number)
+                ? number : throw new ArgumentException($"{arguments[i - 1]} wants a number");
 
             string Next() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} wants a value");
         }

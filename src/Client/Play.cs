@@ -8,6 +8,9 @@ public static class Play
 {
     private const string FirstScene = "HotUpdateLoading";
 
+    /// <summary>The sheets with what every screen is made of: they get ready while the first scene shows.</summary>
+    private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places"];
+
     public static int Run(Options options)
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
@@ -28,13 +31,15 @@ public static class Play
         }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
+        if (window is not null)
+            Prepare(Sheets);
         if (server is not null)
             server.Use();
         else
             LocalServer.Use(options.Server!.TrimEnd('/'));
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
-        var loop = window is null ? null : new WindowLoop(host, window, hands);
+        var loop = window is null ? null : new WindowLoop(host, window, hands) { Limit = options.Slow / 1000.0 };
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (steps is null)
         {
@@ -53,5 +58,12 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
+    }
+
+    /// <summary>One after the other, so that no frame has to bring two of them to the graphics card.</summary>
+    private static void Prepare(ReadOnlyMemory<string> sheets)
+    {
+        if (!sheets.IsEmpty)
+            Resources.Load<SheetTexture>(sheets.Span[0]).Alive()?.Prepare(() => Prepare(sheets[1..]));
     }
 }

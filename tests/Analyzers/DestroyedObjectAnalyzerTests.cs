@@ -7,6 +7,9 @@ namespace Harbour.Analyzers.Tests;
 
 public sealed class DestroyedObjectAnalyzerTests
 {
+    private static readonly MetadataReference[] References =
+        [.. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(static p => MetadataReference.CreateFromFile(p))];
+
     [Theory]
     [InlineData("kept?.Destroy();", 1)]
     [InlineData("var x = kept ?? other;", 1)]
@@ -29,9 +32,7 @@ public sealed class DestroyedObjectAnalyzerTests
                 void Run() { {{line}} }
             }
             """;
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
-            .Select(p => (MetadataReference)MetadataReference.CreateFromFile(p));
-        var compilation = CSharpCompilation.Create("sample", [CSharpSyntaxTree.ParseText(source)], references,
+        var compilation = CSharpCompilation.Create("sample", [CSharpSyntaxTree.ParseText(source)], References,
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
         Assert.DoesNotContain(compilation.GetDiagnostics(), d => d.Severity == DiagnosticSeverity.Error);
 

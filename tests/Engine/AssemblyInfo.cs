@@ -1,4 +1,2 @@
-using Xunit;
-
 // The clock, the world and the game's statics are one a process.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -15,11 +14,7 @@ public sealed class BoxTests : IDisposable
 
     public BoxTests()
     {
-        Assembly game = typeof(Game.Game).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        host = new Host(null, hands, new TouchRouter());
-        Resources.Use(new PackIndex(TestPack.Folder));
+        host = TestGame.Start(hands, new TouchRouter());
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         player = new Driver(hands, host.Frame, null);

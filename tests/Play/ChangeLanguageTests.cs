@@ -14,19 +14,11 @@ public sealed class ChangeLanguageTests : IDisposable
 
     public ChangeLanguageTests()
     {
-        var game = typeof(StartLoadData).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        host = new Host(new HostOptions { Home = home }, hands, new TouchRouter());
+        host = TestGame.Start(new HostOptions { Home = home }, hands, new TouchRouter());
         player = new Driver(hands, host.Frame, null);
-        Resources.Use(new PackIndex(TestPack.Folder));
         ChangeLanguage.Begin();
         UiRoot.Make().Object.KeepAcrossScenes();
-        var start = new SceneObject("StartLoadData");
-        start.KeepAcrossScenes();
-        start.AddComponent<Harbour.Game.Game>();
-        start.AddComponent<StartLoadData>();
-        JsonDataLoadManager.Instance.StartLoadDatas(null);
+        TestGame.AddFlow();
         Assert.True(host.RunUntil(() => DatasManager.Instance.JsonDataIsLoadOver));
     }
 

@@ -12,15 +12,8 @@ public sealed class CityTests : IDisposable
 
     public CityTests()
     {
-        Statics.Cover(typeof(StartLoadData).Assembly);
-        ComponentTypes.Add(typeof(StartLoadData).Assembly);
-        host = new Host();
-        Resources.Use(new PackIndex(TestPack.Folder));
-        var game = new SceneObject("StartLoadData");
-        game.KeepAcrossScenes();
-        game.AddComponent<Harbour.Game.Game>();
-        game.AddComponent<StartLoadData>();
-        JsonDataLoadManager.Instance.StartLoadDatas(null);
+        host = TestGame.Start();
+        TestGame.AddFlow();
         Assert.True(host.RunUntil(() => JsonDataLoadManager.Instance.LoadFinish));
         me = playerData.GetInstance();
         (me.selfData.playeName, me.selfData.level, me.selfData.FightLv) = ("Rowan", 12, 845);

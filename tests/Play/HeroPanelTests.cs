@@ -1,7 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
-using Oremond;
 
 namespace Harbour.Play.Tests;
 
@@ -32,7 +31,7 @@ public sealed class HeroPanelTests : Journey
             List.heroList.Skip(2));
         Assert.Equal(43, List.heroList.Count);
 
-        Play("tap UIHeroList/HeroListScrollView/Grid/0/SummonBtn\npass 1\ntap UIHeroList/GetHeroPanel/Mask");
+        Play("tap UIHeroList/HeroListScrollView/Grid/0/SummonBtn\nwait UILottryHeroEffect\npass 1.5\ntap UILottryHeroEffect/SpriteBtn\ngone UILottryHeroEffect");
         Assert.True(Player.GetHeroDataByID(Odo)!.isHas);
         Give([[BeritsTokens, 1]]);
         Assert.Equal(Berit, List.heroList[0].id);

@@ -29,7 +29,7 @@ public sealed class HeroTests : Journey
         var friend = node.fateHero!.value[0];
         var friendsTokens = DatasManager.Instance.GetData<HeroPbData>(friend)!.soulGem;
         Give([
-            [Thing.AccountExperience, 5000], [Thing.HeroExperience, 100], [Thing.Gold, 1_000_000], [Thing.Diamonds, 1000],
+            [Thing.AccountExperience, 5000], [Thing.HeroExperience, 100], [Thing.Gold, 1_000_000], [Thing.RedDiamonds, 1000 - 60],
             [node.soulGem, 500], [friendsTokens, 500], [MarzipansCard, 1], [Sword, 2],
         ]);
         var (power, strength) = (Player.selfData.FightLv, first.fc);
@@ -53,12 +53,11 @@ public sealed class HeroTests : Journey
         Assert.Equal(gold - costs.gold_num_star![1], Count(Thing.Gold));
 
         var next = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(first.attrNode!.id + 1)!;
-        Ask(MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = id });
-        Assert.Equal(1, first.grade);
+        // What a newcomer has is enough for one grade.
         var owned = Count(next.material![0, 0]);
-        Give([.. Enumerable.Range(0, next.material!.GetLength(0)).Select(i => new[] { next.material[i, 0], next.material[i, 1] + 1 })]);
-        Ask(MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = id });
-        Assert.Equal((2, 1, owned + 1), (first.grade, first.destinyLevel, Count(next.material[0, 0])));
+        for (var i = 0; i < 2; i++)
+            Ask(MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = id });
+        Assert.Equal((2, 1, owned - next.material[0, 1]), (first.grade, first.destinyLevel, Count(next.material[0, 0])));
 
         var passive = node.passiveAttr!.value[0];
         Ask(MessageID.common_up_hero_passive_attr_req, new JsonMap { ["heroId"] = id, ["passiveAttrId"] = passive });
@@ -68,7 +67,7 @@ public sealed class HeroTests : Journey
         var ribbon = DatasManager.Instance.GetData<SkinData>(MarzipansRibbon)!;
         Ask(MessageID.common_buy_and_use_hero_skin_req,
             new JsonMap { ["arg1"] = Marzipan, ["arg2"] = ribbon.originalPainting, ["arg3"] = 8, ["arg4"] = ribbon.commodityId });
-        Assert.Equal((MarzipansRibbon, 1000 - ribbon.price!.value[1]), (Player.GetHeroDataByID(Marzipan)!.skinId, Count(Thing.Diamonds)));
+        Assert.Equal((MarzipansRibbon, 1000 - ribbon.price!.value[1]), (Player.GetHeroDataByID(Marzipan)!.skinId, Player.baginfo.coupons));
         Ask(MessageID.common_player_hero_list_req, []);
         var before = Describe();
         Assert.Equal(2, first.skillPassiveArrtDic[passive]);

@@ -1,4 +1,3 @@
-using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
@@ -17,10 +16,7 @@ public sealed class ItemPanelTests : IDisposable
 
     public ItemPanelTests()
     {
-        Statics.Cover(typeof(StartLoadData).Assembly);
-        ComponentTypes.Add(typeof(StartLoadData).Assembly);
-        host = new Host(null, hands, new TouchRouter());
-        Resources.Use(new PackIndex(TestPack.Folder));
+        host = TestGame.Start(hands, new TouchRouter());
     }
 
     private static OrderedDictionary<long, ItemNodeState> Items => GameLibrary.Instance().ItemStateList;

@@ -52,15 +52,12 @@ public abstract class Journey : IDisposable
     protected void Begin()
     {
         server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
-        Statics.Cover(typeof(ClientNetMgr).Assembly);
-        ComponentTypes.Add(typeof(ClientNetMgr).Assembly);
-        host = new Host(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
-        Resources.Use(new PackIndex(TestPack.Folder));
+        host = TestGame.Start(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
         server.Use();
         var open = ClientNetMgr.GetSingle().Open;
         ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
         ChangeLanguage.Begin();
-        Scenes.Load("UI_Login");
+        Scenes.Load("HotUpdateLoading");
     }
 
     protected void End()

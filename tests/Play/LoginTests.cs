@@ -1,4 +1,3 @@
-using System.Reflection;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -26,12 +25,8 @@ public sealed class LoginTests : IDisposable
 
     public LoginTests()
     {
-        Assembly game = typeof(Game.Game).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        host = new Host(null, hands, new TouchRouter());
+        host = TestGame.Start(hands, new TouchRouter());
         Web.Use(web);
-        Resources.Use(new PackIndex(TestPack.Folder));
         World.Current.ChangeScene("UI_Login", null);
         UiRoot.Make();
         new SceneObject("StartLoadData").AddComponent<StartLoadData>();

@@ -23,11 +23,7 @@ public sealed class PanelGalleryTests : IDisposable
 
     public PanelGalleryTests()
     {
-        var game = typeof(Game.Game).Assembly;
-        Statics.Cover(game);
-        ComponentTypes.Add(game);
-        host = new Host(null, new InputDevice(), new TouchRouter());
-        Resources.Use(new PackIndex(TestPack.Folder));
+        host = TestGame.Start(new InputDevice(), new TouchRouter());
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         Log.Written += Hear;

@@ -15,15 +15,8 @@ public sealed class SceneTests : IDisposable
 
     public SceneTests()
     {
-        Statics.Cover(typeof(StartLoadData).Assembly);
-        ComponentTypes.Add(typeof(StartLoadData).Assembly);
-        host = new Host();
-        Resources.Use(new PackIndex(TestPack.Folder));
-        var game = new SceneObject("StartLoadData");
-        game.KeepAcrossScenes();
-        game.AddComponent<Harbour.Game.Game>();
-        game.AddComponent<StartLoadData>();
-        JsonDataLoadManager.Instance.StartLoadDatas(null);
+        host = TestGame.Start();
+        TestGame.AddFlow();
     }
 
     public void Dispose() => host.Dispose();

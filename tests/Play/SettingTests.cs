@@ -61,13 +61,9 @@ public sealed class SettingTests : IDisposable
 
         public Running(string home)
         {
-            var game = typeof(StartLoadData).Assembly;
-            Statics.Cover(game);
-            ComponentTypes.Add(game);
             var hands = new InputDevice();
-            host = new Host(new HostOptions { Home = home }, hands, new TouchRouter(), new SoundRoom());
+            host = TestGame.Start(new HostOptions { Home = home }, hands, new TouchRouter(), new SoundRoom());
             player = new Driver(hands, host.Frame, null);
-            Resources.Use(new PackIndex(TestPack.Folder));
             ChangeLanguage.Begin();
             UiRoot.Make().Object.KeepAcrossScenes();
             new SceneObject("Game").AddComponent<Harbour.Game.Game>();

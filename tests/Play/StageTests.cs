@@ -56,9 +56,7 @@ public sealed class StageTests : IDisposable
 
     private static Field Play(string name, int seed, bool strikes = true)
     {
-        Statics.Cover(typeof(Stage).Assembly);
-        using var host = new Host(new HostOptions { Seed = seed });
-        Resources.Use(new PackIndex(TestPack.Folder));
+        using var host = TestGame.Start(new HostOptions { Seed = seed });
         var isLoaded = false;
         JsonDataLoadManager.Instance.StartLoadDatas(() => isLoaded = true);
         Assert.True(host.RunUntil(() => isLoaded));

@@ -1,4 +1,3 @@
-using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
@@ -182,10 +181,7 @@ public sealed class UpdateTests : IDisposable
     private void Begin()
     {
         End();
-        Statics.Cover(typeof(HotUpdate_Loading).Assembly);
-        ComponentTypes.Add(typeof(HotUpdate_Loading).Assembly);
-        host = new Host(new HostOptions { Home = home });
-        Resources.Use(new PackIndex(TestPack.Folder));
+        host = TestGame.Start(new HostOptions { Home = home });
         Web.Use(line);
         ChangeLanguage.Begin();
         Engine.Scenes.Load("HotUpdateLoading");

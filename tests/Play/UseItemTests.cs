@@ -1,5 +1,4 @@
 using Harbour.Game;
-using Harbour.Server;
 
 namespace Harbour.Play.Tests;
 

@@ -13,15 +13,8 @@ public sealed class WalkTests : IDisposable
 
     public WalkTests()
     {
-        Statics.Cover(typeof(StartLoadData).Assembly);
-        ComponentTypes.Add(typeof(StartLoadData).Assembly);
-        host = new Host(null, hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
-        Resources.Use(new PackIndex(TestPack.Folder));
-        var game = new SceneObject("StartLoadData");
-        game.KeepAcrossScenes();
-        game.AddComponent<Harbour.Game.Game>();
-        game.AddComponent<StartLoadData>();
-        JsonDataLoadManager.Instance.StartLoadDatas(null);
+        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.AddFlow();
         Assert.True(host.RunUntil(() => JsonDataLoadManager.Instance.LoadFinish));
         Harbour.Engine.Scenes.Load("UI_MajorCity01");
         Assert.True(host.RunUntil(() => CharacterManager.PlayerAlive, 5));

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Harbour.Server.Tests;
 
 public sealed class RoadTests : IDisposable

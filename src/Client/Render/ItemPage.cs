@@ -12,6 +12,7 @@ internal static class ItemPage
     private const float Seconds = 1.2f;
 
     private const long Lemonade = 109000100;
+    private const long Rowan = 201001000, Mira = 201001400;
 
     private static readonly Dictionary<string, (UIPanelID Panel, Func<object?[]?> Parameters)> Pages = new()
     {
@@ -29,6 +30,20 @@ internal static class ItemPage
         ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
         ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
         ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
+        ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
+        ["likes"] = (UIPanelID.UIVarniskLikes, static () => null),
+        ["share"] = (UIPanelID.UIVarniskShare, static () =>
+        {
+            GameLibrary.mainPlayer = Rowan;
+            playerData.GetInstance().AddHeroToList(Rowan);
+            return null;
+        }),
+        ["copies"] = (UIPanelID.HeroThrough, static () =>
+        {
+            Global.selectHero = new HeroData(Mira);
+            Tick.AddDelayCallback(0.3f, ShowCopies);
+            return null;
+        }),
     };
 
     /// <summary>The panel isn't open yet, or still moves.</summary>
@@ -39,6 +54,8 @@ internal static class ItemPage
         if (!Pages.TryGetValue(name, out var page))
             throw new ArgumentException($"There is no item panel \"{name}\", only {string.Join(", ", Pages.Keys)}");
         IsBusy = true;
+        if (name is "likes" or "share")
+            DataDefine.platformType = PLATFOEMTYPE.Varnisk;
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         JsonDataLoadManager.Instance.StartLoadDatas(() =>
@@ -48,6 +65,15 @@ internal static class ItemPage
             Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
+    }
+
+    /// <summary>Gear that lies in the bag and that two heroes wear.</summary>
+    private static void ShowCopies()
+    {
+        var gear = Gear().Id;
+        EquipBagModel.Instance.bagItems =
+            [.. new[] { Rowan, 0, Mira }.Select(hero => new EquipBagItemData(gear) { Count = hero == 0 ? 3 : 1, heroId = hero })];
+        HeroBreakEquipUI.Instance(null).SetUIData(gear);
     }
 
     /// <summary>Some of everything.</summary>

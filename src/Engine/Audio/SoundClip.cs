@@ -23,16 +23,24 @@ public sealed class SoundClip : Asset
     /// <summary>The file from which the sound is streamed.</summary>
     internal string? File { get; private init; }
 
-    /// <summary>The length stands at the beginning: all samples, then channels and samples a second.</summary>
-    internal static SoundClip Read(byte[] data, string path)
+    internal static SoundClip Read(byte[] data, string path) => new(SecondsOf(data)) { Data = data };
+
+    /// <summary>A long clip that stays in its file, of which only the beginning is read; null for a short one.</summary>
+    internal static SoundClip? Stream(string file)
     {
-        if (data.Length < HeaderLength || !data.AsSpan(0, 4).SequenceEqual("qoaf"u8))
+        Span<byte> head = stackalloc byte[HeaderLength];
+        using var stream = System.IO.File.OpenRead(file);
+        var seconds = SecondsOf(head[..stream.ReadAtLeast(head, HeaderLength, throwOnEndOfStream: false)]);
+        return seconds > LongSeconds ? new SoundClip(seconds) { File = file } : null;
+    }
+
+    /// <summary>The length stands at the beginning: all samples, then channels and samples a second.</summary>
+    private static float SecondsOf(ReadOnlySpan<byte> data)
+    {
+        if (data.Length < HeaderLength || !data.StartsWith("qoaf"u8))
             throw new InvalidDataException("this is no sound");
-        var samples = BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(4));
-        var rate = BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(8)) & 0xFFFFFF;
-        var seconds = samples / (float)Math.Max(1, rate);
-        return seconds > LongSeconds && Resources.FileOf(path) is { } file
-            ? new SoundClip(seconds) { File = file }
-            : new SoundClip(seconds) { Data = data };
+        var samples = BinaryPrimitives.ReadUInt32BigEndian(data[4..]);
+        var rate = BinaryPrimitives.ReadUInt32BigEndian(data[8..]) & 0xFFFFFF;
+        return samples / (float)Math.Max(1, rate);
     }
 }

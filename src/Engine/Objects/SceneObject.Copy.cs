@@ -29,6 +29,7 @@ public sealed partial class SceneObject
 
     private SceneObject Copy(SceneObject? parent, Vector3? position, Quaternion? rotation)
     {
+        using var cost = FrameCost.Of("copy", Name);
         var copy = TreeCopy.Of(this);
         copy.Name = Name + "(Clone)";
         copy.Join(parent);

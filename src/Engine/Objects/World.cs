@@ -102,6 +102,7 @@ public sealed class World
     /// </summary>
     public void ChangeScene(string name, SceneObject? template)
     {
+        using var cost = FrameCost.Of("scene", name);
         var old = SceneName;
         Clear(roots);
         SceneName = name;

@@ -50,24 +50,40 @@ public sealed class Host : IDisposable
         var passed = Time.FrameTicks * (double)Time.Scale;
         var frameEnd = clock.GameTicks + passed;
         clock.Delta = (float)(passed / Time.TicksPerSecond);
-        Each(static room => room.BeginFrame());
-        Jobs.Pump();
+        Each("begin", static room => room.BeginFrame());
+        using (FrameCost.Of("jobs"))
+            Jobs.Pump();
 
         var world = World.Current;
-        while (fixedTime + Time.FixedTicks <= frameEnd + 1e-6)
-            FixedStep(world);
+        using (FrameCost.Of("fixed steps"))
+        {
+            while (fixedTime + Time.FixedTicks <= frameEnd + 1e-6)
+                FixedStep(world);
+        }
+
         clock.GameTicks = frameEnd;
 
-        world.Stages.RunStarts();
-        world.Stages.RunFrame();
-        Routines.Run(RoutinePhase.Frame);
-        DelayedCalls.Run();
-        Each(static room => room.Animate());
-        world.Stages.RunLateFrame();
-        world.Stages.RunGui();
-        Each(static room => room.Draw());
-        Routines.Run(RoutinePhase.FrameEnd);
-        World.Current.EndDoomed();
+        using (FrameCost.Of("frame hooks"))
+        {
+            world.Stages.RunStarts();
+            world.Stages.RunFrame();
+            Routines.Run(RoutinePhase.Frame);
+            DelayedCalls.Run();
+        }
+
+        Each("animate", static room => room.Animate());
+        using (FrameCost.Of("late hooks"))
+        {
+            world.Stages.RunLateFrame();
+            world.Stages.RunGui();
+        }
+
+        Each("draw", static room => room.Draw());
+        using (FrameCost.Of("frame end"))
+        {
+            Routines.Run(RoutinePhase.FrameEnd);
+            World.Current.EndDoomed();
+        }
     }
 
     /// <summary>Lets game time pass, frame by frame.</summary>
@@ -118,10 +134,11 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>What a room throws ends its part of the frame alone: the game goes on.</summary>
-    private void Each(Action<EngineRoom> step)
+    private void Each(string name, Action<EngineRoom> step)
     {
         foreach (var room in rooms)
         {
+            using var cost = FrameCost.Of(name, room.GetType().Name);
             try
             {
                 step(room);
@@ -140,7 +157,7 @@ public sealed class Host : IDisposable
         clock.InFixedStep = true;
         world.Stages.RunStarts();
         world.Stages.RunFixedStep();
-        Each(static room => room.AfterFixedStep());
+        Each("fixed steps", static room => room.AfterFixedStep());
         Routines.Run(RoutinePhase.FixedStep);
         clock.InFixedStep = false;
     }

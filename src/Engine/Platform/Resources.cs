@@ -40,6 +40,9 @@ public static class Resources
         [typeof(SoundClip)] = SoundClip.Read,
     };
 
+    /// <summary>Kinds that hold nothing but their own data: they can be read beside the game.</summary>
+    private static readonly Type[] Plain = [typeof(TextAsset), typeof(Place), typeof(Model)];
+
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
     private static IResourceSource source = new NoResources();
     private static IResourceSource[] bundles = [];
@@ -70,14 +73,26 @@ public static class Resources
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {
         var load = new ResourceLoad<T>();
-        if (Loaded.ContainsKey((typeof(T), KeyOf(path))))
+        var key = (typeof(T), KeyOf(path));
+        if (Loaded.ContainsKey(key))
         {
             load.End(Load<T>(path), done);
             return load;
         }
 
-        var key = KeyOf(path);
-        Jobs.Run(() => Find(key)?.Invoke(), () => load.End(Load<T>(path), done));
+        EngineObject? ready = null;
+        Jobs.Run(() =>
+        {
+            if (Plain.Contains(typeof(T)))
+                ready = Read(typeof(T), path);
+            else
+                Find(key.Item2)?.Invoke(); // reading it again is quick
+        }, () =>
+        {
+            if (ready != null)
+                Loaded.TryAdd(key, ready);
+            load.End(Load<T>(path), done);
+        });
         return load;
     }
 
@@ -153,7 +168,8 @@ public static class Resources
                 return null;
             }
 
-            var asset = read(open(), path);
+            using var cost = FrameCost.Of(type.Name, path);
+            var asset = (type == typeof(SoundClip) && FileOf(path) is { } file ? SoundClip.Stream(file) : null) ?? read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)
                 named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
             return asset;

@@ -15,6 +15,9 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private bool isFocused = true;
     private bool isHidden;
 
+    /// <summary>Frames that take longer, in seconds, write what they were spent on.</summary>
+    public double? Limit { get; init; }
+
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || window.ShouldClose;
 
@@ -25,8 +28,24 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         while (Raylib.GetTime() < due)
             Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
         ReadHands();
+        if (Limit is { } limit)
+            Measure(limit);
+        else
+            Advance();
+    }
+
+    private void Advance()
+    {
         ReadFocus();
         Draw(null);
+    }
+
+    private void Measure(double limit)
+    {
+        FrameCost.Begin(Raylib.GetTime);
+        Advance();
+        if (FrameCost.End(limit) is { } line)
+            Log.Info(line);
     }
 
     /// <summary>Runs one more frame and saves what it shows as PNG. False when the picture is blank.</summary>
@@ -38,7 +57,8 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         window.Begin();
         host.Frame();
         var isFilled = file is null || window.Screenshot(file);
-        window.End();
+        using (FrameCost.Of("show"))
+            window.End();
         return isFilled;
     }
 

@@ -14,6 +14,7 @@ internal sealed class MeshBuffers
 
     public unsafe MeshBuffers(Mesh mesh)
     {
+        using var cost = FrameCost.Of("upload meshes");
         count = mesh.Triangles.Length;
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);

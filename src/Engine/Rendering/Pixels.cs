@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SkiaSharp;
@@ -35,6 +36,52 @@ public sealed record Pixels(int Width, int Height, byte[] Rgba)
         }
 
         return new Pixels(width, height, result);
+    }
+
+    /// <summary>How many ever smaller copies a picture has, itself included, down to a single pixel.</summary>
+    public static int LevelCount(int width, int height) => BitOperations.Log2((uint)Math.Max(width, height)) + 1;
+
+    /// <summary>Bytes of a picture with all its smaller copies.</summary>
+    public static int LevelBytes(int width, int height)
+    {
+        var sum = 0;
+        for (var level = LevelCount(width, height); level > 0; level--)
+        {
+            sum += width * height * 4;
+            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        }
+
+        return sum;
+    }
+
+    /// <summary>Fills in the smaller copies behind the picture at the beginning: each pixel is the mean of four.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static void FillLevels(int width, int height, Span<byte> levels)
+    {
+        const uint Low = 0x00FF00FF, Half = 0x00020002;
+        var all = MemoryMarshal.Cast<byte, uint>(levels);
+        while (width > 1 || height > 1)
+        {
+            var (smallWidth, smallHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            var from = all[..(width * height)];
+            all = all[from.Length..];
+            for (var y = 0; y < smallHeight; y++)
+            {
+                var upper = from.Slice(y * 2 * width, width);
+                var lower = height > 1 ? from.Slice((y * 2 + 1) * width, width) : upper;
+                var into = all.Slice(y * smallWidth, smallWidth);
+                for (var x = 0; x < into.Length; x++)
+                {
+                    var (left, right) = (x * 2, width > 1 ? x * 2 + 1 : 0);
+                    uint a = upper[left], b = upper[right], c = lower[left], d = lower[right];
+                    var even = (a & Low) + (b & Low) + (c & Low) + (d & Low) + Half;
+                    var odd = (a >> 8 & Low) + (b >> 8 & Low) + (c >> 8 & Low) + (d >> 8 & Low) + Half;
+                    into[x] = even >> 2 & Low | (odd >> 2 & Low) << 8;
+                }
+            }
+
+            (width, height) = (smallWidth, smallHeight);
+        }
     }
 
     /// <summary>Several of one size as a strip, from left to right.</summary>

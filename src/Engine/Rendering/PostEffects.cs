@@ -69,9 +69,10 @@ public sealed class GlowEffect : PostEffect
 /// <summary>The steps of which effects on pictures are made, and the pictures in between. Kept from frame to frame.</summary>
 internal sealed class PicturePasses
 {
-    private readonly Shader copy = new("pass");
-    private readonly Shader blur = new("pass", "BLUR");
-    private readonly Shader bright = new("pass", "BRIGHT");
+    private Shader? copy;
+    private Shader? blur;
+    private Shader? bright;
+    private Shader? shrink;
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly List<RenderTexture> pictures = [];
     private int usedCount;
@@ -91,9 +92,7 @@ internal sealed class PicturePasses
 
         if (from != picture)
             Copy(from, picture);
-        Rlgl.DisableShader();
-        Rlgl.DisableTexture();
-        Rlgl.DisableFramebuffer();
+        End();
     }
 
     /// <summary>A picture to work in until the effect is done. It still shows what was last drawn there.</summary>
@@ -111,17 +110,27 @@ internal sealed class PicturePasses
         return pictures[usedCount++];
     }
 
-    public void Copy(RenderTexture from, RenderTexture to) => Draw(copy, from, to, new Vector4(1, 1, 0, 0));
+    public void Copy(RenderTexture from, RenderTexture to) => Draw(copy ??= new("pass"), from, to, new Vector4(1, 1, 0, 0));
 
     public void Add(RenderTexture from, RenderTexture to, float strength)
     {
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AddColors);
-        Draw(copy, from, to, new Vector4(strength, 0, 0, 0), isOpaque: false);
+        Draw(copy ??= new("pass"), from, to, new Vector4(strength, 0, 0, 0), isOpaque: false);
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
-    public void Bright(RenderTexture from, RenderTexture to, float least) => Draw(bright, from, to, new Vector4(least, 0, 0, 0));
+    public void Bright(RenderTexture from, RenderTexture to, float least) =>
+        Draw(bright ??= new("pass", "BRIGHT"), from, to, new Vector4(least, 0, 0, 0));
+
+    /// <summary>Puts a picture into a part of another, two or four times smaller along each side. Each pixel is the mean of a square.</summary>
+    public void Shrink(RenderTexture from, int factor, RenderTexture to, int x, int y)
+    {
+        var step = factor / 2 - 1;
+        Draw(shrink ??= new("pass", "SHRINK"), from, to, new Vector4(step / (float)from.Width, step / (float)from.Height, 0, 0),
+            area: new PictureArea(x, y, from.Width / factor, from.Height / factor));
+        End();
+    }
 
     /// <summary>A blurred picture, smaller by half for each time it was shrunk.</summary>
     public RenderTexture Blur(RenderTexture from, int shrink, float size, int iterations)
@@ -129,6 +138,7 @@ internal sealed class PicturePasses
         var (width, height) = (from.Width >> shrink, from.Height >> shrink);
         var (result, other) = (Spare(width, height), Spare(width, height));
         Copy(from, result);
+        blur ??= new("pass", "BLUR");
         for (var i = 0; i < iterations; i++)
         {
             Draw(blur, result, other, new Vector4(size * (i + 1) / other.Width, 0, 0, 0));
@@ -142,16 +152,25 @@ internal sealed class PicturePasses
     {
         foreach (var picture in pictures)
             picture.Free();
-        copy.Free();
-        blur.Free();
-        bright.Free();
+        copy?.Free();
+        blur?.Free();
+        bright?.Free();
+        shrink?.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 
-    private void Draw(Shader shader, RenderTexture from, RenderTexture to, Vector4 way, bool isOpaque = true)
+    private static void End()
     {
+        Rlgl.DisableShader();
+        Rlgl.DisableTexture();
+        Rlgl.DisableFramebuffer();
+    }
+
+    private void Draw(Shader shader, RenderTexture from, RenderTexture to, Vector4 way, bool isOpaque = true, PictureArea? area = null)
+    {
+        var (x, y, width, height, _) = area ?? new PictureArea(0, 0, to.Width, to.Height);
         Rlgl.EnableFramebuffer(to.Buffer);
-        Rlgl.Viewport(0, 0, to.Width, to.Height);
+        Rlgl.Viewport(x, y, width, height);
         shader.Use();
         Shader.Set(shader.Find("picture"), 0);
         Shader.Set(shader.Find("way"), way);

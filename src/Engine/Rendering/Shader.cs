@@ -16,6 +16,7 @@ internal sealed class Shader
     /// <param name="kind">A word that both files can test with #ifdef.</param>
     public unsafe Shader(string name, string kind = "")
     {
+        using var cost = FrameCost.Of("shader", name);
         fixed (byte* vertex = Text(name + ".vert", kind), fragment = Text(name + ".frag", kind))
             id = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
         if (id == 0 || id == Rlgl.GetShaderIdDefault())

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
@@ -10,8 +9,12 @@ namespace Harbour.Engine;
 /// </summary>
 public class Texture : Asset
 {
+    private readonly Lock decoding = new();
     private byte[]? file;
     private byte[]? pixels;
+
+    /// <summary>The picture and its ever smaller copies, ready for the graphics card.</summary>
+    private byte[]? levels;
     private bool repeats;
 
     /// <summary>A texture whose pixels come from elsewhere: a subclass fills it.</summary>
@@ -73,16 +76,30 @@ public class Texture : Asset
     public static Texture Read(byte[] file, string path) =>
         UnitSheet.IsSheet(file) ? UnitSheet.Read(file, path) : new Texture(file, premultiplied: false);
 
+    /// <summary>Gets it ready beside the game and brings it to the graphics card, so that the first frame that shows it needn't wait.</summary>
+    /// <param name="done">Called in the frame that has brought it there.</param>
+    public void Prepare(Action? done = null)
+    {
+        if (Jobs.OnThreads && file is not null)
+        {
+            Jobs.Run(Decode, () =>
+            {
+                Upload();
+                done?.Invoke();
+            });
+        }
+    }
+
     /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
     public virtual unsafe uint Upload()
     {
         if (Handle != 0 || Destroyed)
             return Handle;
-        pixels ??= Decode();
-        file = null;
-        fixed (byte* start = pixels)
-            Handle = Rlgl.LoadTexture(start, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        pixels = null;
+        using var cost = FrameCost.Of("upload", Name);
+        Decode();
+        fixed (byte* start = levels)
+            Handle = Rlgl.LoadTexture(start, Width, Height, PixelFormat.UncompressedR8G8B8A8, Pixels.LevelCount(Width, Height));
+        levels = null;
         Smooth(withMipmaps: true);
         return Handle;
     }
@@ -92,21 +109,15 @@ public class Texture : Asset
         if (Handle != 0)
             Rlgl.UnloadTexture(Handle);
         Handle = 0;
-        (file, pixels) = (null, null);
+        (file, pixels, levels) = (null, null, null);
         Destroyed = true;
     }
 
-    /// <summary>Scales softly; with smaller copies it stays calm when drawn much smaller.</summary>
-    protected unsafe void Smooth(bool withMipmaps)
+    /// <summary>Scales softly; where it has smaller copies, it stays calm when drawn much smaller.</summary>
+    protected void Smooth(bool withMipmaps)
     {
         const int linear = 0x2601, linearMipmap = 0x2703;
         const int magFilter = 0x2800, minFilter = 0x2801;
-        if (withMipmaps)
-        {
-            int levels;
-            Rlgl.GenTextureMipmaps(Handle, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        }
-
         Rlgl.TextureParameters(Handle, magFilter, linear);
         Rlgl.TextureParameters(Handle, minFilter, withMipmaps ? linearMipmap : linear);
         SetEdges();
@@ -129,19 +140,36 @@ public class Texture : Asset
         return (BinaryPrimitives.ReadInt32BigEndian(file[start..]), BinaryPrimitives.ReadInt32BigEndian(file[(start + 4)..]));
     }
 
-    private unsafe byte[] Decode()
+    /// <summary>Whoever comes first does it, the other waits.</summary>
+    private void Decode()
     {
-        var image = Raylib.LoadImageFromMemory(IsQoi(file) ? ".qoi" : ".png", file!);
-        var result = new byte[Width * Height * 4];
+        lock (decoding)
+        {
+            if (levels is not null || Handle != 0 || Destroyed)
+                return;
+            var all = GC.AllocateUninitializedArray<byte>(Pixels.LevelBytes(Width, Height));
+            var first = all.AsSpan(0, Width * Height * 4);
+            if (pixels is null)
+                Read(file!, first);
+            else
+                pixels.CopyTo(first);
+            Pixels.FillLevels(Width, Height, all);
+            (levels, file, pixels) = (all, null, null);
+        }
+    }
+
+    private unsafe void Read(byte[] from, Span<byte> into)
+    {
+        var image = Raylib.LoadImageFromMemory(IsQoi(from) ? ".qoi" : ".png", from);
         if (image.Data == null || image.Width != Width || image.Height != Height)
         {
             Log.Error($"Texture {Name} can't be decoded");
-            return result;
+            into.Clear();
+            return;
         }
 
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-        Marshal.Copy((nint)image.Data, result, 0, result.Length);
+        new ReadOnlySpan<byte>(image.Data, into.Length).CopyTo(into);
         Raylib.UnloadImage(image);
-        return result;
     }
 }

@@ -5,6 +5,9 @@ public static class Scenes
 {
     public const string Folder = "Scenes/";
 
+    /// <summary>The ground, walls and trees of most scenes lie there, under the scene's name: by far their largest part.</summary>
+    public const string PlaceFolder = "places/";
+
     /// <summary>
     /// Loads a scene beside the running one. It takes over at the beginning of the frame after it is ready and its activation
     /// is allowed. A missing scene is logged, and an empty one of its name takes over, so that nobody waits for ever.
@@ -12,8 +15,13 @@ public static class Scenes
     public static SceneLoad Load(string name)
     {
         var load = new SceneLoad(name);
-        Resources.LoadLater<SceneObject>(Folder + name, load.BecomeReady);
+        if (Resources.Exists(PlaceFolder + name))
+            Resources.LoadLater<Place>(PlaceFolder + name, _ => LoadTemplate());
+        else
+            LoadTemplate();
         return load;
+
+        void LoadTemplate() => Resources.LoadLater<SceneObject>(Folder + name, load.BecomeReady);
     }
 }
 

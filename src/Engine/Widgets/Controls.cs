@@ -239,7 +239,7 @@ public sealed class Toggle : Component
     private void Show()
     {
         if (Mark != null)
-            Mark.Alpha = isOn ? 1 : 0;
+            Mark.Object.Active = isOn;
     }
 
     private void OnClick()

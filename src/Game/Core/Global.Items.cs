@@ -32,7 +32,7 @@ public static partial class Global
 
     public static void AddToStateDict(ItemNodeState state) => GameLibrary.Instance().ItemStateList.TryAdd(state.props_id, state);
 
-    private static void AddItems<T>(bool keepsRows = false) where T : QvDataNodeBase, IItemRow, new()
+    private static void AddItems<T>(bool keepsRows = false) where T : ItemRow, new()
     {
         if (QvDataNodeTable<T>.GetSingleton().DataNodeList is not { } rows)
             return;

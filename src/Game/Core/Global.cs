@@ -1,5 +1,3 @@
-using Oremond;
-
 namespace Harbour.Game;
 
 /// <summary>What outlives panels and scenes.</summary>

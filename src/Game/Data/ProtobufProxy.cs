@@ -1,5 +1,5 @@
 using System.Reflection;
-using PB_Datas;
+using ProtoBuf;
 using ProtoBuf.Meta;
 
 namespace Harbour.Game;
@@ -24,10 +24,12 @@ public class ProtobufProxy : Singleton<ProtobufProxy>
 
     private static void Complete(MetaType message)
     {
-        if (message.Type.IsAssignableTo(typeof(ConfigRow)))
-            message.AddField(1, nameof(ConfigRow.ID)).IsRequired = true;
-        if (message.Type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ConfigTable<>))
-            message.Add(1, nameof(ConfigTable<>.tname)).Add(2, nameof(ConfigTable<>.tlist));
+        // What several messages have in common stands in a class above them.
+        foreach (var member in message.Type.GetProperties().Where(p => p.DeclaringType != message.Type))
+        {
+            if (member.GetCustomAttribute<ProtoMemberAttribute>() is { } field)
+                message.AddField(field.Tag, member.Name).IsRequired = field.IsRequired;
+        }
 
         // What a new message holds needn't be written: the reader starts from a new message too.
         if (Activator.CreateInstance(message.Type) is not { } fresh)

@@ -1,6 +1,3 @@
-using Harbour.Engine;
-using PB_Datas;
-
 namespace Harbour.Game;
 
 // Who appears in which scene, and what belongs to them.

@@ -1,4 +1,3 @@
-using BattleCore;
 using Harbour.Engine;
 using PB_StageDatas;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

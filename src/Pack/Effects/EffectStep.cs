@@ -25,6 +25,9 @@ public sealed class EffectStep : PackStep
         foreach (var file in bench.Files("units/kit", "*.txt").Append("scenes/kit.txt"))
             kit.Add(file, bench.Text(file));
 
+        // In another outfit a hero fights with the same effects.
+        var outfits = bench.Files("units", "*.txt").Select(static file => Path.GetFileNameWithoutExtension(file))
+            .Where(unit => unit.StartsWith(item.Name + "_", StringComparison.Ordinal)).ToArray();
         var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);
         foreach (var effect in own.GroupBy(line => line.Effect))
         {
@@ -35,6 +38,11 @@ public sealed class EffectStep : PackStep
                 bench.Write(path, ".effect", EffectCompiler.Build(book, kit, effect.Key, asker).Write());
                 foreach (var line in effect)
                     bench.Name(line.Path, path);
+                foreach (var outfit in outfits)
+                {
+                    foreach (var line in effect.Where(line => line.Path.Contains($"/{item.Name}/", StringComparison.Ordinal)))
+                        bench.Name(line.Path.Replace($"/{item.Name}/", $"/{outfit}/", StringComparison.Ordinal), path);
+                }
             }
             catch (SourceException mistake)
             {

@@ -4,7 +4,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes the templates of units, at the paths that the game's model rows name: the model, what moves it, and the named points
-/// where spells begin and hit. Weak devices ask for a "_low" twin, which is the same here.
+/// where spells begin and hit. Weak devices ask for a "_low" twin and the showcase for a "_show" one, which are the same here.
 /// </summary>
 public sealed class UnitPrefabStep : PackStep
 {
@@ -49,6 +49,7 @@ public sealed class UnitPrefabStep : PackStep
         var path = $"Prefab/Character/{FolderOf(item.Name)}/{item.Name}";
         bench.Write(path, ".tree", TreeFile.Write(root));
         bench.Name(path + "_low", path);
+        bench.Name(path + "_show", path);
     }
 
     private static string? FolderOf(string unit) => Folders.FirstOrDefault(f => unit.StartsWith(f.Start, StringComparison.Ordinal)).Folder;

@@ -46,8 +46,8 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         var made = new TreeNode
         {
             Name = node.Name, Tag = node["tag"] ?? "", Layer = node["layer"] ?? "UI", Active = node.IsActive,
-            Position = new Vector3(place.X, -place.Y, 0),
-            Angles = new Vector3(0, 0, node["angle"] is { } angle ? Arranger.Number(angle) : 0),
+            Position = node["place"] is { } inWorld ? Triple(inWorld) : new Vector3(place.X, -place.Y, 0),
+            Angles = node["turned"] is { } turned ? Triple(turned) : new Vector3(0, 0, node["angle"] is { } angle ? Arranger.Number(angle) : 0),
             Scale = new Vector3(node["scale"] is { Length: > 0 } scale ? Arranger.Number(scale) : 1),
         };
         made.Parts.AddRange(OwnParts(node, origin));
@@ -61,6 +61,10 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
             made.Children.Add(Object(child, node));
         return made;
     }
+
+    /// <summary>"place" and "turned" are of the world: paces and degrees, not units of the page.</summary>
+    private static Vector3 Triple(string text) =>
+        text.Split(' ') is [var x, var y, var z] ? new(Arranger.Number(x), Arranger.Number(y), Arranger.Number(z)) : default;
 
     /// <summary>
     /// The point that positions count from, from the object's upper left corner. Lists count from where their first row's

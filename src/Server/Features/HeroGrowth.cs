@@ -125,7 +125,7 @@ internal sealed class HeroGrowth : Feature
             throw new Refusal("not_found");
         if (hero.Outfits.Contains(outfit))
             throw new Refusal("outfit_known");
-        call.Ledger.Pay(Thing.Diamonds, price);
+        call.Ledger.Pay(Thing.RedDiamonds, price);
         hero.Outfits.Add(outfit);
         Wear(call, id, hero, outfit);
     }

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Harbour.Engine;
 
 namespace Harbour.Engine.Tests;
 

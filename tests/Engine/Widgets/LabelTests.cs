@@ -94,6 +94,15 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Arabic_lines_at_the_left_begin_below_each_other()
+    {
+        (label.Overflow, label.Align) = (Overflow.Free, TextAlign.Left);
+        label.Text = "درع وسيف طويل\nدرع";
+        var places = label.CharacterPositions().ToDictionary(p => p.Index, p => p.Position.X);
+        Assert.Equal(places[0], places[label.Text.IndexOf('\n') + 1], 1.5f);
+    }
+
+    [Fact]
     public void A_shrinking_text_takes_the_largest_size_that_fits()
     {
         label.Overflow = Overflow.Shrink;

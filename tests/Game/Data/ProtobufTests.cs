@@ -1,5 +1,4 @@
 using System.Collections;
-using CustomDataType;
 using PB_Datas;
 using PB_StageDatas;
 using ProtoBuf;

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Harbour.Game.Tests;
 
 public sealed class MemoryFrameTests() : FrameTests(false);

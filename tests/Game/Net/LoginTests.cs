@@ -1,5 +1,4 @@
 using System.Numerics;
-using Harbour.Engine;
 
 namespace Harbour.Game.Tests;
 

@@ -1,5 +1,3 @@
-using Harbour.Game;
-
 namespace Harbour.Game.Tests;
 
 public class MessageIDTests

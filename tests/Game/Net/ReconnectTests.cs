@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game.Tests;
 
 public sealed class MemoryReconnectTests() : ReconnectTests(false);

@@ -16,6 +16,7 @@ public sealed class TexturePainter : IDisposable
     private WorldRenderer? world;
     private RenderTexture? canvas;
     private EffectRenderer? effects;
+    private PicturePasses? passes;
     private int left;
 
     /// <summary>Not all pictures that are shown could be made in the last frame.</summary>
@@ -42,8 +43,8 @@ public sealed class TexturePainter : IDisposable
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Makes a picture of a unit, larger than it is needed, and shrinks it: edges become smooth.</summary>
-    internal Pixels Take(UnitShot shot)
+    /// <summary>Puts a picture of a unit into its place. It is drawn larger and then shrunk: edges become smooth.</summary>
+    internal void Take(UnitShot shot, RenderTexture into)
     {
         var smoothing = shot.Width > 400 ? 2 : 4;
         var (width, height) = (shot.Width * smoothing, shot.Height * smoothing);
@@ -70,14 +71,15 @@ public sealed class TexturePainter : IDisposable
             items.Clear();
         }
 
-        return canvas.Read().Shrink(smoothing);
+        (passes ??= new PicturePasses()).Shrink(canvas, smoothing, into, shot.X, shot.Y);
     }
 
     public void Dispose()
     {
         world?.Dispose();
         effects?.Free();
+        passes?.Free();
         canvas.Alive()?.Free();
-        (world, effects, canvas) = (null, null, null);
+        (world, effects, passes, canvas) = (null, null, null, null);
     }
 }

@@ -20,6 +20,7 @@ public sealed class UnitSheet : PaintedTexture
     private readonly UnitShot[] shots;
     private readonly bool[] isWanted;
     private readonly bool[] isDrawn;
+    private RenderTexture? canvas;
     private int waiting;
 
     public UnitSheet(int width, int height, IEnumerable<UnitShot> shots) : base(width, height)
@@ -59,15 +60,7 @@ public sealed class UnitSheet : PaintedTexture
         return Encoding.UTF8.GetBytes(text.ToString());
     }
 
-    public override unsafe uint Upload()
-    {
-        if (Handle != 0 || Destroyed)
-            return Handle;
-        fixed (byte* empty = new byte[Width * Height * 4])
-            Handle = Rlgl.LoadTexture(empty, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        Smooth(withMipmaps: false);
-        return Handle;
-    }
+    public override uint Upload() => Destroyed ? 0 : Canvas().Upload();
 
     internal override void Want(Vector2 start, Vector2 size)
     {
@@ -83,7 +76,7 @@ public sealed class UnitSheet : PaintedTexture
         }
     }
 
-    internal override unsafe void Paint(TexturePainter with)
+    internal override void Paint(TexturePainter with)
     {
         for (var i = 0; waiting > 0 && i < shots.Length; i++)
         {
@@ -92,9 +85,29 @@ public sealed class UnitSheet : PaintedTexture
             if (!with.TakeTurn())
                 return;
             var shot = shots[i];
+            using var cost = FrameCost.Of("picture", shot.Unit);
             (isDrawn[i], waiting) = (true, waiting - 1);
-            fixed (byte* pixels = with.Take(shot).Rgba)
-                Rlgl.UpdateTexture(Upload(), shot.X, shot.Y, shot.Width, shot.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
+            with.Take(shot, Canvas());
         }
+    }
+
+    protected internal override void Free()
+    {
+        canvas.Alive()?.Free();
+        canvas = null;
+        base.Free();
+    }
+
+    /// <summary>Empty where nothing was drawn yet.</summary>
+    private RenderTexture Canvas()
+    {
+        if (canvas != null)
+            return canvas;
+        canvas = new RenderTexture(Width, Height);
+        Rlgl.EnableFramebuffer(canvas.Buffer);
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableFramebuffer();
+        return canvas;
     }
 }

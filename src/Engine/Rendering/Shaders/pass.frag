@@ -1,7 +1,7 @@
 // Steps of effects that change a finished picture.
 in vec2 at;
 uniform sampler2D picture;
-uniform vec4 way; // BLUR: one step along x or y. BRIGHT: x from which brightness on. ADD: x how strongly
+uniform vec4 way; // BLUR: one step along x or y. BRIGHT: x from which brightness on. ADD: x how strongly. SHRINK: half a step to the next means
 out vec4 result;
 
 void main()
@@ -11,6 +11,9 @@ void main()
     sum += (texture(picture, at + way.xy * 1.3846) + texture(picture, at - way.xy * 1.3846)) * 0.3162;
     sum += (texture(picture, at + way.xy * 3.2308) + texture(picture, at - way.xy * 3.2308)) * 0.0703;
     result = sum;
+#elif defined(SHRINK)
+    result = (texture(picture, at + way.xy) + texture(picture, at - way.xy)
+        + texture(picture, at + vec2(way.x, -way.y)) + texture(picture, at + vec2(-way.x, way.y))) * 0.25;
 #else
     vec4 colour = texture(picture, at);
 #ifdef BRIGHT

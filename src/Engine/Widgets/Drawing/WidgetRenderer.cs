@@ -20,7 +20,12 @@ public sealed class WidgetRenderer : EngineRoom
     /// <summary>Some portraits that are shown weren't drawn yet: they follow in the next frames.</summary>
     public bool IsBehind => painter.IsBehind;
 
-    public override void Begin(Host host) => SceneBackdrop.Current = backdrop = new SceneBackdrop();
+    public override void Begin(Host host)
+    {
+        SceneBackdrop.Current = backdrop = new SceneBackdrop();
+        if (host.Options.HasWindow)
+            Jobs.Run(Fonts.Load);
+    }
 
     public override void Draw()
     {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Harbour.Engine;
 
 /// <summary>Scroll bars: they show where the content is, and moving them moves it.</summary>

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
@@ -11,8 +10,8 @@ internal static class Fonts
     private static readonly Lazy<FontFace>[][] Faces =
     [
         // One row a voice: Latin, Arabic, Chinese.
-        [Font("Noto Sans"), Font("Noto Sans Arabic"), Font("Noto Sans CJK SC")],
-        [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold), Font("Noto Sans CJK SC", Bold)],
+        [Font("Noto Sans"), Font("Noto Sans Arabic", scale: ArabicScale), Font("Noto Sans CJK SC")],
+        [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold, ArabicScale), Font("Noto Sans CJK SC", Bold)],
         [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold), Font("Noto Serif CJK SC", Bold)],
     ];
 
@@ -21,9 +20,19 @@ internal static class Fonts
     private const int ExtraBold = 800;
     private const int LastPlainLatin = 0x24F;
 
+    /// <summary>Arabic letters are drawn small in their font: larger, they read as easily as the others beside them.</summary>
+    private const float ArabicScale = 1.12f;
+
     private static readonly ConcurrentDictionary<int, FontFace?> Strangers = new();
 
     private enum Script { Latin, Arabic, Chinese }
+
+    /// <summary>Loads all of them: the first text that is drawn finds them there.</summary>
+    public static void Load()
+    {
+        foreach (var face in Faces.SelectMany(voice => voice))
+            _ = face.Value;
+    }
 
     /// <summary>The font that rules a voice's lines: how high they are and where letters stand in them.</summary>
     public static FontFace Main(Face face) => Faces[(int)face][0].Value;
@@ -64,13 +73,13 @@ internal static class Fonts
         _ => Script.Latin,
     };
 
-    private static Lazy<FontFace> Font(string family, int weight = Regular) => new(() =>
+    private static Lazy<FontFace> Font(string family, int weight = Regular, float scale = 1) => new(() =>
     {
         var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
         var typeface = SKFontManager.Default.MatchFamily(family, style);
         if (typeface is null)
             Log.Warning($"The font \"{family}\" is not installed: another takes its place");
-        return new FontFace(typeface ?? SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default);
+        return new FontFace(typeface ?? SKFontManager.Default.MatchFamily(null, style) ?? SKTypeface.Default, scale);
     });
 }
 
@@ -79,14 +88,15 @@ internal sealed class FontFace
 {
     private readonly HarfBuzzSharp.Font shaper;
 
-    public FontFace(SKTypeface typeface)
+    public FontFace(SKTypeface typeface, float scale = 1)
     {
-        Typeface = typeface;
+        using var cost = FrameCost.Of("font", typeface.FamilyName);
+        (Typeface, Scale) = (typeface, scale);
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         using var face = new HarfBuzzSharp.Face(blob, index);
         shaper = new HarfBuzzSharp.Font(face);
         shaper.SetFunctionsOpenType();
-        Unit = 1f / face.UnitsPerEm;
+        Unit = scale / face.UnitsPerEm;
         shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         using var font = new SKFont(typeface, 1000) { Hinting = SKFontHinting.None };
         CapHeight = font.Metrics.CapHeight / 1000;
@@ -94,6 +104,9 @@ internal sealed class FontFace
     }
 
     public SKTypeface Typeface { get; }
+
+    /// <summary>How much larger its letters are drawn than the font size says.</summary>
+    public float Scale { get; }
 
     public float Unit { get; }
 

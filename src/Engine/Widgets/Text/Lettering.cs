@@ -65,7 +65,7 @@ public sealed class Lettering
 
     private GlyphImage Make(GlyphKey key)
     {
-        using var font = new SKFont(key.Font.Typeface, key.Size / 8f)
+        using var font = new SKFont(key.Font.Typeface, key.Font.Scale * key.Size / 8f)
         {
             Subpixel = true,
             Edging = SKFontEdging.Antialias,

@@ -291,6 +291,7 @@ internal sealed class TextLayout
         }
     }
 
+    /// <summary>Lines at the left that run from the right at least begin below each other.</summary>
     private float ShiftOf(int line)
     {
         var room = (float.IsFinite(Settings.Width) && !Settings.FitsLines ? Settings.Width : Size.X) - lines[line].Width;
@@ -299,6 +300,7 @@ internal sealed class TextLayout
             TextAlign.Centre => room / 2,
             TextAlign.Right => room,
             TextAlign.Justified when Directions.RunsLeft(marks.Text) => room,
+            TextAlign.Left when lines.Count > 1 && Directions.RunsLeft(marks.Text) => Size.X - lines[line].Width,
             _ => 0,
         };
     }

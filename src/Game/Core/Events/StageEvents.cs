@@ -1,5 +1,4 @@
 using System.Numerics;
-using BattleCore;
 using PB_StageDatas;
 
 namespace Harbour.Game;

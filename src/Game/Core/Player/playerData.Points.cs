@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 // The player's energy and vitality, which come back with time.

@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 // The usual questions, and the way to a purchase. There is one box for them all: callers may name theirs, but needn't.

@@ -1,5 +1,3 @@
-using Oremond;
-
 namespace Harbour.Game;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 /// <summary>Told once a second.</summary>

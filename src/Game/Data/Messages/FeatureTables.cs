@@ -211,32 +211,8 @@ public class WorldBossRewardPreviewData : ConfigRow
 [ProtoContract]
 public class WorldBossRewardPreviewDatatable : ConfigTable<WorldBossRewardPreviewData>;
 
-/// <summary>What a rank in the arena earns, and how strong its opponents are. An older form of the next one.</summary>
-[ProtoContract]
-public class arenaReward : ConfigRow
-{
-    [ProtoMember(2)] public string rankDis { get; set; } = "";
-    [ProtoMember(3)] public int peoples { get; set; }
-    [ProtoMember(4)] public int diamond { get; set; }
-    [ProtoMember(5)] public int goldCoin { get; set; }
-    [ProtoMember(6)] public int arenaCoin { get; set; }
-    [ProtoMember(7)] public intArray2? prop { get; set; }
-    [ProtoMember(8)] public List<intArray2> award { get; } = [];
-    [ProtoMember(9)] public int aiLevel { get; set; }
-    [ProtoMember(10)] public int heroStar { get; set; }
-    [ProtoMember(11)] public int heroGrade { get; set; }
-    [ProtoMember(12)] public int propsLv { get; set; }
-    [ProtoMember(13)] public float highestReward { get; set; }
-    [ProtoMember(14)] public int highestDiamond { get; set; }
-}
-
-/// <summary>The rows of <see cref="arenaReward"/>.</summary>
-[ProtoContract]
-public class arenaRewardtable : ConfigTable<arenaReward>;
-
 /// <summary>What a rank in the arena earns, and how strong its opponents are.</summary>
-[ProtoContract]
-public class ArenaRewardData : ConfigRow
+public abstract class ArenaRank : ConfigRow
 {
     [ProtoMember(2)] public string rankDis { get; set; } = "";
     [ProtoMember(3)] public int peoples { get; set; }
@@ -252,10 +228,22 @@ public class ArenaRewardData : ConfigRow
     [ProtoMember(13)] public float highestReward { get; set; }
     [ProtoMember(14)] public int highestDiamond { get; set; }
 }
+
+/// <summary>The ranks of the arena.</summary>
+[ProtoContract]
+public class ArenaRewardData : ArenaRank;
 
 /// <summary>The rows of <see cref="ArenaRewardData"/>.</summary>
 [ProtoContract]
 public class ArenaRewardDatatable : ConfigTable<ArenaRewardData>;
+
+/// <summary>An older table of the ranks.</summary>
+[ProtoContract]
+public class arenaReward : ArenaRank;
+
+/// <summary>The rows of <see cref="arenaReward"/>.</summary>
+[ProtoContract]
+public class arenaRewardtable : ConfigTable<arenaReward>;
 
 /// <summary>A hero on the loading screen: pictures, texts and where each of them stands.</summary>
 [ProtoContract]

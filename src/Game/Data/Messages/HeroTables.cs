@@ -80,7 +80,7 @@ public class SkinDatatable : ConfigTable<SkinData>;
 
 /// <summary>The attribute values of a hero at one grade, and what the break to the next grade costs.</summary>
 [ProtoContract]
-public class HeroAttrData : ConfigRow
+public class HeroAttrData : ConfigRow, IUnitAttributes
 {
     [ProtoMember(2)] public string name { get; set; } = ""; // key of a text
     [ProtoMember(3)] public int heroId { get; set; }

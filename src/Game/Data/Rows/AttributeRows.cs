@@ -89,6 +89,47 @@ public class CharacterAttrNode : QvDataNodeBase
         ListAttributes();
     }
 
+    /// <summary>Takes what the tables of heroes and monsters both hold.</summary>
+    protected void TakeAttributes(IUnitAttributes item)
+    {
+        hp = (int)item.hp;
+        mp = (int)item.mp;
+        movement_speed = item.movementSpeed;
+        striking_distance = item.strikingDistance;
+        attack_hurt = item.attackHurt;
+        skill_hurt = item.skillHurt;
+        field_distance = item.fieldDistance;
+        attack = item.attack;
+        armor = item.armor;
+        magic_resist = item.magicResist;
+        hit_ratio = item.hitRatio;
+        physical_protection = item.physicalProtection;
+        magic_protection = item.magicProtection;
+        physical_rebound = item.physicalRebound;
+        magic_rebound = item.magicRebound;
+        armor_penetration = item.armorPenetration;
+        magic_penetration = item.magicPenetration;
+        tenacity_rate = item.tenacityRate;
+        magic = item.magic;
+        critical_rate = item.criticalRate;
+        magic_critical_rate = item.magicCriticalRate;
+        magic_critical_effect = item.magicCriticalEffect;
+        critical_effect = item.criticalEffect;
+        reduce_cd = item.reduceCd;
+        dodge_rate = item.dodgeRate;
+        armor_penetration_rate = item.armorPenetrationRate;
+        magic_penetration_rate = item.magicPenetrationRate;
+        physical_sucking_rate = item.physicalSuckingRate;
+        magic_sucking_rate = item.magicSuckingRate;
+        speed_addition = item.speedAddition;
+        attack_speed = item.attackSpeed;
+        regain_effect = item.regainEffect;
+        mp_regain = item.mpRegain;
+        movement_add = item.movementAdd;
+        hp_regain = item.hpRegain;
+        hp_regain_value = item.hpRegainValue;
+    }
+
     /// <summary>Battles read the lists: later changes of single fields don't reach them.</summary>
     protected void ListAttributes()
     {
@@ -127,42 +168,8 @@ public sealed class HeroAttrNode : CharacterAttrNode
     {
         id = item.ID;
         name = FerrowUtil.GetLanguageConfigValue(item.name);
-        hp = (int)item.hp;
-        mp = (int)item.mp;
         hpBar_count = 1;
-        movement_speed = item.movementSpeed;
-        striking_distance = item.strikingDistance;
-        attack_hurt = item.attackHurt;
-        skill_hurt = item.skillHurt;
-        field_distance = item.fieldDistance;
-        attack = item.attack;
-        armor = item.armor;
-        magic_resist = item.magicResist;
-        hit_ratio = item.hitRatio;
-        physical_protection = item.physicalProtection;
-        magic_protection = item.magicProtection;
-        physical_rebound = item.physicalRebound;
-        magic_rebound = item.magicRebound;
-        armor_penetration = item.armorPenetration;
-        magic_penetration = item.magicPenetration;
-        tenacity_rate = item.tenacityRate;
-        magic = item.magic;
-        critical_rate = item.criticalRate;
-        magic_critical_rate = item.magicCriticalRate;
-        magic_critical_effect = item.magicCriticalEffect;
-        critical_effect = item.criticalEffect;
-        reduce_cd = item.reduceCd;
-        dodge_rate = item.dodgeRate;
-        armor_penetration_rate = item.armorPenetrationRate;
-        magic_penetration_rate = item.magicPenetrationRate;
-        physical_sucking_rate = item.physicalSuckingRate;
-        magic_sucking_rate = item.magicSuckingRate;
-        speed_addition = item.speedAddition;
-        attack_speed = item.attackSpeed;
-        regain_effect = item.regainEffect;
-        mp_regain = item.mpRegain;
-        movement_add = item.movementAdd;
-        hp_regain = item.hpRegain;
+        TakeAttributes(item);
         hurt_addition = item.hurtAddition;
         hurt_remission = item.hurtRemission;
         hp_addition = item.hpAddition;
@@ -171,7 +178,6 @@ public sealed class HeroAttrNode : CharacterAttrNode
         magic_addition = item.magicAddition;
         armor_addition = item.armorAddition;
         magic_resist_addition = item.magicResistAddition;
-        hp_regain_value = item.hpRegainValue;
         ListAttributes();
 
         break_gold = item.breakGold;
@@ -220,44 +226,9 @@ public sealed class MonsterAttrNode : CharacterAttrNode
         id = item.ID;
         Blink = item.Blink;
         name = FerrowUtil.GetLanguageConfigValue(item.name);
-        hp = (int)item.hp;
-        mp = (int)item.mp;
         hpBar_count = 1;
+        TakeAttributes(item);
         chase_range = item.chaseDistanc;
-        movement_speed = item.movementSpeed;
-        striking_distance = item.strikingDistance;
-        attack_hurt = item.attackHurt;
-        skill_hurt = item.skillHurt;
-        field_distance = item.fieldDistance;
-        attack = item.attack;
-        armor = item.armor;
-        magic_resist = item.magicResist;
-        hit_ratio = item.hitRatio;
-        physical_protection = item.physicalProtection;
-        magic_protection = item.magicProtection;
-        physical_rebound = item.physicalRebound;
-        magic_rebound = item.magicRebound;
-        armor_penetration = item.armorPenetration;
-        magic_penetration = item.magicPenetration;
-        tenacity_rate = item.tenacityRate;
-        magic = item.magic;
-        critical_rate = item.criticalRate;
-        magic_critical_rate = item.magicCriticalRate;
-        magic_critical_effect = item.magicCriticalEffect;
-        critical_effect = item.criticalEffect;
-        reduce_cd = item.reduceCd;
-        dodge_rate = item.dodgeRate;
-        armor_penetration_rate = item.armorPenetrationRate;
-        magic_penetration_rate = item.magicPenetrationRate;
-        physical_sucking_rate = item.physicalSuckingRate;
-        magic_sucking_rate = item.magicSuckingRate;
-        speed_addition = item.speedAddition;
-        attack_speed = item.attackSpeed;
-        regain_effect = item.regainEffect;
-        mp_regain = item.mpRegain;
-        movement_add = item.movementAdd;
-        hp_regain = item.hpRegain;
-        hp_regain_value = item.hpRegainValue;
         ListAttributes();
 
         types = item.types;

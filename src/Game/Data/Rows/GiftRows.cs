@@ -1,13 +1,10 @@
 namespace Harbour.Game;
 
 /// <summary>A gift bag with fixed and random contents.</summary>
-public sealed class ItemGiftsNode : QvDataNodeBase, IItemRow
+public sealed class ItemGiftsNode : ItemRow
 {
     public long id;
-    public string name, describe, icon_atlas, icon_name;
-    public short types;
-    public int grade, sprice, released, piles;
-    public int[]? cprice, drop_fb;
+    public int sprice;
     public long[,] item_fixed; // lists of [item, count]
     public long[,] item_random; // lists of [item, count, weight]
     public object?[] itemfixedobj, itemrandomobj;
@@ -33,30 +30,18 @@ public sealed class ItemGiftsNode : QvDataNodeBase, IItemRow
         piles = row.TryInt("piles");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_atlas = icon_atlas;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
     }
 }
 
 /// <summary>A gift pack of the mall.</summary>
-public sealed class GiftNode : QvDataNodeBase, IItemRow
+public sealed class GiftNode : ItemRow
 {
-    public string name, describe, icon_name;
-    public int types, grade, extraction_quantity, sprice, released, piles;
-    public string? icon_atlas;
-    public int[] cprice, drop_fb;
+    public int extraction_quantity, sprice;
     public long id;
     public long[,]? items; // lists of [item, count, weight]
 
@@ -79,36 +64,21 @@ public sealed class GiftNode : QvDataNodeBase, IItemRow
         drop_fb = row.Ints("drop_fb");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = id;
         itemstate.giftItems = items;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
         itemstate.extraction_quantity = extraction_quantity;
-        itemstate.icon_atlas = icon_atlas;
     }
 }
 
 /// <summary>An item that gives a hero an outfit.</summary>
-public sealed class SkinItemNode : QvDataNodeBase, IItemRow
+public sealed class SkinItemNode : ItemRow
 {
     public long props_id, skinId;
-    public string name, describe, icon_name;
-    public byte types, released;
-    public short grade, piles;
-    public string? icon_atlas;
-    public int[] cprice;
     public int insprice, term_time;
-    public int[]? drop_fb;
 
     public override void parseJson(object? jd)
     {
@@ -129,35 +99,22 @@ public sealed class SkinItemNode : QvDataNodeBase, IItemRow
         term_time = row.TryInt("term_time");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
         itemstate.skinId = skinId;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
         itemstate.term_time = term_time;
-        itemstate.icon_atlas = icon_atlas;
         itemstate.sprice = insprice;
     }
 }
 
 /// <summary>An item that teaches a pet a passive skill.</summary>
-public sealed class Item_petPassivityNode : QvDataNodeBase, IItemRow
+public sealed class Item_petPassivityNode : ItemRow
 {
     public long props_id;
-    public byte types, passivity_type, released;
-    public string describe, icon_atlas, icon_name;
-    public short grade, piles;
-    public int[]? cprice, drop_fb;
+    public byte passivity_type;
     public int insprice;
-    public string name; // a language key
 
     public override void parseJson(object? jd)
     {
@@ -177,33 +134,22 @@ public sealed class Item_petPassivityNode : QvDataNodeBase, IItemRow
         piles = row.Short("piles");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.name = FerrowUtil.GetLanguageConfigValue(name);
         itemstate.sprice = insprice;
         itemstate.props_id = props_id;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
         itemstate.passivity_type = passivity_type;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
     }
 }
 
 /// <summary>A stone set into equipment. Rows that aren't released hold nothing else.</summary>
-public sealed class EnchantNode : QvDataNodeBase, IItemRow
+public sealed class EnchantNode : ItemRow
 {
-    public byte released, types, place;
+    public byte place;
     public long props_id;
-    public string name, describe, icon_name, icon_atlas;
-    public short grade, piles;
     public int sprice, inlay_cost, skill_id, syn_cost;
-    public int[]? drop_fb;
     public long[,]? syn_condition; // lists of [item, count]
 
     public override void parseJson(object? jd)
@@ -229,19 +175,11 @@ public sealed class EnchantNode : QvDataNodeBase, IItemRow
         drop_fb = row["drop_fb"] as int[];
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
         itemstate.syn_condition = syn_condition;
         itemstate.syn_cost = syn_cost;
         itemstate.place = place;
@@ -251,15 +189,10 @@ public sealed class EnchantNode : QvDataNodeBase, IItemRow
 }
 
 /// <summary>A material for stones. Rows that aren't released hold nothing else.</summary>
-public sealed class Enchant_materialNode : QvDataNodeBase, IItemRow
+public sealed class Enchant_materialNode : ItemRow
 {
-    public byte released, types;
     public long props_id;
-    public string name, describe, icon_atlas, icon_name;
-    public short grade, piles;
     public int sprice;
-    public int[]? drop_fb;
-    public int[]? cprice;
 
     public override void parseJson(object? jd)
     {
@@ -279,32 +212,19 @@ public sealed class Enchant_materialNode : QvDataNodeBase, IItemRow
         drop_fb = row["drop_fb"] as int[];
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
-        itemstate.cprice = cprice;
     }
 }
 
 /// <summary>A drawing by which equipment is forged.</summary>
-public sealed class DrawingAttrNode : QvDataNodeBase, IItemRow
+public sealed class DrawingAttrNode : ItemRow
 {
     public long props_id;
-    public string name, describe, icon_atlas, icon_name;
-    public short grade, types;
-    public int sprice, piles;
-    public int[]? drop_fb;
-    public byte released;
+    public int sprice;
     public long correspond_id; // the item it forges
 
     public override void parseJson(object? jd)
@@ -324,19 +244,11 @@ public sealed class DrawingAttrNode : QvDataNodeBase, IItemRow
         released = row.TryByte("released");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
         itemstate.correspond_id = correspond_id;
     }
 }

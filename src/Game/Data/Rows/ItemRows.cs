@@ -1,24 +1,35 @@
 namespace Harbour.Game;
 
-/// <summary>A row of one of the item tables.</summary>
-public interface IItemRow
+/// <summary>A row of one of the item tables, with what all of them know.</summary>
+public abstract class ItemRow : QvDataNodeBase
 {
+    public string? name, describe, icon_atlas, icon_name;
+    public int grade, piles, released;
+    public int types; // as ItemType
+    public int[]? cprice, drop_fb;
+
     /// <summary>Tells what the row knows of its item.</summary>
-    void setData(ref ItemNodeState itemstate);
+    public virtual void setData(ref ItemNodeState itemstate)
+    {
+        itemstate.name = name;
+        itemstate.describe = describe;
+        itemstate.icon_atlas = icon_atlas;
+        itemstate.icon_name = icon_name;
+        itemstate.grade = grade;
+        itemstate.piles = piles;
+        itemstate.released = released;
+        itemstate.types = types;
+        itemstate.cprice = cprice;
+        itemstate.drop_fb = drop_fb;
+    }
 }
 
 /// <summary>A general item.</summary>
-public sealed class ItemNode : QvDataNodeBase, IItemRow
+public sealed class ItemNode : ItemRow
 {
     public long props_id, target_id;
-    public string name, describe, icon_name;
-    public short grade, skill_point, power_add, piles;
-    public int[] cprice;
+    public short skill_point, power_add;
     public int insprice, exp_gain, pet_exp;
-    public string? icon_atlas;
-    public int[]? drop_fb;
-    public byte released;
-    public byte types; // as ItemType
 
     public override void parseJson(object? jd)
     {
@@ -42,46 +53,37 @@ public sealed class ItemNode : QvDataNodeBase, IItemRow
         piles = row.Short("piles");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
         itemstate.target_id = target_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
         itemstate.skill_point = skill_point;
         itemstate.exp_gain = exp_gain;
         itemstate.pet_exp = pet_exp;
         itemstate.power_add = power_add;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
         itemstate.sprice = insprice;
     }
 }
 
 /// <summary>A piece of equipment. Rows that aren't released hold nothing else.</summary>
-public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
+public sealed class ItemEquipNode : ItemRow
 {
-    public byte released, types, place;
+    public byte place;
     public long props_id, disassemble_id;
-    public string name, describe, _describe2, _describe3, _describe4, icon_name, suit_name;
+    public string _describe2, _describe3, _describe4, suit_name;
     public int recommend_hero, sprice, hp, mp, syn_cost;
-    public short break_lv, recommended_priority, grade;
-    public int[]? profession_limit, cprice, drop_fb, suit_id;
-    public string? icon_atlas;
+    public short break_lv, recommended_priority;
+    public int[]? profession_limit, suit_id;
     public float movement_speed, movement_add, field_distance, attack, armor, magic_resist, hit_ratio, attack_hurt,
         skill_hurt, armor_penetration, magic_penetration, magic, critical_rate, critical_effect, magic_critical_rate,
-        magic_critical_effect, reduce_cd, dodge_rate, armor_penetration_rate, magic_penetration_rate, physical_sucking_rate,
-        magic_sucking_rate, tenacity_rate, physical_protection, magic_protection, physical_rebound, magic_rebound,
-        speed_addition, regain_effect, hp_regain, mp_regain, striking_distance, hp_regain_value;
+        magic_critical_effect, reduce_cd, dodge_rate, armor_penetration_rate, magic_penetration_rate,
+        physical_sucking_rate, magic_sucking_rate, tenacity_rate, physical_protection, magic_protection, physical_rebound,
+        magic_rebound, speed_addition, regain_effect, hp_regain, mp_regain, striking_distance, hp_regain_value;
     public long[,]? syn_condition; // lists of [item, count]
-    public short piles = 999;
     public float[]? propertylist; // by attribute index
+
+    public ItemEquipNode() => piles = 999;
 
     public override void parseJson(object? jd)
     {
@@ -148,7 +150,7 @@ public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
         if (suit_name == "0")
             suit_name = "";
         suit_id = row.Find("suit_id") as int[];
-        piles = row.Short("piles", piles);
+        piles = row.Short("piles", (short)piles);
         hp_regain_value = row.Float("hp_regain_value", 0);
 
         propertylist = AttributeList.Of(hp_regain_value,
@@ -162,16 +164,13 @@ public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
         ]);
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.place = place;
         itemstate.syn_condition = syn_condition;
         itemstate.props_id = props_id;
-        itemstate.cprice = cprice;
         itemstate.sprice = sprice;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.grade = grade;
         itemstate.hp = hp;
         itemstate.attack = attack;
         itemstate.armor = armor;
@@ -194,18 +193,12 @@ public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
         itemstate.hp_regain = hp_regain;
         itemstate.propertylist = propertylist;
         itemstate.syn_cost = syn_cost;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.icon_atlas = icon_atlas;
-        itemstate.drop_fb = drop_fb;
         itemstate.suit_name = suit_name;
         itemstate.suit_id = suit_id;
-        itemstate.describe = describe;
         itemstate._describe2 = _describe2;
         itemstate._describe3 = _describe3;
         itemstate._describe4 = _describe4;
         itemstate.recommend_hero = recommend_hero;
-        itemstate.piles = piles;
         itemstate.profession_limit = profession_limit;
         itemstate.disassemble_id = disassemble_id;
         itemstate.props_lv = break_lv;
@@ -213,16 +206,10 @@ public sealed class ItemEquipNode : QvDataNodeBase, IItemRow
 }
 
 /// <summary>A crafting material.</summary>
-public sealed class MaterialNode : QvDataNodeBase, IItemRow
+public sealed class MaterialNode : ItemRow
 {
     public long props_id, next_grade;
-    public string name, describe, icon_name;
-    public byte types, released;
-    public short grade, piles;
-    public string? icon_atlas;
-    public int[] cprice;
     public int sprice, syn_cost;
-    public int[]? drop_fb;
     public long[,] syn_condition; // lists of [item, count]
     public long[]? be_synth;
 
@@ -246,39 +233,25 @@ public sealed class MaterialNode : QvDataNodeBase, IItemRow
         piles = row.Short("piles");
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
         itemstate.next_grade = next_grade;
-        itemstate.cprice = cprice;
         itemstate.sprice = sprice;
         itemstate.syn_condition = syn_condition;
         itemstate.be_synth = be_synth;
         itemstate.syn_cost = syn_cost;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
     }
 }
 
 /// <summary>A piece of another item: enough of them compose it. Rows that aren't released hold nothing else.</summary>
-public sealed class DebrisNode : QvDataNodeBase, IItemRow
+public sealed class DebrisNode : ItemRow
 {
-    public byte released, types;
     public long props_id;
-    public string name, describe, icon_atlas, icon_name;
-    public short grade, piles;
     public int sprice;
-    public int[]? drop_fb;
     public long target_id; // the item it composes
     public int Synthetic_quantity; // pieces needed for one
-    public int[]? cprice;
 
     public override void parseJson(object? jd)
     {
@@ -300,20 +273,11 @@ public sealed class DebrisNode : QvDataNodeBase, IItemRow
         drop_fb = row["drop_fb"] as int[];
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
-        itemstate.icon_atlas = icon_atlas;
-        itemstate.cprice = cprice;
         itemstate.target_id = target_id;
         itemstate.Synthetic_quantity = Synthetic_quantity;
     }

@@ -1,17 +1,14 @@
 namespace Harbour.Game;
 
 /// <summary>A rune. Rows that aren't released hold nothing else.</summary>
-public sealed class RuneNode : QvDataNodeBase, IItemRow
+public sealed class RuneNode : ItemRow
 {
-    public byte released;
     public long props_id;
-    public string? name, describe, icon_atlas, icon_name;
-    public short types, grade, power, intelligence, agility, attack, colour, piles;
-    public int[]? cprice, drop_fb;
+    public short power, intelligence, agility, attack, colour;
     public int sprice;
     public float hp, magic, armor, magic_resist, critical_rate, critical_effect, reduce_cd, armor_penetration,
-        magic_penetration, physical_sucking_rate, magic_sucking_rate, movement_add, regain_effect, speed_addition, hp_regain,
-        hp_regain_value;
+        magic_penetration, physical_sucking_rate, magic_sucking_rate, movement_add, regain_effect, speed_addition,
+        hp_regain, hp_regain_value;
     public short props_lv; // the rune's level
     public float[]? propertylist; // by attribute index
 
@@ -63,19 +60,11 @@ public sealed class RuneNode : QvDataNodeBase, IItemRow
         ]);
     }
 
-    public void setData(ref ItemNodeState itemstate)
+    public override void setData(ref ItemNodeState itemstate)
     {
+        base.setData(ref itemstate);
         itemstate.props_id = props_id;
-        itemstate.name = name;
-        itemstate.types = types;
-        itemstate.describe = describe;
-        itemstate.grade = grade;
-        itemstate.cprice = cprice;
         itemstate.sprice = sprice;
-        itemstate.drop_fb = drop_fb;
-        itemstate.icon_name = icon_name;
-        itemstate.released = released;
-        itemstate.piles = piles;
         itemstate.power = power;
         itemstate.intelligence = intelligence;
         itemstate.agility = agility;
@@ -87,7 +76,6 @@ public sealed class RuneNode : QvDataNodeBase, IItemRow
         itemstate.critical_rate = critical_rate;
         itemstate.critical_effect = critical_effect;
         itemstate.reduce_cd = reduce_cd;
-        itemstate.icon_atlas = icon_atlas;
         itemstate.armor_penetration = armor_penetration;
         itemstate.magic_penetration = magic_penetration;
         itemstate.physical_sucking_rate = physical_sucking_rate;

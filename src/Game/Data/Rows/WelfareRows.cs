@@ -131,11 +131,11 @@ public sealed class MealAttrNode : QvDataNodeBase
     }
 }
 
-/// <summary>What sharing gives.</summary>
-public sealed class ShareRewardsNode : QvDataNodeBase
+/// <summary>Things that are given for a good deed.</summary>
+public abstract class RewardsNode : QvDataNodeBase
 {
     public long id;
-    public long[,]? rewards;
+    public long[,]? rewards; // lists of [item, count]
 
     public override void parseJson(object? jd)
     {
@@ -144,20 +144,12 @@ public sealed class ShareRewardsNode : QvDataNodeBase
         rewards = row["rewards"] == null ? null : row.Grid("rewards");
     }
 }
+
+/// <summary>What sharing gives.</summary>
+public sealed class ShareRewardsNode : RewardsNode;
 
 /// <summary>What likes give.</summary>
-public sealed class LikeRewardsNode : QvDataNodeBase
-{
-    public long id;
-    public long[,]? rewards;
-
-    public override void parseJson(object? jd)
-    {
-        var row = new Cells(jd);
-        id = row.Int("id");
-        rewards = row["rewards"] == null ? null : row.Grid("rewards");
-    }
-}
+public sealed class LikeRewardsNode : RewardsNode;
 
 /// <summary>A login gift.</summary>
 public sealed class StartWelfareJs : QvDataNodeBase

@@ -25,6 +25,27 @@ public sealed class CHeroSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendDrugUpgrade(long heroid, int types, C2SMessageType type) => PackNormalKvpAndSend(
         MessageID.common_upgrade_hero_level_req, new JsonMap { ["arg1"] = heroid, ["arg2"] = types }, C2SMessageType.ActiveWait);
 
+    /// <summary>Raises a hero's grade. Of gear that is used up, the server is told which copies.</summary>
+    public void SendBreakThrough(long heroid, IEnumerable<JsonMap> gear) => PackNormalKvpAndSend(
+        MessageID.common_break_through_hero_req, new JsonMap { ["heroid"] = (int)heroid, ["equip_info"] = gear.ToArray() },
+        C2SMessageType.ActiveWait);
+
+    /// <summary>All of the player's gear.</summary>
+    public void SendEquipList() =>
+        PackNormalKvpAndSend(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 }, C2SMessageType.ActiveWait);
+
+    public void SendWearSkin(long heroid, long skin) => PackNormalKvpAndSend(
+        MessageID.common_change_hero_skin_req, new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = (int)skin }, C2SMessageType.ActiveWait);
+
+    /// <summary>Buys what the mall offers as an outfit, and puts it on.</summary>
+    public void SendBuySkin(long heroid, string painting, int commodity) => PackNormalKvpAndSend(
+        MessageID.common_buy_and_use_hero_skin_req,
+        new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = painting, ["arg3"] = 8, ["arg4"] = commodity }, C2SMessageType.ActiveWait);
+
+    /// <summary>The attributes that an outfit's page tells.</summary>
+    public void SendBaseAttributes(long heroid) => PackNormalKvpAndSend(
+        MessageID.single_hero_base_attr_req, new JsonMap { ["heroId"] = heroid }, C2SMessageType.ActiveWait);
+
     /// <summary>The runes that a hero wears.</summary>
     public void SendGetCurrentAlreadyAssembleInscriptionList(long heroid, int types, C2SMessageType type) => PackNormalKvpAndSend(
         MessageID.runes_equipped_list_req, new JsonMap { ["arg1"] = heroid, ["arg2"] = types }, C2SMessageType.ActiveWait);

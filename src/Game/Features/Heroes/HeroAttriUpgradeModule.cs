@@ -16,6 +16,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
     /// <summary>After a higher grade there are no gains to list, so the rest moves to the middle.</summary>
     private static readonly Vector3 Aside = new(54.2f, 0, 0);
+    private static readonly Vector3 BeforeAside = new(48, 0, 0), AfterAside = new(150, 0, 0);
 
     /// <summary>The hero before, and after.</summary>
     public List<HeroHeadUI>? heroHeadList;
@@ -94,7 +95,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         SetDepthToTop();
         ShowEffect(false);
         foreach (var (i, label) in attrName.Index())
-            label.Text = TI18N.GetLang(FirstName + i) + TI18N.GetLang(PerLevel);
+            label.Text = TI18N.GetLang(FirstName + i) + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
         Object.Find("HeroCurrentData/atk")!.GetComponent<Label>()!.Text = TI18N.GetLang(101535);
         heroAttriTypeSpri.SpriteName = GetTitleSpriNameByType(curType);
         if (preHeroAttriList is not { } before || curHeroAttriList is not { } after)
@@ -109,9 +110,11 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             first.SetHeroAttriValue(before);
             second.SetHeroAttriValue(after);
             Arrange(before, after);
+            RunUp(second, before, after);
         }
 
         ShowEffect(true);
+        AudioController.Instance.PlayUISound("star-up", false, true);
         ShowNewSkill(after);
     }
 
@@ -124,9 +127,19 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             label.Object.Active = isStar;
         foreach (var (part, place) in changeTra.Zip(changePos))
             part.LocalPosition = isStar ? place : place + Aside;
-        grid.LocalPosition = isStar ? new Vector3(21.9f, -35, 0) : new Vector3(77, -35, 0);
+        grid.LocalPosition = isStar ? new Vector3(21.9f, -35, 0) : new Vector3(125, -35, 0);
         if (!isStar)
+        {
+            SkillUnlock.Active = false;
+            foreach (var (head, way) in heroHeadList!.Zip([BeforeAside, AfterAside]))
+            {
+                foreach (var value in head.attriList ?? [])
+                    value.Object.LocalPosition += way;
+            }
+
             return;
+        }
+
         for (var i = 0; i < Math.Min(all.Count, Math.Min(before.attriList.Count, after.attriList.Count)); i++)
         {
             var name = TI18N.GetLang(FirstName + i);
@@ -138,6 +151,26 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
         if (changeTra[0].GetComponent<MoveTween>() is { } arrow)
             (arrow.From, arrow.To) = (new Vector3(19, 0, 0), new Vector3(25, 0, 0));
+    }
+
+    /// <summary>What has grown runs from what it was to what it is.</summary>
+    private static void RunUp(HeroHeadUI head, HeroAttriGradeData before, HeroAttriGradeData after)
+    {
+        const float digits = 100;
+        Run(head.heroFight, before.fightLabel, after.fightLabel);
+        for (var i = 0; i < Math.Min(head.attriList?.Count ?? 0, Math.Min(before.attriList.Count, after.attriList.Count)); i++)
+            Run(head.attriList![i], before.attriList[i], after.attriList[i]);
+
+        static void Run(Label label, string? from, string? to)
+        {
+            if (from == to || string.IsNullOrEmpty(from) || string.IsNullOrEmpty(to))
+                return;
+            CountUp.Show(label, Hundredths(from), isCounting: false, Text);
+            CountUp.Show(label, Hundredths(to), isCounting: true, Text);
+        }
+
+        static long Hundredths(string number) => (long)MathF.Round(FerrowUtil.StringToFloat(number) * digits);
+        static string Text(long hundredths) => NumberText.Of(hundredths / digits);
     }
 
     /// <summary>What the growth of each level comes to at the hero's level.</summary>

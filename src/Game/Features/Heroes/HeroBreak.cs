@@ -115,24 +115,8 @@ public sealed partial class HeroBreak : GUIBase
 
     private static string Text<T>(T number) where T : IFormattable => number.ToString(null, CultureInfo.InvariantCulture);
 
-    private static HeroAttriGradeData? Describe(HeroData? hero)
-    {
-        if (hero?.node is not { } row || hero.heroSkin is not { } skin)
-            return null;
-        var goods = GoodsDataOperation.Instance;
-        return new HeroAttriGradeData
-        {
-            heroid = hero.id,
-            lv = hero.lvl,
-            iconAtlasName = skin.headIconAtlas,
-            iconName = skin.iconName,
-            frameName = goods.GetFrameByGrade(hero.grade),
-            nameLabel = goods.GetHeroNameColorByGrade(hero.grade) + row.name() + goods.GetHeroDetailGrade(hero.grade) + "[-]",
-            fightLabel = Text((long)hero.fc),
-            starCount = hero.star,
-            attriList = [.. Enumerable.Range(0, 5).Select(i => Text(row.GetStarGrowUpRate(i, hero.star)))],
-        };
-    }
+    private static HeroAttriGradeData? Describe(HeroData hero) =>
+        HeroAttriGradeData.Of(hero, Enumerable.Range(0, 5).Select(i => Text(hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0)));
 
     private void Rebuild()
     {
@@ -217,6 +201,7 @@ public sealed partial class HeroBreak : GUIBase
             GameObjectExtending.SetObjParent(xingxingEffect, star);
             xingxingEffect.Active = true;
             StarLanding.Play(star);
+            AudioController.Instance.PlayUISound("star-lands", false, true);
         }
 
         curHeroAttriList = Describe(hero);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Oremond;
 using PB_Datas;
 
@@ -22,6 +23,26 @@ public sealed class HeroAttriGradeData
     public string? iconAtlasName, iconName, frameName, nameLabel, fightLabel;
     public int starCount;
     public List<string> attriList = [];
+
+    /// <summary>A hero as they are now, with some of their attributes; null without a hero.</summary>
+    public static HeroAttriGradeData? Of(HeroData? hero, IEnumerable<string> attributes)
+    {
+        if (hero?.node is not { } row || hero.heroSkin is not { } skin)
+            return null;
+        var goods = GoodsDataOperation.Instance;
+        return new HeroAttriGradeData
+        {
+            heroid = hero.id,
+            lv = hero.lvl,
+            iconAtlasName = skin.headIconAtlas,
+            iconName = skin.iconName,
+            frameName = goods.GetFrameByGrade(hero.grade),
+            nameLabel = goods.GetHeroNameColorByGrade(hero.grade) + row.name() + goods.GetHeroDetailGrade(hero.grade) + "[-]",
+            fightLabel = ((long)hero.fc).ToString(CultureInfo.InvariantCulture),
+            starCount = hero.star,
+            attriList = [.. attributes],
+        };
+    }
 }
 
 /// <summary>A hero as a picture with a name.</summary>

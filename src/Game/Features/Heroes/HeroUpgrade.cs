@@ -67,11 +67,14 @@ public sealed class HeroUpgrade : GUIBase
             return;
         }
 
+        if (messageID == MessageID.common_upgrade_hero_level_ret)
+            HeroPosEmbattle.instance.Alive()?.ShowUpLevelEfect();
         Refresh();
         if (messageID != MessageID.common_upgrade_hero_level_ret)
             return;
         shengJiEffect.Active = true;
         shengJiEffect2.Active = true;
+        AudioController.Instance.PlayUISound("level-up", false, true);
     }
 
     /// <summary>Marks one flask, and no other.</summary>

@@ -11,7 +11,6 @@ namespace Harbour.Game;
 public sealed partial class UI_HeroDetaill : GUIBase
 {
     private const int SkinTab = 0;
-    private const int LevelTab = 1;
 
     private static readonly UIPanelID[] _panles =
         [UIPanelID.HeroSkin, UIPanelID.HeroUpgrade, UIPanelID.HeroBreak, UIPanelID.HeroDestiny, UIPanelID.HeroThrough];
@@ -33,10 +32,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
 
     /// <summary>Dragging over it turns the hero.</summary>
     public SpinWithMouse dragSprite;
-
-    /// <summary>Who is shown, and where they stand.</summary>
-    public ModelView heroModel;
-    public Picture background;
 
     public GUISingleButton leftBtn;
     public GUISingleButton rightBtn;
@@ -68,7 +63,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         if (messageID != MessageID.common_use_item_ret)
             ShowFighting(isCounting: true);
         if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret)
-            heroModel.Play("victory");
+            Cheer(messageID != MessageID.common_upgrade_hero_level_ret);
     }
 
     /// <summary>Shows <see cref="Global.selectHero"/>.</summary>
@@ -83,19 +78,31 @@ public sealed partial class UI_HeroDetaill : GUIBase
         ShowFighting();
     }
 
-    /// <summary>Puts the hero in front of one of the backgrounds that suit them.</summary>
+    /// <summary>Puts the hero on the showcase, in front of one of the places that suit them.</summary>
     public void InShowHero()
     {
-        if (hd == null || currentheroSkin == null)
+        if (hd == null || currentheroSkin is not { } skin)
         {
             GameDebug.LogError("英雄数据为空", DebugLevel.None);
             return;
         }
 
-        heroModel.Model = currentheroSkin.iconName;
-        heroModel.Object.LocalAngles = default;
-        if (currentheroSkin.heroBg?.value is { Count: > 0 } places)
-            background.Texture = ResourceManager.Instance.GetTexture2D("HeroBg/" + places[Chance.Range(0, places.Count)]);
+        if (HeroPosEmbattle.instance.Alive() is not { } stage)
+            return;
+        stage.DestryModel();
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
+        if (skin.heroBg?.value is { Count: > 0 } places)
+            stage.ChangeTexture(places[Chance.Range(0, places.Count)]);
+    }
+
+    /// <summary>The hero is glad to have grown.</summary>
+    private static void Cheer(bool withLight)
+    {
+        if (HeroPosEmbattle.instance.Alive() is not { } stage)
+            return;
+        stage.Act("Victory");
+        if (withLight)
+            stage.ShowUpLevelEfect();
     }
 
     public void ShowFighting() => ShowFighting(isCounting: false);
@@ -160,20 +167,28 @@ public sealed partial class UI_HeroDetaill : GUIBase
 
     protected override void ShowHandler()
     {
+        HeroPosEmbattle.Make().Alive()?.SetCameraLensEnable(true);
         ShowOrHideModel.ShowEvent?.Invoke(false);
         if (hd != null)
             InShowHero();
         ShowFighting();
-        detailsTab.DefauleIndex = _index == SkinTab && !CityWays.IsBuilt(_panles[SkinTab]) ? LevelTab : _index;
+        detailsTab.DefauleIndex = _index;
         var guide = SublineTaskManager.Instance;
         if ((hd?.id, guide.currTaskId) is (201002700, 11503) or (201000900, 10903) or (_, 12403))
             guide.GoOn(3);
+    }
+
+    protected override void HideHandler()
+    {
+        base.HideHandler();
+        HeroPosEmbattle.instance.Alive()?.SetCameraLensEnable(false);
     }
 
     protected override void OnRelease()
     {
         base.OnRelease();
         (currentheroSkin, hd) = (null, null);
+        HeroPosEmbattle.instance.Alive()?.DestryModel();
         foreach (var panel in _panles)
             Control.HideGUI(panel);
     }

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Security.Cryptography;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

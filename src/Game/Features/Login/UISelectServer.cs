@@ -1,6 +1,5 @@
 using System.Collections;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

@@ -1,5 +1,3 @@
-using Oremond;
-
 namespace Harbour.Game;
 
 /// <summary>The group in which the friends panel shows a player.</summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

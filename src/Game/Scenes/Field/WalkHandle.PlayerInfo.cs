@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 /// <summary>What a message about a player has news of.</summary>

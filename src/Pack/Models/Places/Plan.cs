@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json;
-using Harbour.Engine;
 
 namespace Harbour.Pack;
 

@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
-/// puts on pieces of the kit, every other line is a shape on a bone.
+/// puts on pieces of the kit, "like" begins with all of another unit, every other line is a shape on a bone.
 /// </summary>
 internal sealed class UnitBuilder
 {
@@ -30,7 +30,7 @@ internal sealed class UnitBuilder
     private UnitBuilder(DescriptionBook book, string name)
     {
         this.book = book;
-        lines = book.Get("unit " + name);
+        lines = LinesOf(book, name);
         palette = new Palette(Palette.Common(book));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         var body = lines.FirstOrDefault(line => line.Kind == "body") ?? new DescriptionLine("body");
@@ -50,7 +50,7 @@ internal sealed class UnitBuilder
         var unit = new UnitBuilder(book, name);
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)));
-        var clips = new UnitClips(new PoseBook(book), name, unit.lines);
+        var clips = new UnitClips(new PoseBook(book), BaseOf(book, name) ?? name, unit.lines);
 
         // Corners are shaded in the pose in which the unit mostly stands.
         var bones = new Matrix4x4[Skeleton.BoneCount];
@@ -69,6 +69,17 @@ internal sealed class UnitBuilder
                 : throw new SourceException("", 0, meshes.Count == 0
                     ? $"unit {name} has no shape" : $"unit {name} has too many triangles");
         }
+    }
+
+    /// <summary>The unit that another one is "like", or null.</summary>
+    public static string? BaseOf(DescriptionBook book, string name) =>
+        book.Get("unit " + name).FirstOrDefault(line => line.Kind == "like")?.Word(1);
+
+    /// <summary>What a unit is like comes first: its own tones then take the place of those.</summary>
+    private static IReadOnlyList<DescriptionLine> LinesOf(DescriptionBook book, string name)
+    {
+        var own = book.Get("unit " + name);
+        return BaseOf(book, name) is { } like ? [.. LinesOf(book, like), .. own.Where(line => line.Kind != "like")] : own;
     }
 
     private static Vector3 Outwards(int bone) =>

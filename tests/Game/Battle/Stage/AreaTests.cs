@@ -1,6 +1,5 @@
 using System.Numerics;
 using BattleCore;
-using Harbour.Engine;
 using PB_StageDatas;
 using static Harbour.Game.EventTypeID;
 using static Harbour.Game.TRIGGER_ACTION_SERIAL;

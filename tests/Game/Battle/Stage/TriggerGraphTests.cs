@@ -1,4 +1,3 @@
-using BattleCore;
 using PB_StageDatas;
 using static Harbour.Game.EventTypeID;
 using static Harbour.Game.TRIGGER_ACTION_SERIAL;

@@ -1,5 +1,3 @@
-using Harbour.Engine;
-
 namespace Harbour.Game.Tests;
 
 /// <summary>Stacks, what they know of their items, and how the server's word changes them.</summary>

@@ -1,4 +1,3 @@
-using Harbour.Engine;
 using Oremond;
 
 namespace Harbour.Game.Tests;

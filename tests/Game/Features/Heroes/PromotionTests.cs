@@ -1,5 +1,3 @@
-using Harbour.Game;
-
 namespace Harbour.Game.Tests;
 
 /// <summary>What a promotion of a hero comes to.</summary>

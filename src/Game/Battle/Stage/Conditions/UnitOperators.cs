@@ -1,5 +1,3 @@
-using BattleCore;
-
 namespace Harbour.Game;
 
 /// <summary>Is the unit of this row of attributes?</summary>

@@ -59,14 +59,14 @@ public sealed class EntitySkillEffectRetroactionEvent() : EventBase(EventTypeID.
     }
 }
 
-/// <summary>An effect reached a unit.</summary>
-public sealed class EntityGetEffectEvent() : EventBase(EventTypeID.RTTI_EntityGetEffectEvent)
+/// <summary>What a skill did to a unit.</summary>
+public abstract class EntityHitEvent<T>(EventTypeID type) : EventBase(type) where T : EntityHitEvent<T>
 {
     public int m_nCasterId, m_nTargetId, m_nSourceId, m_nSkillGroupId, m_nSkillType, m_nEffectType, m_nHitType, m_nHpOptType;
     public bool m_bIsDead;
     public int m_nHpOptVal;
 
-    public EntityGetEffectEvent Set(
+    public T Set(
         int casterId, int targetId, int sourceId, int skillGroupId, int skillType,
         int effectType, int hitType, int hpOptType, bool isDead, int hpOptVal)
     {
@@ -80,9 +80,12 @@ public sealed class EntityGetEffectEvent() : EventBase(EventTypeID.RTTI_EntityGe
         m_nHpOptType = hpOptType;
         m_bIsDead = isDead;
         m_nHpOptVal = hpOptVal;
-        return this;
+        return (T)this;
     }
 }
+
+/// <summary>An effect reached a unit.</summary>
+public sealed class EntityGetEffectEvent() : EntityHitEvent<EntityGetEffectEvent>(EventTypeID.RTTI_EntityGetEffectEvent);
 
 /// <summary>A unit died.</summary>
 public sealed class EntityDieEvent() : EventBase(EventTypeID.RTTI_EntityDieEvent)
@@ -98,29 +101,7 @@ public sealed class EntityDieEvent() : EventBase(EventTypeID.RTTI_EntityDieEvent
 }
 
 /// <summary>A unit was hurt.</summary>
-public sealed class EntityGetHurtEvent() : EventBase(EventTypeID.RTTI_EntityGetHurtEvent)
-{
-    public int m_nCasterId, m_nTargetId, m_nSourceId, m_nSkillGroupId, m_nSkillType, m_nEffectType, m_nHitType, m_nHpOptType;
-    public bool m_bIsDead;
-    public int m_nHpOptVal;
-
-    public EntityGetHurtEvent Set(
-        int casterId, int targetId, int sourceId, int skillGroupId, int skillType,
-        int effectType, int hitType, int hpOptType, bool isDead, int hpOptVal)
-    {
-        m_nCasterId = casterId;
-        m_nTargetId = targetId;
-        m_nSourceId = sourceId;
-        m_nSkillGroupId = skillGroupId;
-        m_nSkillType = skillType;
-        m_nEffectType = effectType;
-        m_nHitType = hitType;
-        m_nHpOptType = hpOptType;
-        m_bIsDead = isDead;
-        m_nHpOptVal = hpOptVal;
-        return this;
-    }
-}
+public sealed class EntityGetHurtEvent() : EntityHitEvent<EntityGetHurtEvent>(EventTypeID.RTTI_EntityGetHurtEvent);
 
 /// <summary>The battle begins for a unit.</summary>
 public sealed class EntityBattleStartEvent() : EventBase(EventTypeID.RTTI_EntityBattleStartEvent)
@@ -134,29 +115,23 @@ public sealed class EntityBattleStartEvent() : EventBase(EventTypeID.RTTI_Entity
     }
 }
 
-/// <summary>A unit took a target.</summary>
-public sealed class EntityEnterBattleStateEvent() : EventBase(EventTypeID.RTTI_EntityEnterBattleStateEvent)
+/// <summary>A unit found a target or lost it.</summary>
+public abstract class EntityBattleStateEvent<T>(EventTypeID type) : EventBase(type) where T : EntityBattleStateEvent<T>
 {
     public long m_nGID;
 
-    public EntityEnterBattleStateEvent Set(long id)
+    public T Set(long id)
     {
         m_nGID = id;
-        return this;
+        return (T)this;
     }
 }
+
+/// <summary>A unit took a target.</summary>
+public sealed class EntityEnterBattleStateEvent() : EntityBattleStateEvent<EntityEnterBattleStateEvent>(EventTypeID.RTTI_EntityEnterBattleStateEvent);
 
 /// <summary>A unit has no target any more.</summary>
-public sealed class EntityExitBattleStateEvent() : EventBase(EventTypeID.RTTI_EntityExitBattleStateEvent)
-{
-    public long m_nGID;
-
-    public EntityExitBattleStateEvent Set(long id)
-    {
-        m_nGID = id;
-        return this;
-    }
-}
+public sealed class EntityExitBattleStateEvent() : EntityBattleStateEvent<EntityExitBattleStateEvent>(EventTypeID.RTTI_EntityExitBattleStateEvent);
 
 /// <summary>A unit is about to die.</summary>
 public sealed class EntityPreDieEvent() : EventBase(EventTypeID.RTTI_EntityPreDieEvent)
@@ -223,26 +198,20 @@ public sealed class CampChangedEvent() : EventBase(EventTypeID.RTTI_CampChangedE
     }
 }
 
-/// <summary>An entity was put somewhere else.</summary>
-public sealed class EntityTeleportEvent() : EventBase(EventTypeID.RTTI_EntityTeleportEvent)
+/// <summary>News that need no more than the entity.</summary>
+public abstract class EntityEvent<T>(EventTypeID type) : EventBase(type) where T : EntityEvent<T>
 {
     public int EntityId;
 
-    public EntityTeleportEvent Set(int entityId)
+    public T Set(int entityId)
     {
         EntityId = entityId;
-        return this;
+        return (T)this;
     }
 }
+
+/// <summary>An entity was put somewhere else.</summary>
+public sealed class EntityTeleportEvent() : EntityEvent<EntityTeleportEvent>(EventTypeID.RTTI_EntityTeleportEvent);
 
 /// <summary>A unit can be selected, or no longer.</summary>
-public sealed class EntitySelectableEvent() : EventBase(EventTypeID.RTTI_EntitySelectableEvent)
-{
-    public int EntityId;
-
-    public EntitySelectableEvent Set(int entityId)
-    {
-        EntityId = entityId;
-        return this;
-    }
-}
+public sealed class EntitySelectableEvent() : EntityEvent<EntitySelectableEvent>(EventTypeID.RTTI_EntitySelectableEvent);

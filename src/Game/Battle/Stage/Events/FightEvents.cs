@@ -2,61 +2,29 @@ using BattleCore;
 
 namespace Harbour.Game;
 
-/// <summary>A skill was given up.</summary>
-public sealed class EventSkillAborted() : EventBase(EventTypeID.RTTI_EventSkillAborted)
+/// <summary>A skill ended, one way or another.</summary>
+public abstract class SkillEndEvent<T>(EventTypeID type) : EventBase(type) where T : SkillEndEvent<T>
 {
     public int EntityID, TargetID, SkillID;
 
-    public EventSkillAborted Set(int entityId, int targetId, int skillId)
+    public T Set(int entityId, int targetId, int skillId)
     {
-        EntityID = entityId;
-        TargetID = targetId;
-        SkillID = skillId;
-        return this;
+        (EntityID, TargetID, SkillID) = (entityId, targetId, skillId);
+        return (T)this;
     }
 }
+
+/// <summary>A skill was given up.</summary>
+public sealed class EventSkillAborted() : SkillEndEvent<EventSkillAborted>(EventTypeID.RTTI_EventSkillAborted);
 
 /// <summary>A skill was interrupted.</summary>
-public sealed class EventSkillInterrupt() : EventBase(EventTypeID.RTTI_EventSkillInterrupt)
-{
-    public int EntityID, TargetID, SkillID;
-
-    public EventSkillInterrupt Set(int entityId, int targetId, int skillId)
-    {
-        EntityID = entityId;
-        TargetID = targetId;
-        SkillID = skillId;
-        return this;
-    }
-}
+public sealed class EventSkillInterrupt() : SkillEndEvent<EventSkillInterrupt>(EventTypeID.RTTI_EventSkillInterrupt);
 
 /// <summary>A skill was left.</summary>
-public sealed class EventSkillExit() : EventBase(EventTypeID.RTTI_EventSkillExit)
-{
-    public int EntityID, TargetID, SkillID;
-
-    public EventSkillExit Set(int entityId, int targetId, int skillId)
-    {
-        EntityID = entityId;
-        TargetID = targetId;
-        SkillID = skillId;
-        return this;
-    }
-}
+public sealed class EventSkillExit() : SkillEndEvent<EventSkillExit>(EventTypeID.RTTI_EventSkillExit);
 
 /// <summary>A skill ran to its end.</summary>
-public sealed class EventSkillFinished() : EventBase(EventTypeID.RTTI_EventSkillFinished)
-{
-    public int EntityID, TargetID, SkillID;
-
-    public EventSkillFinished Set(int entityId, int targetId, int skillId)
-    {
-        EntityID = entityId;
-        TargetID = targetId;
-        SkillID = skillId;
-        return this;
-    }
-}
+public sealed class EventSkillFinished() : SkillEndEvent<EventSkillFinished>(EventTypeID.RTTI_EventSkillFinished);
 
 /// <summary>A unit carries a new effect.</summary>
 public sealed class EntityGotEffectEvent() : EventBase(EventTypeID.RTTI_EntityGotEffectEvent)
@@ -100,33 +68,23 @@ public sealed class EntityMoveControlledEvent() : EventBase(EventTypeID.RTTI_Ent
     }
 }
 
-/// <summary>Damage was done.</summary>
-public sealed class DamageEvent() : EventBase(EventTypeID.RTTI_DamageEvent)
+/// <summary>A unit changed another's health.</summary>
+public abstract class HealthEvent<T>(EventTypeID type) : EventBase(type) where T : HealthEvent<T>
 {
     public int AttackerID, TargetId, Value;
 
-    public DamageEvent Set(int attackerId, int targetId, int value)
+    public T Set(int attackerId, int targetId, int value)
     {
-        AttackerID = attackerId;
-        TargetId = targetId;
-        Value = value;
-        return this;
+        (AttackerID, TargetId, Value) = (attackerId, targetId, value);
+        return (T)this;
     }
 }
+
+/// <summary>Damage was done.</summary>
+public sealed class DamageEvent() : HealthEvent<DamageEvent>(EventTypeID.RTTI_DamageEvent);
 
 /// <summary>Health was given back.</summary>
-public sealed class CureEvent() : EventBase(EventTypeID.RTTI_CureEvent)
-{
-    public int AttackerID, TargetId, Value;
-
-    public CureEvent Set(int attackerId, int targetId, int value)
-    {
-        AttackerID = attackerId;
-        TargetId = targetId;
-        Value = value;
-        return this;
-    }
-}
+public sealed class CureEvent() : HealthEvent<CureEvent>(EventTypeID.RTTI_CureEvent);
 
 /// <summary>A unit killed another.</summary>
 public sealed class KillEvent() : EventBase(EventTypeID.RTTI_KillEvent)
@@ -208,25 +166,7 @@ public sealed class StarValueChangeEvent() : EventBase(EventTypeID.RTTI_StarValu
 public sealed class CancleForceAttackTargetEvent() : EventBase(EventTypeID.RTTI_CancleForceAttackTargetEvent);
 
 /// <summary>A unit begins to act.</summary>
-public sealed class EnterActionStateEvent() : EventBase(EventTypeID.RTTI_EnterActionStateEvent)
-{
-    public int EntityId;
-
-    public EnterActionStateEvent Set(int entityId)
-    {
-        EntityId = entityId;
-        return this;
-    }
-}
+public sealed class EnterActionStateEvent() : EntityEvent<EnterActionStateEvent>(EventTypeID.RTTI_EnterActionStateEvent);
 
 /// <summary>A unit stops acting.</summary>
-public sealed class QuitActionStateEvent() : EventBase(EventTypeID.RTTI_QuitActionStateEvent)
-{
-    public int EntityId;
-
-    public QuitActionStateEvent Set(int entityId)
-    {
-        EntityId = entityId;
-        return this;
-    }
-}
+public sealed class QuitActionStateEvent() : EntityEvent<QuitActionStateEvent>(EventTypeID.RTTI_QuitActionStateEvent);

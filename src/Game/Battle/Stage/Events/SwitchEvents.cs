@@ -2,114 +2,62 @@ using BattleCore;
 
 namespace Harbour.Game;
 
-/// <summary>Buffs of a type stop working.</summary>
-public sealed class DisableBuffByTypeEvent() : EventBase(EventTypeID.RTTI_DisableBuffByTypeEvent)
+/// <summary>Buffs of one type are switched off or on.</summary>
+public abstract class BuffTypeEvent<T>(EventTypeID type) : EventBase(type) where T : BuffTypeEvent<T>
 {
     public int EntityId, SourceId, buffType;
 
-    public DisableBuffByTypeEvent Set(int entityId, int sourceId, int buffType)
+    public T Set(int entityId, int sourceId, int buffType)
     {
-        EntityId = entityId;
-        SourceId = sourceId;
-        this.buffType = buffType;
-        return this;
+        (EntityId, SourceId, this.buffType) = (entityId, sourceId, buffType);
+        return (T)this;
     }
 }
 
-/// <summary>Buffs of a type work again.</summary>
-public sealed class EnableBuffByTypeEvent() : EventBase(EventTypeID.RTTI_EnableBuffByTypeEvent)
-{
-    public int EntityId, SourceId, buffType;
+/// <summary>Buffs of a type stop working.</summary>
+public sealed class DisableBuffByTypeEvent() : BuffTypeEvent<DisableBuffByTypeEvent>(EventTypeID.RTTI_DisableBuffByTypeEvent);
 
-    public EnableBuffByTypeEvent Set(int entityId, int sourceId, int buffType)
+/// <summary>Buffs of a type work again.</summary>
+public sealed class EnableBuffByTypeEvent() : BuffTypeEvent<EnableBuffByTypeEvent>(EventTypeID.RTTI_EnableBuffByTypeEvent);
+
+/// <summary>One buff or passive effect is switched off or on.</summary>
+public abstract class EffectSerialEvent<T>(EventTypeID type) : EventBase(type) where T : EffectSerialEvent<T>
+{
+    public int EntityId, SourceId, Serial;
+
+    public T Set(int entityId, int sourceId, int serial)
     {
-        EntityId = entityId;
-        SourceId = sourceId;
-        this.buffType = buffType;
-        return this;
+        (EntityId, SourceId, Serial) = (entityId, sourceId, serial);
+        return (T)this;
     }
 }
 
 /// <summary>One buff stops working.</summary>
-public sealed class DisableBuffBySerialEvent() : EventBase(EventTypeID.RTTI_DisableBuffBySerialEvent)
-{
-    public int EntityId, SourceId, Serial;
-
-    public DisableBuffBySerialEvent Set(int entityId, int sourceId, int serial)
-    {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Serial = serial;
-        return this;
-    }
-}
+public sealed class DisableBuffBySerialEvent() : EffectSerialEvent<DisableBuffBySerialEvent>(EventTypeID.RTTI_DisableBuffBySerialEvent);
 
 /// <summary>One buff works again.</summary>
-public sealed class EnableBuffBySerialEvent() : EventBase(EventTypeID.RTTI_EnableBuffBySerialEvent)
-{
-    public int EntityId, SourceId, Serial;
+public sealed class EnableBuffBySerialEvent() : EffectSerialEvent<EnableBuffBySerialEvent>(EventTypeID.RTTI_EnableBuffBySerialEvent);
 
-    public EnableBuffBySerialEvent Set(int entityId, int sourceId, int serial)
+/// <summary>One passive effect stops working.</summary>
+public sealed class DisablePassiveEffectBySerialEvent() : EffectSerialEvent<DisablePassiveEffectBySerialEvent>(EventTypeID.RTTI_DisablePassiveEffectBySerialEvent);
+
+/// <summary>One passive effect works again.</summary>
+public sealed class EnablePassiveEffectBySerialEvent() : EffectSerialEvent<EnablePassiveEffectBySerialEvent>(EventTypeID.RTTI_EnablePassiveEffectBySerialEvent);
+
+/// <summary>Passive effects of one type are switched off or on.</summary>
+public abstract class PassiveTypeEvent<T>(EventTypeID type) : EventBase(type) where T : PassiveTypeEvent<T>
+{
+    public int EntityId, SourceId, Type;
+
+    public T Set(int entityId, int sourceId, int type)
     {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Serial = serial;
-        return this;
+        (EntityId, SourceId, Type) = (entityId, sourceId, type);
+        return (T)this;
     }
 }
 
 /// <summary>Passive effects of a type stop working.</summary>
-public sealed class DisablePassiveEffectByTypeEvent() : EventBase(EventTypeID.RTTI_DisablePassiveEffectByTypeEvent)
-{
-    public int EntityId, SourceId, Type;
-
-    public DisablePassiveEffectByTypeEvent Set(int entityId, int sourceId, int type)
-    {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Type = type;
-        return this;
-    }
-}
+public sealed class DisablePassiveEffectByTypeEvent() : PassiveTypeEvent<DisablePassiveEffectByTypeEvent>(EventTypeID.RTTI_DisablePassiveEffectByTypeEvent);
 
 /// <summary>Passive effects of a type work again.</summary>
-public sealed class EnablePassiveEffectByTypeEvent() : EventBase(EventTypeID.RTTI_EnablePassiveEffectByTypeEvent)
-{
-    public int EntityId, SourceId, Type;
-
-    public EnablePassiveEffectByTypeEvent Set(int entityId, int sourceId, int type)
-    {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Type = type;
-        return this;
-    }
-}
-
-/// <summary>One passive effect stops working.</summary>
-public sealed class DisablePassiveEffectBySerialEvent() : EventBase(EventTypeID.RTTI_DisablePassiveEffectBySerialEvent)
-{
-    public int EntityId, SourceId, Serial;
-
-    public DisablePassiveEffectBySerialEvent Set(int entityId, int sourceId, int serial)
-    {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Serial = serial;
-        return this;
-    }
-}
-
-/// <summary>One passive effect works again.</summary>
-public sealed class EnablePassiveEffectBySerialEvent() : EventBase(EventTypeID.RTTI_EnablePassiveEffectBySerialEvent)
-{
-    public int EntityId, SourceId, Serial;
-
-    public EnablePassiveEffectBySerialEvent Set(int entityId, int sourceId, int serial)
-    {
-        EntityId = entityId;
-        SourceId = sourceId;
-        Serial = serial;
-        return this;
-    }
-}
+public sealed class EnablePassiveEffectByTypeEvent() : PassiveTypeEvent<EnablePassiveEffectByTypeEvent>(EventTypeID.RTTI_EnablePassiveEffectByTypeEvent);

@@ -43,12 +43,10 @@ public class UnitInfo : Extensible
     [ProtoMember(6)] public List<TowerPosInfo> Towers { get; } = [];
 }
 
-/// <summary>A hero on the grid.</summary>
-[ProtoContract]
-public class HeroPosInfo : Extensible
+/// <summary>Where a part of an army stands, in the world and on its grid.</summary>
+public abstract class GridPlace : Extensible
 {
     [ProtoMember(1, IsRequired = true)] public int index { get; set; }
-    [ProtoMember(2)] public HeroInfo? info { get; set; }
     [ProtoMember(3)] public float posX { get; set; }
     [ProtoMember(4)] public float posY { get; set; }
     [ProtoMember(5)] public float posZ { get; set; }
@@ -60,38 +58,25 @@ public class HeroPosInfo : Extensible
     [ProtoMember(11)] public int slotHeight { get; set; }
 }
 
+/// <summary>A hero on the grid.</summary>
+[ProtoContract]
+public class HeroPosInfo : GridPlace
+{
+    [ProtoMember(2)] public HeroInfo? info { get; set; }
+}
+
 /// <summary>A group of soldiers on the grid.</summary>
 [ProtoContract]
-public class SoldierPosInfo : Extensible
+public class SoldierPosInfo : GridPlace
 {
-    [ProtoMember(1, IsRequired = true)] public int index { get; set; }
     [ProtoMember(2)] public SoldierGroupInfo? info { get; set; }
-    [ProtoMember(3)] public float posX { get; set; }
-    [ProtoMember(4)] public float posY { get; set; }
-    [ProtoMember(5)] public float posZ { get; set; }
-    [ProtoMember(6)] public float rotX { get; set; }
-    [ProtoMember(7)] public float rotY { get; set; }
-    [ProtoMember(8)] public float rotZ { get; set; }
-    [ProtoMember(9)] public int slotLt { get; set; }
-    [ProtoMember(10)] public int slotWidth { get; set; }
-    [ProtoMember(11)] public int slotHeight { get; set; }
 }
 
 /// <summary>A tower on the grid.</summary>
 [ProtoContract]
-public class TowerPosInfo : Extensible
+public class TowerPosInfo : GridPlace
 {
-    [ProtoMember(1, IsRequired = true)] public int index { get; set; }
     [ProtoMember(2)] public TowerInfo? info { get; set; }
-    [ProtoMember(3)] public float posX { get; set; }
-    [ProtoMember(4)] public float posY { get; set; }
-    [ProtoMember(5)] public float posZ { get; set; }
-    [ProtoMember(6)] public float rotX { get; set; }
-    [ProtoMember(7)] public float rotY { get; set; }
-    [ProtoMember(8)] public float rotZ { get; set; }
-    [ProtoMember(9)] public int slotLt { get; set; }
-    [ProtoMember(10)] public int slotWidth { get; set; }
-    [ProtoMember(11)] public int slotHeight { get; set; }
 }
 
 /// <summary>A hero and the part it plays.</summary>

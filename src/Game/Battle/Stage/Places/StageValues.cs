@@ -12,8 +12,10 @@ public enum VALUE_TYPE { VT_Integer, VT_Bool, VT_Float }
 /// A variable of the stage's script. It tells of a change under its editor id, once the new value stands. The maximum is only
 /// told along; it limits nothing.
 /// </summary>
-public abstract class StageValue(EDITOR_OBJECT_TYPE type, long editorId, long gid) : StageTrigger(true, type, editorId, gid)
+public abstract class StageValue(EDITOR_OBJECT_TYPE type, long editorId, string? name, long gid) : StageTrigger(true, type, editorId, gid)
 {
+    public override string Name() => name ?? "";
+
     public abstract object GetValue();
 
     public abstract void SetValue(object? value);
@@ -24,17 +26,13 @@ public abstract class StageValue(EDITOR_OBJECT_TYPE type, long editorId, long gi
 /// <summary>A whole number of the stage.</summary>
 public sealed class StageIntValue : StageValue
 {
-    private readonly ValueInfo m_value_info;
     private int m_value, m_maxValue;
 
-    public StageIntValue(ValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_Value, info.id, gid)
+    public StageIntValue(ValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_Value, info.id, info.name, gid)
     {
-        m_value_info = info;
         m_maxValue = info.maxValue;
         SetValue(info.defaultValue);
     }
-
-    public override string Name() => m_value_info.name ?? "";
 
     public override object GetValue() => m_value;
 
@@ -63,17 +61,13 @@ public sealed class StageIntValue : StageValue
 /// <summary>A number of the stage. Differences of up to a ten-thousandth don't count.</summary>
 public sealed class StageFloatValue : StageValue
 {
-    private readonly FloatValueInfo m_value_info;
     private float m_value, m_maxValue;
 
-    public StageFloatValue(FloatValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_FloatValue, info.id, gid)
+    public StageFloatValue(FloatValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_FloatValue, info.id, info.name, gid)
     {
-        m_value_info = info;
         m_maxValue = info.maxValue;
         SetValue(info.defaultValue);
     }
-
-    public override string Name() => m_value_info.name ?? "";
 
     public override object GetValue() => m_value;
 
@@ -97,16 +91,12 @@ public sealed class StageFloatValue : StageValue
 /// <summary>A flag of the stage. Its events carry 1 or 0.</summary>
 public sealed class StageBoolValue : StageValue
 {
-    private readonly BoolValueInfo m_value_info;
     private bool m_value;
 
-    public StageBoolValue(BoolValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_BoolValue, info.id, gid)
+    public StageBoolValue(BoolValueInfo info, long gid) : base(EDITOR_OBJECT_TYPE.EOT_BoolValue, info.id, info.name, gid)
     {
-        m_value_info = info;
         SetValue(info.defaultValue);
     }
-
-    public override string Name() => m_value_info.name ?? "";
 
     public override object GetValue() => m_value;
 

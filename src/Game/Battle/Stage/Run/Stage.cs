@@ -1,5 +1,4 @@
 using System.Numerics;
-using Harbour.Engine;
 using Harbour.Game;
 using PB_StageDatas;
 

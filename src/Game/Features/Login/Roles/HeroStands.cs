@@ -60,7 +60,9 @@ public sealed class HeroStands : Component
             camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]), 1 - MathF.Pow(Glide, Time.RealDelta));
     }
 
-    private static Vector3 Place(ModelRenderer hero) => hero.Object.Position + ViewFrom;
+    /// <summary>In a mirrored interface the hero leaves the other side to the panel.</summary>
+    private static Vector3 Place(ModelRenderer hero) =>
+        hero.Object.Position + (Mirroring.CoverUIByHorizontally ? ViewFrom with { X = -ViewFrom.X } : ViewFrom);
 
     private void Rest()
     {

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

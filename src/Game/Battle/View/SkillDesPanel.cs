@@ -1,0 +1,86 @@
+using System.Globalization;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>Tells what a skill does, as long as its icon is held.</summary>
+public sealed class SkillDesPanel : GUIBase
+{
+    private const int ShownLevel = 3;
+    private const int Seconds = 100533;
+
+    private Label skillName, skillLv, skillDes, skillCd, skillTag, skillType;
+    private Sprite? skillTypedi;
+    private SceneObject? mask;
+
+    public override UIPanelID GetUIKey() => UIPanelID.SkillDescribePanel;
+
+    public void SetData(string? name, int lv, string? des, string cooling, int skilltype, string skilltag)
+    {
+        FindParts();
+        skillName.Text = name ?? "";
+        skillLv.Text = $"Lv.{Math.Max(1, lv)}";
+        skillDes.Text = des ?? "";
+        skillCd.Text = $"CD: {cooling}{TI18N.GetLang(Seconds)}";
+        var (colour, kind, back) = skilltype switch
+        {
+            1 => ("[c24c4c]", 102491, "wulidi"),
+            2 => ("[597ae6]", 102492, "fashudi"),
+            3 => ("[FFFFFFFF]", 102493, "wulidi"),
+            _ => ("", 0, ""),
+        };
+        if (kind != 0)
+        {
+            skillType.Text = colour + TI18N.GetLang(kind);
+            if (skillTypedi != null)
+                skillTypedi.SpriteName = back;
+        }
+
+        skillTag.Object.Active = skilltag.Length > 0;
+        skillTag.Text = "[44d090]" + skilltag;
+    }
+
+    /// <summary>A hero's skill by its place, or any skill by its id.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is [long hero, int index, bool isOwn])
+        {
+            var shown = (isOwn ? playerData.GetInstance().GetHeroDataByID(hero) : null) ?? new HeroData(hero);
+            if (HeroAttributeData.Instance.GetSkillIconName(shown).ElementAtOrDefault(index) is { } skill)
+                SetData(skill.skillName, skill.level, skill.des, Text(skill.cooling), skill.skilltype, GameLibrary.CheckBuffTags(skill.skillId, null));
+        }
+        else if (uiParams is [{ } id, ..])
+        {
+            var skill = FerrowUtil.StringToLong(Convert.ToString(id, CultureInfo.InvariantCulture));
+            if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(skill) is { } row)
+                SetData(row.skill_name, ShownLevel, row.des, Text(row.cooling), row.types, GameLibrary.CheckBuffTags(0, row));
+            SetDepthToTop();
+        }
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    private static string Text(float number) => NumberText.Of(number);
+
+    private void FindParts()
+    {
+        if (skillName != null)
+            return;
+        skillName = Box.Part<Label>(Object, "SkillName");
+        skillLv = Box.Part<Label>(Object, "SkillLevel");
+        skillDes = Box.Part<Label>(Object, "SkillDes");
+        skillCd = Box.Part<Label>(Object, "SkillCd");
+        skillTag = Box.Part<Label>(Object, "SkillTag");
+        skillType = Box.Part<Label>(Object, "SkillType");
+        skillTypedi = Object.Find("SkillType/di").Alive()?.GetComponent<Sprite>();
+        mask = Object.Find("mask");
+        if (mask != null)
+            Notices.Of(mask).Click = _ => Control.HideGUI(GetUIKey());
+    }
+}

@@ -1,0 +1,122 @@
+using Harbour.Engine;
+using Oremond;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>The moment in which the player meets a hero, or sees them in a new outfit. A tap after the first second goes on.</summary>
+public sealed class UILottryHeroEffect : GUIBase
+{
+    private const float LeastSeconds = 1;
+
+    public static UILottryHeroEffect? instance;
+
+    /// <summary>The whole screen.</summary>
+    public GUISingleSprite spriteBtn;
+    public GUISingleSpriteGroup star;
+    public GUISingleLabel nameLabel, des;
+    public GUISingleSprite heroType, nameBg;
+
+    /// <summary>The panel may be tapped away.</summary>
+    public bool isShow;
+
+    private long mID, mSkinID;
+    private ShowHeroEffectType mType;
+    private HeroOrSoul mTp;
+
+    private static HeroPosEmbattle? Stage => HeroPosEmbattle.instance.Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UILottryHeroEffect;
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        mID = NumberAt(uiParams, 0);
+        mType = uiParams?.ElementAtOrDefault(1) is ShowHeroEffectType type ? type : mType;
+        mTp = uiParams?.ElementAtOrDefault(2) is HeroOrSoul what ? what : mTp;
+        mSkinID = NumberAt(uiParams, 3);
+    }
+
+    protected override void Init()
+    {
+        instance = this;
+        IsFullScreenUI = true;
+        spriteBtn.onClick = OnTap;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void ShowHandler()
+    {
+        if (mTp == HeroOrSoul.None)
+            return;
+        var hero = DatasManager.Instance.GetData<HeroPbData>(mID);
+        var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
+        foreach (var part in (GUIComponentBase[])[nameLabel, star, heroType, nameBg])
+            part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
+        if (hero != null)
+        {
+            nameLabel.text = hero.name();
+            star.IsShow(hero.initStar);
+            heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
+        }
+
+        des.text = Describe(hero, skin);
+        if (skin != null)
+            ShowOnStage(skin);
+        AudioController.Instance.PlayUISound("hero-joins", false, true);
+        CallLaterInRealTime(() => isShow = true, LeastSeconds);
+        if (SublineTaskManager.Instance.currTaskId is 10603 or 10203)
+            SublineTaskManager.Instance.GoOn(3);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        (mType, mTp, mID) = (ShowHeroEffectType.None, HeroOrSoul.None, 0);
+        Stage.Alive()?.DestryModel();
+    }
+
+    private static long NumberAt(object?[]? uiParams, int place) =>
+        uiParams?.ElementAtOrDefault(place) is { } value and not bool ? FerrowUtil.StringToLong($"{value}") : 0;
+
+    private static void ShowOnStage(SkinData skin)
+    {
+        if (HeroPosEmbattle.Make().Alive() is not { } stage)
+            return;
+        stage.ShowLottryAnimaEffect(PosType.heroEffect, -1);
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.heroEffect, ModelDataType.Skin, null, null);
+        if (skin.heroBg?.value is { Count: > 0 } places)
+            stage.ChangeTexture(places[Chance.Range(0, places.Count)]);
+    }
+
+    private string Describe(HeroPbData? hero, SkinData? skin)
+    {
+        if (mTp == HeroOrSoul.Skin)
+            return skin == null ? "" : TI18N.GetLang(101207) + TI18N.GetLang(skin.name) + TI18N.GetLang(101208);
+        if (hero == null)
+            return "";
+        if (mTp == HeroOrSoul.Hero)
+            return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
+        var count = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity)?.convert_stone_num ?? 0;
+        return TI18N.GetLang(101201) + count + TI18N.GetLang(101202) + new ItemData(hero.soulGem).Node.name;
+    }
+
+    private void OnTap()
+    {
+        if (SublineTaskManager.Instance.currTaskId is 10604 or 10204)
+            SublineTaskManager.Instance.GoOn(4);
+        if (!isShow)
+            return;
+        Stage.Alive()?.LottryHeroEffectHandle();
+        if (mType == ShowHeroEffectType.Lottry)
+            UIResultLottery.instance.Alive()?.ShowItemHandle();
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+        Control.HideGUI(GetUIKey());
+    }
+}
