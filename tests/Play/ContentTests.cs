@@ -1,5 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Game.Tests;
 using Oremond;
 using PB_Datas;
 
@@ -8,22 +9,13 @@ namespace Harbour.Play.Tests;
 /// <summary>What the pack holds, read as the game reads it.</summary>
 public sealed class ContentTests : IDisposable
 {
-    private readonly Host host = new();
+    private readonly Host host = TestGame.Start();
     private readonly PackIndex pack = new(TestPack.Folder);
-    private readonly List<string> complaints = [];
-
-    static ContentTests() => Statics.Cover(typeof(DatasManager).Assembly);
-
-    public ContentTests()
-    {
-        ComponentTypes.Add(typeof(Game.Game).Assembly);
-        Resources.Use(pack);
-        Log.Written += Hear;
-    }
+    private readonly LogLines log = new();
 
     public void Dispose()
     {
-        Log.Written -= Hear;
+        log.Dispose();
         host.Dispose();
     }
 
@@ -32,7 +24,7 @@ public sealed class ContentTests : IDisposable
     {
         foreach (var path in pack.Paths.Where(p => pack.FileOf(p)!.EndsWith(".tree", StringComparison.Ordinal)))
             Assert.NotNull(Resources.Load<SceneObject>(path));
-        Assert.True(complaints.Count == 0, string.Join('\n', complaints.Distinct()));
+        Assert.True(log.Errors.Count == 0, string.Join('\n', log.Errors.Distinct()));
     }
 
     [Fact]
@@ -40,8 +32,8 @@ public sealed class ContentTests : IDisposable
     {
         DataDefine.isPrintDebugInfo = DebugLevel.Exception;
         LoadTables();
-        complaints.RemoveAll(line => line.Contains("hero_id  111")); // tells of each hero that was read
-        Assert.True(complaints.Count == 0, string.Join('\n', complaints.Distinct()));
+        log.Errors.RemoveAll(line => line.Contains("hero_id  111")); // tells of each hero that was read
+        Assert.True(log.Errors.Count == 0, string.Join('\n', log.Errors.Distinct()));
     }
 
     [Fact]
@@ -75,7 +67,7 @@ public sealed class ContentTests : IDisposable
 
         Assert.Equal("希尔克", HeroName());
         Assert.Equal(items, GameLibrary.Instance().ItemStateList.Count);
-        Assert.Empty(complaints);
+        Assert.Empty(log.Errors);
 
         static string? HeroName() => QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(201000101)?.name;
     }
@@ -89,7 +81,7 @@ public sealed class ContentTests : IDisposable
         var tree = GameRedDot.RedDotMgr!.Module!;
         Assert.DoesNotContain(tree.GetNodeKeys(RedDotNodeType.Leaf), static key => key.EndsWith("_NonLeaf", StringComparison.Ordinal));
         Assert.All(Enumerable.Range(1, 9), type => Assert.True(tree.HasNode($"Red_Achieve_NonLeaf_{type}", RedDotNodeType.NonLeaf)));
-        Assert.Empty(complaints);
+        Assert.Empty(log.Errors);
     }
 
     private void LoadTables()
@@ -97,11 +89,5 @@ public sealed class ContentTests : IDisposable
         var isDone = false;
         JsonDataLoadManager.Instance.StartLoadDatas(() => isDone = true);
         Assert.True(host.RunUntil(() => isDone));
-    }
-
-    private void Hear(LogLine line)
-    {
-        if (line.Kind is LogKind.Error or LogKind.Exception)
-            complaints.Add(line.Message);
     }
 }

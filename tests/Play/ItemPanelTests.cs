@@ -1,5 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Game.Tests;
 using Oremond;
 
 namespace Harbour.Play.Tests;
@@ -12,7 +13,6 @@ public sealed class ItemPanelTests : IDisposable
 
     private readonly InputDevice hands = new();
     private readonly Host host;
-    private readonly List<string> faults = [];
 
     public ItemPanelTests()
     {
@@ -21,11 +21,7 @@ public sealed class ItemPanelTests : IDisposable
 
     private static OrderedDictionary<long, ItemNodeState> Items => GameLibrary.Instance().ItemStateList;
 
-    public void Dispose()
-    {
-        Log.Written -= Hear;
-        host.Dispose();
-    }
+    public void Dispose() => host.Dispose();
 
     [Theory]
     [InlineData(LanguageType.english)]
@@ -36,7 +32,8 @@ public sealed class ItemPanelTests : IDisposable
     public void Everything_can_tell_what_it_is(LanguageType language)
     {
         Begin(language);
-        Log.Written += Hear;
+        using var log = new LogLines();
+        var faults = log.Errors;
         Open(UIPanelID.UIgoodstips, new ItemData(Nail));
         var tip = UIgoodstips.Instances!;
         var labels = tip.Object.GetComponentsBelow<Label>(withInactive: true);
@@ -166,12 +163,6 @@ public sealed class ItemPanelTests : IDisposable
         host.Frame();
         hands.Release();
         host.Run(0.1f);
-    }
-
-    private void Hear(LogLine line)
-    {
-        if (line.Kind is LogKind.Error or LogKind.Exception)
-            faults.Add(line.Message);
     }
 
     private sealed class Forge : UIForgeCtrl

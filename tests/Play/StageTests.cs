@@ -1,6 +1,7 @@
 using BattleCore;
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Game.Tests;
 using PB_StageDatas;
 using ProtoBuf;
 
@@ -9,14 +10,12 @@ namespace Harbour.Play.Tests;
 /// <summary>The example stages, from start to end, with units that only stand, walk and fall.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly List<string> errors = [];
-
-    public StageTests() => Log.Written += Keep;
+    private readonly LogLines log = new();
 
     public void Dispose()
     {
-        Log.Written -= Keep;
-        Assert.Empty(errors);
+        log.Dispose();
+        Assert.Empty(log.Errors);
     }
 
     [Theory]
@@ -46,12 +45,6 @@ public sealed class StageTests : IDisposable
         var first = Play("waves", 7).Story;
         Assert.Equal(first, Play("waves", 7).Story);
         Assert.NotEqual(first, Play("waves", 8).Story);
-    }
-
-    private void Keep(LogLine line)
-    {
-        if (line.Kind is LogKind.Error or LogKind.Exception)
-            errors.Add(line.Message);
     }
 
     private static Field Play(string name, int seed, bool strikes = true)

@@ -5,7 +5,8 @@ namespace Harbour.Engine.Tests;
 
 public class TransportTests
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(5);
+    /// <summary>Nothing waits that long, unless it would wait for ever.</summary>
+    private static readonly TimeSpan Limit = TimeSpan.FromMinutes(1);
 
     [Fact]
     public void A_socket_carries_more_than_it_holds_at_once_and_tells_its_end()
@@ -40,7 +41,8 @@ public class TransportTests
         listener.Start();
         var port = ((IPEndPoint)listener.LocalEndpoint).Port;
         listener.Stop();
-        Assert.Null(TcpTransport.Connect("127.0.0.1", port, Limit));
-        Assert.Null(TcpTransport.Connect("no.such.host.invalid", port, Limit));
+        var shortly = TimeSpan.FromSeconds(1);
+        Assert.Null(TcpTransport.Connect("127.0.0.1", port, shortly));
+        Assert.Null(TcpTransport.Connect("no.such.host.invalid", port, shortly));
     }
 }

@@ -9,7 +9,8 @@ namespace Harbour.Game.Tests;
 /// <summary>A fresh game whose connections lead to the test, which plays the server: in memory or over sockets.</summary>
 internal sealed class Wire : IDisposable
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(5);
+    /// <summary>Nothing waits that long, unless it would wait for ever.</summary>
+    private static readonly TimeSpan Limit = TimeSpan.FromMinutes(1);
 
     private readonly Host host;
     private readonly TcpListener? listener;

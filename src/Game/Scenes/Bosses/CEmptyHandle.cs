@@ -1,6 +1,6 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about what the server tells in the middle of a boss fight.</summary>
+/// <summary>Takes what the server tells in the middle of a boss fight.</summary>
 public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     public override void RegistAllHandle() => RegistNotBuilt(

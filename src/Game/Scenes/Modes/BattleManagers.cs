@@ -10,10 +10,27 @@ public partial class SceneMoba1 : SceneBaseManager;
 public partial class SceneTotalPoints : SceneBaseManager;
 
 /// <summary>A cart has to arrive.</summary>
-public partial class NewSceneEscort : SceneBaseManager;
+public partial class NewSceneEscort : SceneBaseManager
+{
+    public CharacterState? cartCs;
+}
 
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
 
 /// <summary>As much gold as fits into the time.</summary>
 public partial class SceneGold : SceneBaseManager;
+
+/// <summary>The battle that teaches a new player.</summary>
+public partial class SceneNewbieGuide : SceneBaseManager
+{
+    /// <summary>The running one; null outside of it.</summary>
+    public static new SceneNewbieGuide? instance;
+}
+
+/// <summary>The attribute trials.</summary>
+public partial class SceneActivityProps
+{
+    /// <summary>The last wave of each kind.</summary>
+    public static int POWERCOUNT = 1000, AGILECOUNT = 2000, INTELCOUNT = 3000;
+}
