@@ -29,6 +29,7 @@ public static class ItemPage
         ["combine"] = (UIPanelID.UICompounPanel, static () => [Of(ItemType.Debris)]),
         ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
         ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
+        ["chest"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(3)]),
         ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
         ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
         ["likes"] = (UIPanelID.UIVarniskLikes, static () => null),
