@@ -67,6 +67,10 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "gift":
                 Redeem(step.Path);
                 break;
+            case "resize":
+                Window.Current?.Resize((int)DriveScript.Number(step.Path, 0), (int)DriveScript.Number(step.Rest, 0));
+                Pass(0.1f);
+                break;
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
