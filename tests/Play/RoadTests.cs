@@ -90,7 +90,7 @@ public sealed class RoadTests : Journey
         Web.PostForm(ServiceHosts.Common.Api + present, []);
         Assert.True(Host.RunUntil(() => bag.ActiveInTree, 2));
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
-        Host.Run(1);
+        Play("pass 1\ntap UISetting/BagBtn\npass 1");
         Assert.False(bag.Active);
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         Host.Run(1);
