@@ -38,7 +38,8 @@ public sealed class StageTrial : SceneBaseManager
 
     public static int Run(string[] args)
     {
-        var seed = Array.IndexOf(args, "--seed") is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 1;
+        var at = Array.IndexOf(args, "--seed") + 1;
+        var seed = at > 0 && at < args.Length ? int.Parse(args[at], CultureInfo.InvariantCulture) : 1;
         Resources.Use(new PackIndex(new Options().Pack));
         using var host = new Host(new HostOptions { Seed = seed });
         LoadTables(host);
@@ -48,7 +49,8 @@ public sealed class StageTrial : SceneBaseManager
         {
             _ when !stage.GetIsEnded() => $"Nobody has won or lost in {Patience} seconds",
             _ when !stage.GetIsAchieved() => $"Lost: {stage.m_strFailInfo}",
-            _ => "Won, with the stars " + string.Join(' ', Enumerable.Range(1, 8).Where(star => (stage.GetStageStar() >> (star - 1) & 1) > 0).DefaultIfEmpty(0)),
+            _ when stage.GetStageStar() == 0 => "Won, without a star",
+            _ => "Won, with the stars " + string.Join(' ', Enumerable.Range(1, 8).Where(star => (stage.GetStageStar() >> (star - 1) & 1) > 0)),
         });
         return stage.GetIsEnded() ? 0 : 1;
     }
