@@ -11,6 +11,9 @@ public static class PanelSkeleton
     private const int Inset = 32;
     private const int FirstRow = 88;
 
+    /// <summary>Every window brings it.</summary>
+    private const string OwnButton = "CloseBtn";
+
     /// <summary>What a field's widget is written as; {0} is its name, {1} the name in words.</summary>
     private static readonly Dictionary<Type, string> Parts = new()
     {
@@ -43,6 +46,8 @@ public static class PanelSkeleton
         foreach (var field in panel.GetFields(BindingFlags.Instance | BindingFlags.Public))
         {
             var name = char.ToUpperInvariant(field.Name[0]) + field.Name[1..];
+            if (name == OwnButton)
+                continue;
             var place = $"""x="{Inset}" y="{(lines.Count == 1 ? FirstRow.ToString(CultureInfo.InvariantCulture) : "+8")}" />""";
             if (field.FieldType == typeof(GUISingleCheckBoxGroup))
                 lines.Add($"""  <Tabs name="{name}" {place[..^3]}><Tab en="One" zh="" on="yes" /><Tab en="Two" zh="" /></Tabs>""");
