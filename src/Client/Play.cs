@@ -8,8 +8,8 @@ public static class Play
 {
     private const string FirstScene = "HotUpdateLoading";
 
-    /// <summary>The sheets with what every screen is made of: they get ready while the first scene shows.</summary>
-    private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places"];
+    /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
+    private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
     public static int Run(Options options)
     {

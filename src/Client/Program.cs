@@ -11,6 +11,7 @@ try
         ["--help"] => Explain(),
         ["--render", ..] => Renders.Run(args[1..]),
         ["--skeleton", var panel] => PanelSkeleton.Write(panel),
+        ["--stage", _, ..] => StageTrial.Run(args[1..]),
         _ => Play.Run(Options.Read(args)),
     };
 }

@@ -21,6 +21,9 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
     private int broken;
     private bool isMaking;
 
+    /// <summary>Says at the end which steps and items took longest.</summary>
+    public bool TellsTimes { get; init; }
+
     /// <summary>Brings the pack up to date.</summary>
     /// <param name="force">Makes everything anew.</param>
     /// <param name="only">Runs this step and those it needs, and leaves the others' results as they are.</param>
@@ -50,7 +53,18 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
 
         say($"pack: {index.Count} resources, {jobs.Count(job => job.IsNew)} of {jobs.Count} items made"
             + $" in {watch.Elapsed.TotalSeconds:0.0} s" + (broken > 0 ? $", {broken} broken" : ""));
+        if (TellsTimes)
+            TellTimes(jobs);
         return broken;
+    }
+
+    private void TellTimes(List<Job> jobs)
+    {
+        const int most = 12;
+        foreach (var step in jobs.GroupBy(job => job.Step.Name).OrderByDescending(step => step.Sum(job => job.Seconds)))
+            say($"{step.Sum(job => job.Seconds),7:0.0} s {step.Key}");
+        foreach (var job in jobs.OrderByDescending(job => job.Seconds).Take(most))
+            say($"{job.Seconds,7:0.0} s {job.Step.Name}: {job.Item.Name}");
     }
 
     /// <summary>Two runs at a time would take each other's files: the second waits, and then finds everything made.</summary>
@@ -123,6 +137,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         if (job.IsLeft || (!force && job.Result is { } last && last.Code == job.Code && IsCurrent(last, shelf)))
             return;
         SayOnceMaking();
+        var begin = Stopwatch.GetTimestamp();
         var record = new PackRecord(job.Step.Name, job.Item.Name, job.Code);
         var bench = new PackBench(shelf, record);
         try
@@ -142,6 +157,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
             Complain([.. bench.Mistakes]);
         else
             (job.Result, job.IsNew) = (record, true);
+        job.Seconds = Stopwatch.GetElapsedTime(begin).TotalSeconds;
     }
 
     private bool IsCurrent(PackRecord last, PackShelf shelf) =>
@@ -261,5 +277,8 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         public PackRecord? Result { get; set; }
 
         public bool IsNew { get; set; }
+
+        /// <summary>How long it took to make.</summary>
+        public double Seconds { get; set; }
     }
 }

@@ -1,18 +1,19 @@
 using Harbour.Pack;
 
-// pack [--content DIR] [--out DIR] [--force] [--only STEP]
+// pack [--content DIR] [--out DIR] [--force] [--only STEP] [--times]
 string? content = null, output = null, only = null;
-var force = false;
+var (force, times) = (false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
         case "--force": force = true; break;
+        case "--times": times = true; break;
         case "--content" when i + 1 < args.Length: content = args[++i]; break;
         case "--out" when i + 1 < args.Length: output = args[++i]; break;
         case "--only" when i + 1 < args.Length: only = args[++i]; break;
         default:
-            Console.Error.WriteLine("pack [--content DIR] [--out DIR] [--force] [--only STEP]");
+            Console.Error.WriteLine("pack [--content DIR] [--out DIR] [--force] [--only STEP] [--times]");
             return 2;
     }
 }
@@ -21,7 +22,7 @@ try
 {
     content ??= Path.Combine(Root(), "content");
     output ??= Path.Combine(Root(), "out", "pack");
-    return new PackBuild(content, output, PackSteps.All, Console.WriteLine).Run(force, only) == 0 ? 0 : 1;
+    return new PackBuild(content, output, PackSteps.All, Console.WriteLine) { TellsTimes = times }.Run(force, only) == 0 ? 0 : 1;
 }
 catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException)
 {

@@ -56,7 +56,7 @@ public sealed class GameServer : IDisposable
         Directory.CreateDirectory(options.Home);
         files = new PhysicalFileProvider(Path.GetFullPath(options.Pack));
         updates = new Updates(Path.Combine(options.Home, "updates"));
-        Store = new Store(Path.Combine(options.Home, "players.db"));
+        Store = new Store(Path.Combine(options.Home, "players.db"), options.Log);
         Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
         Queue = new EntryQueue(this);

@@ -1,6 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
+using PB_Datas;
 
 namespace Harbour.Play.Tests;
 
@@ -52,6 +53,44 @@ public sealed class HeroPanelTests : Journey
         Play("tap UIHeroDetail/DetailsTab/2\nwait UIPromptBox\npass 0.5");
         Assert.True(Control.GetUI<GUIBase>(UIPanelID.HeroUpgrade)!.IsShow());
         Assert.Null(Control.GetUIObject(UIPanelID.HeroBreak));
+    }
+
+    [Fact]
+    public void Flasks_raise_a_hero_one_by_one_or_while_they_are_held()
+    {
+        Begin();
+        Play(Newcomer);
+        Global.selectHero = Player.herodataList.Single();
+        Control.ShowGUI(UIPanelID.UIUpgradePanel, EnumOpenUIType.HalfOrChild, false, null);
+        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 600/1000\npass 0.4");
+        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 200/2000\nsee UIUpgradePanel/Lv 2");
+
+        var first = UpgradePanel.instance!.LisUpgradeItem[0];
+        first.m_DeleUpgrade!(first, true);
+        Host.Run(0.35f);
+        first.m_DeleUpgrade(first, false);
+        first.m_DeleUpgradeOne!(first);
+        Host.Run(0.5f);
+        Assert.Equal((97, 500), (first.m_Count, UpgradePanel.instance.m_HeroData!.ExpNow));
+        Play("tap UIUpgradePanel/CloseBtn\ngone UIUpgradePanel");
+    }
+
+    [Fact]
+    public void Heroes_to_choose_from_come_ten_a_page()
+    {
+        Begin();
+        Play(Newcomer);
+        var others = DatasManager.Instance.GetDatas<HeroPbData>()!.Where(static row => row.released == 1 && row.attribute == 2).Take(11);
+        Player.herodataList.Clear();
+        Player.herodataList.AddRange(others.Select(static row => new HeroData(row.ID)));
+        GUIManager.Instance.CreatPrefab(ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/UIHeroUseExp")!, UiRoot.Current!.Object, null);
+        Host.Run(0.5f);
+        var picker = UIHeroUseExp.instance!;
+        Assert.Equal((2, 1, true, false), (picker.maxPage, picker.currentPage, picker.nextPageBtn.Object.Active, picker.upPageBtn.Object.Active));
+        Play("tap UIHeroUseExp/NextPageBtn");
+        Assert.Equal((2, false, true), (picker.currentPage, picker.nextPageBtn.Object.Active, picker.upPageBtn.Object.Active));
+        Play("tap UIHeroUseExp/TypeHeroTab/1");
+        Assert.Equal((0, 1), (picker.maxPage, picker.currentPage));
     }
 
     [Fact]

@@ -32,6 +32,11 @@ public abstract class Journey : IDisposable
 
     protected Host Host => host!;
 
+    /// <summary>What the game's host has beside input, for those who need more of the world than its panels.</summary>
+    protected virtual EngineRoom[] MoreRooms => [];
+
+    protected InputDevice Hands => hands;
+
     protected Server.GameServer Server => server!.Server;
 
     /// <summary>The game's last connection.</summary>
@@ -47,12 +52,12 @@ public abstract class Journey : IDisposable
     protected void Begin()
     {
         server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
-        host = TestGame.Start(new HostOptions { Home = home }, hands, new TouchRouter());
+        host = TestGame.Start(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
         server.Use();
         var open = ClientNetMgr.GetSingle().Open;
         ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
         ChangeLanguage.Begin();
-        Scenes.Load("UI_Login");
+        Scenes.Load("HotUpdateLoading");
     }
 
     protected void End()

@@ -129,7 +129,7 @@ public sealed class RoadTests : Journey
         var steps = Newcomer;
         Play(steps[..steps.IndexOf("tap UICreateName", StringComparison.Ordinal)]);
         UICreateName.Instance!.nicknameInput.text = QvDataNodeTable<NastyWordsNode>.GetSingleton().DataNodeList!.Values.First().word;
-        Play("tap UICreateName/ConfirmBtn\nwait UITooltips\npass 1");
+        Play("tap UICreateName/ConfirmBtn\nsee UITooltips This name isn't allowed\npass 1");
         UICreateName.Instance.nicknameInput.text = "Marigold";
         Play("tap UICreateName/ConfirmBtn\nwait MajorCityDefaultPanle 30");
         Assert.Equal("Marigold", playerData.GetInstance().selfData.playeName);

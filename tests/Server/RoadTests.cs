@@ -103,6 +103,8 @@ public sealed class RoadTests : IDisposable
     [InlineData("rowan", 201001000, 7)]
     [InlineData("Ｒｏｗａｎ", 201001000, 7)] // wide letters
     [InlineData("Barnacles", 201001000, 8)]
+    [InlineData("[ff0000]Tam", 201001000, 8)]
+    [InlineData("\u202eTam", 201001000, 8)] // turns the words behind it round
     [InlineData("Tam", 201009900, 11)]
     public void A_player_needs_a_name_of_its_own_and_a_hero(string name, int hero, int code)
     {

@@ -18,6 +18,9 @@ public class MessageSpeed
 {
     private const uint Id = MessageID.common_msg_notify;
 
+    /// <summary>What a network brings between two frames of the game.</summary>
+    private const int Piece = 16384;
+
     private byte[][] texts = [];
     private byte[] stream = [];
     private Host host = null!;
@@ -60,9 +63,11 @@ public class MessageSpeed
     {
         handled = 0;
         for (var sent = 0; sent < stream.Length;)
-            sent += server.Send(stream.AsSpan(sent));
-        while (handled < texts.Length)
+        {
+            sent += server.Send(stream.AsSpan(sent, Math.Min(Piece, stream.Length - sent)));
             ClientNetMgr.GetSingle().Update();
+        }
+
         return handled;
     }
 

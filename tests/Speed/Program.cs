@@ -1,4 +1,5 @@
 using BenchmarkDotNet.Running;
+using Harbour.Speed;
 
 // dotnet run -c Release --project tests/Speed -- --filter '*'
-BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+BenchmarkSwitcher.FromAssembly(typeof(WidgetSpeed).Assembly).Run(args);

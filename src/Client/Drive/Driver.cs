@@ -64,8 +64,15 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
                 break;
+            case "open":
+                Open(step);
+                break;
             case "gift":
                 Redeem(step.Path);
+                break;
+            case "resize":
+                Window.Current?.Resize((int)DriveScript.Number(step.Path, 0), (int)DriveScript.Number(step.Rest, 0));
+                Pass(0.1f);
                 break;
             case "picture":
                 if (picture is null)
@@ -121,6 +128,15 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Until(() => reply.IsDone, Patience, () => "no answer came");
         if (reply.Error != null || !reply.Text.Contains("\"code\":0", StringComparison.Ordinal))
             throw new DriveException($"the server says {reply.Error ?? reply.Text}");
+    }
+
+    /// <summary>Opens a panel to which no way leads yet.</summary>
+    private void Open(DriveStep step)
+    {
+        if (!Enum.TryParse<UIPanelID>(step.Path, out var panel))
+            throw new DriveException("there is no such panel");
+        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, step.Rest.Length == 0 ? [] : [step.Rest]);
+        Pass(0.3f);
     }
 
     private void Drag(DriveStep step)

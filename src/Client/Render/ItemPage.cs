@@ -6,7 +6,7 @@ using Oremond;
 namespace Harbour.Client;
 
 /// <summary>The panels of items, each with goods out of the tables.</summary>
-internal static class ItemPage
+public static class ItemPage
 {
     /// <summary>Until rewards have arrived.</summary>
     private const float Seconds = 1.2f;
@@ -29,6 +29,7 @@ internal static class ItemPage
         ["combine"] = (UIPanelID.UICompounPanel, static () => [Of(ItemType.Debris)]),
         ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
         ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
+        ["chest"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(3)]),
         ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
         ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
         ["likes"] = (UIPanelID.UIVarniskLikes, static () => null),
@@ -53,16 +54,33 @@ internal static class ItemPage
     {
         if (!Pages.TryGetValue(name, out var page))
             throw new ArgumentException($"There is no item panel \"{name}\", only {string.Join(", ", Pages.Keys)}");
-        IsBusy = true;
         if (name is "likes" or "share")
             DataDefine.platformType = PLATFOEMTYPE.Varnisk;
+        Open(page.Panel, page.Parameters);
+    }
+
+    /// <summary>Any panel, as the game opens it: after the tables, for a player who has some of everything.</summary>
+    public static void OpenPanel(string name)
+    {
+        if (!Enum.TryParse<UIPanelID>(name, out var panel))
+            throw new ArgumentException($"UIPanelID has no \"{name}\"");
+        Open(panel, static () => []);
+    }
+
+    private static void Open(UIPanelID panel, Func<object?[]?> parameters) =>
+        Begin(() => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters()));
+
+    /// <summary>A game with its tables, and a player who has some of everything.</summary>
+    public static void Begin(Action then)
+    {
+        IsBusy = true;
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
         JsonDataLoadManager.Instance.StartLoadDatas(() =>
         {
             FillBag();
             Control.HideGUI(UIPanelID.UITooltips);
-            Control.ShowGUI(page.Panel, EnumOpenUIType.HalfOrChild, false, page.Parameters());
+            then();
             Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
         });
     }

@@ -11,9 +11,6 @@ public static class PanelSkeleton
     private const int Inset = 32;
     private const int FirstRow = 88;
 
-    /// <summary>Every window brings it.</summary>
-    private const string OwnButton = "CloseBtn";
-
     /// <summary>What a field's widget is written as; {0} is its name, {1} the name in words.</summary>
     private static readonly Dictionary<Type, string> Parts = new()
     {
@@ -27,6 +24,9 @@ public static class PanelSkeleton
         [typeof(GUISinglePopupList)] = """<DropDown name="{0}" """,
         [typeof(GUISingleSpriteGroup)] = """<Stars name="{0}" """,
     };
+
+    /// <summary>What every window brings along.</summary>
+    private static readonly string[] OfWindows = ["Title", "CloseBtn"];
 
     public static int Write(string className)
     {
@@ -42,23 +42,33 @@ public static class PanelSkeleton
 
     public static string Of(Type panel)
     {
+        var fields = panel.GetFields(BindingFlags.Instance | BindingFlags.Public).ToLookup(f => OfWindows.Contains(NameOf(f)));
         var lines = new List<string> { $"""<Window is="{panel.Name}" title.en="{InWords(panel.Name)}" title.zh="">""" };
-        foreach (var field in panel.GetFields(BindingFlags.Instance | BindingFlags.Public))
+        if (fields[true].Any(f => f.FieldType == typeof(GUISingleLabel)))
+            lines.Add("""  <Set path="Title" is="GUISingleLabel" />""");
+        var y = FirstRow.ToString(CultureInfo.InvariantCulture);
+        foreach (var field in fields[false])
         {
-            var name = char.ToUpperInvariant(field.Name[0]) + field.Name[1..];
-            if (name == OwnButton)
-                continue;
-            var place = $"""x="{Inset}" y="{(lines.Count == 1 ? FirstRow.ToString(CultureInfo.InvariantCulture) : "+8")}" />""";
+            var name = NameOf(field);
+            var place = $"""x="{Inset}" y="{y}" />""";
+            var count = lines.Count;
             if (field.FieldType == typeof(GUISingleCheckBoxGroup))
-                lines.Add($"""  <Tabs name="{name}" {place[..^3]}><Tab en="One" zh="" on="yes" /><Tab en="Two" zh="" /></Tabs>""");
+                lines.Add($"""  <Tabs name="{name}" {place[..^3]}><Tab name="One" en="One" zh="" on="yes" /><Tab name="Two" en="Two" zh="" /></Tabs>""");
+            else if (field.FieldType == typeof(GUISingleMultList))
+                lines.Add($"""  <List name="{name}" row="928 80" size="928 168" {place[..^3]}><ListRow name="A" is="GUISingleItemList" x="0" y="0" width="928" /></List>""");
             else if (Parts.TryGetValue(field.FieldType, out var part))
                 lines.Add("  " + string.Format(CultureInfo.InvariantCulture, part, name, InWords(name)) + place);
             else if (field.FieldType.IsSubclassOf(typeof(GUIComponentBase)))
                 lines.Add($"""  <Object name="{name}" size="160 56" is="{field.FieldType.Name}" {place}""");
+            if (lines.Count > count)
+                y = "+8";
         }
 
         return string.Join('\n', [.. lines, "</Window>"]);
     }
+
+    /// <summary>The child that a field finds.</summary>
+    private static string NameOf(FieldInfo field) => char.ToUpperInvariant(field.Name[0]) + field.Name[1..];
 
     /// <summary>"BackBtn" as "Back".</summary>
     private static string InWords(string name)

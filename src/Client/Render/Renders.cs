@@ -16,6 +16,7 @@ public static class Renders
     {
         ["widgets"] = _ => WidgetPage.Build(),
         ["template"] = ShowTemplate,
+        ["panel"] = ItemPage.OpenPanel,
         ["atlas"] = ShowAtlas,
         ["picture"] = ShowPicture,
         ["model"] = ShowModel,

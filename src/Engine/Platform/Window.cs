@@ -22,6 +22,8 @@ public sealed class Window : IDisposable
         if (!Raylib.IsWindowReady())
             throw new NoScreenException("The screen can't show a window with 3D graphics.");
         Raylib.SetExitKey(KeyboardKey.Null);
+        if (visible)
+            FitIntoMonitor(width, height);
         Current = this;
     }
 
@@ -125,6 +127,19 @@ public sealed class Window : IDisposable
     {
         var (view, size) = (Viewport, Size);
         return new Vector2(real.X - view.X, size.Height - real.Y - view.Y) / Scale;
+    }
+
+    /// <summary>On a small screen a window that is larger would be cut off.</summary>
+    private void FitIntoMonitor(int width, int height)
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (most, tallest) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        if (most <= 0 || tallest <= 0 || (width <= most && height <= tallest))
+            return;
+        var scale = Math.Min(most / (float)width, tallest / (float)height);
+        (width, height) = ((int)(width * scale), (int)(height * scale));
+        Resize(width, height);
+        Raylib.SetWindowPosition((most - width) / 2, (tallest - height) / 2);
     }
 
     public void Dispose()

@@ -6,11 +6,16 @@ namespace Harbour.Engine;
 /// <summary>A texture that cameras draw into, with its own distances. Colours are multiplied by alpha.</summary>
 public sealed class RenderTexture : Texture
 {
+    private readonly bool hasDepth;
     private uint depth;
     private uint buffer;
 
-    public RenderTexture(int width, int height)
+    /// <param name="width">In pixels.</param>
+    /// <param name="height">In pixels.</param>
+    /// <param name="hasDepth">Solid things are drawn into it, not only pictures.</param>
+    public RenderTexture(int width, int height, bool hasDepth = true)
     {
+        this.hasDepth = hasDepth;
         (Width, Height) = (width, height);
         IsPremultiplied = true;
     }
@@ -30,11 +35,15 @@ public sealed class RenderTexture : Texture
         if (Handle != 0 || Destroyed)
             return Handle;
         Handle = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        depth = Rlgl.LoadTextureDepth(Width, Height, true);
         buffer = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(buffer);
         Rlgl.FramebufferAttach(buffer, Handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        Rlgl.FramebufferAttach(buffer, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        if (hasDepth)
+        {
+            depth = Rlgl.LoadTextureDepth(Width, Height, true);
+            Rlgl.FramebufferAttach(buffer, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        }
+
         Rlgl.DisableFramebuffer();
         Smooth(withMipmaps: false);
         return Handle;

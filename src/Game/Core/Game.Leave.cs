@@ -23,7 +23,7 @@ public partial class Game
         AudioController.Instance.ClearEffectSound();
         EffectPool.Instance.Destroy();
         ResourceManager.Instance.Clear();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // the loading screen goes on meanwhile
     }
 
     protected override void OnLowMemory() => ClearMemory();

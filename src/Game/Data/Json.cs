@@ -7,18 +7,6 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A JSON object: its members in the order of the text.</summary>
-public sealed class JsonMap : OrderedDictionary<string, object?>
-{
-    public JsonMap()
-    {
-    }
-
-    public JsonMap(int capacity) : base(capacity)
-    {
-    }
-}
-
 /// <summary>
 /// JSON values as messages and tables carry them. Whole numbers are int, else long, else decimal; numbers written with a
 /// fraction or exponent are double. An array whose elements are of one kind has that type (int[], string[], int[][]); an
@@ -122,9 +110,7 @@ public static class Json
         }
 
         var members = CollectionsMarshal.AsSpan(parts)[start..];
-        var map = new JsonMap(members.Length / 2);
-        for (var i = 0; i < members.Length; i += 2)
-            map[(string)members[i]!] = members[i + 1];
+        var map = JsonMap.Of(members);
         parts.RemoveRange(start, members.Length);
         return map;
     }

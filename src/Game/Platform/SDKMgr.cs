@@ -121,7 +121,7 @@ public sealed partial class SDKMgr : Component
     /// <summary>The login already needs the texts of what the server refuses.</summary>
     private static void LoadServerTips()
     {
-        if (!DataDefine.IsHotUpdate && Resources.Load<TextAsset>("jsondata/serverCode") is { } tips)
+        if (Resources.Load<TextAsset>("jsondata/serverCode") is { } tips)
             QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().LoadJson(tips.Text);
     }
 

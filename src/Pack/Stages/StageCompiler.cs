@@ -16,6 +16,7 @@ internal sealed class StageCompiler
     private readonly Action<SourceException> complain;
     private readonly List<(StageLine Line, StageThing Thing)> things = [];
     private readonly List<(StageLine Line, int Id)> triggers = [];
+    private bool hasMistakes;
 
     private StageCompiler(HashSet<int> monsters, HashSet<string> doors, Action<SourceException> complain) =>
         (this.monsters, this.doors, this.complain) = (monsters, doors, complain);
@@ -30,9 +31,12 @@ internal sealed class StageCompiler
         var compiler = new StageCompiler(monsters, doors, complain);
         compiler.ForEach(lines, compiler.Name);
         compiler.ForEach(compiler.things, made => compiler.Make(made.Line, made.Thing));
-        var script = new StageScript(compiler.names);
+        var script = new StageScript(compiler.names, compiler.map);
         compiler.ForEach(compiler.triggers, made => compiler.map.triggerDatas.Add(script.Write(made.Line, made.Id)));
-        compiler.ForEach(compiler.names.All, CheckUse);
+
+        // What a broken line names isn't unused.
+        if (!compiler.hasMistakes)
+            compiler.ForEach(compiler.names.All, CheckUse);
         compiler.ForEach(StageCircles.Find(compiler.map), circle => throw compiler.triggers.Find(t => t.Id == circle[0].id).Line
             .Mistake("this runs in circles without a wait: " + string.Join(" -> ", circle.Select(compiler.NewsOf))));
         return compiler.map;
@@ -205,6 +209,7 @@ internal sealed class StageCompiler
             }
             catch (SourceException mistake)
             {
+                hasMistakes = true;
                 complain(mistake);
             }
         }

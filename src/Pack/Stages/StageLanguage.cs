@@ -44,6 +44,9 @@ internal static class StageLanguage
     [
         new("wait {#}", T_A_S_WaitForSections),
         new("place {group}", T_A_S_PlaceMonster),
+        new("place {group} at {point}", T_A_S_PlaceRandomMonsterAtRandomPlace),
+        new("place {group} at any of {points}", T_A_S_PlaceRandomMonsterAtRandomPlace),
+        new("place any of {groups} at {point}", T_A_S_PlaceRandomMonsterAtRandomPlace),
         new("place any of {groups} at any of {points}", T_A_S_PlaceRandomMonsterAtRandomPlace),
         new("start {timer}", T_A_S_CreateTimmer),
         new("end {timer}", T_A_S_DestroyTimmer),

@@ -7,7 +7,7 @@ namespace Harbour.Pack;
 /// Makes the triggers of a stage. Steps follow one another; what stands below an "if" happens when it holds, and the line
 /// behind it doesn't wait for that.
 /// </summary>
-internal sealed class StageScript(StageNames names)
+internal sealed class StageScript(StageNames names, MapEditConfigData map)
 {
     private const string Called = "called";
 
@@ -127,9 +127,25 @@ internal sealed class StageScript(StageNames names)
             throw line.Mistake($"a stage can't \"{line.Text}\"");
         if (deed.Action == TRIGGER_ACTION_SERIAL.T_A_S_WaitForSections && said[0].Number < StageCompiler.Tick)
             throw line.Mistake($"the shortest wait is {StageCompiler.Tick} s");
+        if (deed.Action == TRIGGER_ACTION_SERIAL.T_A_S_PlaceRandomMonsterAtRandomPlace)
+            said = said.ConvertAll(word => word with { Thing = ToDrawFrom(word.Thing!) });
         if (deed.Last is { } last)
             said.Add(new StageWord(null, last, ""));
         return CellOf(deed.Action, said);
+    }
+
+    /// <summary>The game draws a group and a point even where there is only one.</summary>
+    private StageThing ToDrawFrom(StageThing thing)
+    {
+        if (thing.Kind is not (StageKind.Group or StageKind.Point))
+            return thing;
+        var kind = thing.Kind == StageKind.Group ? StageKind.Groups : StageKind.Points;
+        var one = new StageThing(thing.Name, names.NextId(kind), kind, thing.Line);
+        if (kind == StageKind.Groups)
+            map.monsterGroupArray.Add(new MonsterGroupArray { id = one.Id, name = one.Name, groupIds = { thing.Id } });
+        else
+            map.pointArray.Add(new PointInfoArray { id = one.Id, name = one.Name, points = { new PointInfo { id = thing.Id } } });
+        return one;
     }
 
     /// <summary>Any action by its own name, with its parameters as they come: names of things, numbers, texts.</summary>

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using PB_StageDatas;
 using ProtoBuf;
 
 namespace Harbour.Pack;
@@ -7,6 +8,14 @@ namespace Harbour.Pack;
 public sealed partial class StageStep : PackStep
 {
     private const string Folder = "stages";
+
+    /// <summary>Learns the format once: threads that do so at the same time would give up on each other on a busy machine.</summary>
+    private static readonly Lazy<bool> Format = new(static () =>
+    {
+        Serializer.Serialize(Stream.Null, new MapEditConfigData());
+        Serializer.PrepareSerializer<MapEditConfigData>();
+        return true;
+    });
 
     public override string Name => "Stages";
 
@@ -24,6 +33,7 @@ public sealed partial class StageStep : PackStep
         var map = StageCompiler.Build(lines, monsters, doors, mistake => bench.Mistake(mistake.File, mistake.Line, mistake.Message));
         if (bench.IsBroken)
             return;
+        _ = Format.Value;
         var bytes = new MemoryStream();
         Serializer.Serialize(bytes, map);
         bench.Write("mapData" + item.Name[Folder.Length..^".txt".Length], ".stage", bytes.ToArray());

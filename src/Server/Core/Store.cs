@@ -8,6 +8,7 @@ namespace Harbour.Server;
 internal sealed class Store : IDisposable
 {
     private const string Layout = """
+        PRAGMA locking_mode = EXCLUSIVE;
         PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
         CREATE TABLE IF NOT EXISTS accounts
@@ -17,16 +18,32 @@ internal sealed class Store : IDisposable
         CREATE TABLE IF NOT EXISTS settled (id INTEGER PRIMARY KEY, player INTEGER, what TEXT, reply BLOB, UNIQUE (player, what));
         """;
 
+    private const int Busy = 5;
+    private const int Damaged = 11;
+    private const int NoDatabase = 26;
+
+    /// <summary>Time for a game that is just ending to let go of the file.</summary>
+    private const int BusySeconds = 1;
+
     private readonly SqliteConnection file;
     private readonly Dictionary<string, SqliteCommand> commands = [];
 
-    public Store(string path)
+    /// <summary>
+    /// Opens the file for this server alone. A damaged one is put aside, and players begin anew. One that can't be used throws an
+    /// <see cref="IOException"/> that says why.
+    /// </summary>
+    public Store(string path, Action<string> log)
     {
-        file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        file.Open();
-        using var command = file.CreateCommand();
-        command.CommandText = Layout;
-        command.ExecuteNonQuery();
+        try
+        {
+            file = Open(path) ?? Renew(path, log);
+        }
+        catch (SqliteException fault)
+        {
+            throw new IOException(fault.SqliteErrorCode == Busy
+                ? $"{path} is in use: the game runs already."
+                : $"{path} can't be used: {fault.Message}", fault);
+        }
     }
 
     /// <summary>Stores all that the operation does, or, when it fails, nothing.</summary>
@@ -76,6 +93,50 @@ internal sealed class Store : IDisposable
         foreach (var command in commands.Values)
             command.Dispose();
         file.Dispose();
+    }
+
+    /// <summary>Null: the file is damaged.</summary>
+    private static SqliteConnection? Open(string path)
+    {
+        var file = new SqliteConnection(new SqliteConnectionStringBuilder
+        {
+            DataSource = path, Pooling = false, DefaultTimeout = BusySeconds,
+        }.ToString());
+        try
+        {
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = Layout;
+            command.ExecuteNonQuery();
+            command.CommandText = "PRAGMA quick_check(1)";
+            if (command.ExecuteScalar() is "ok")
+                return file;
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            // Nothing more can be read from it.
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+
+        file.Dispose();
+        return null;
+    }
+
+    /// <summary>Whoever can mend the damaged file finds it beside the new one.</summary>
+    private static SqliteConnection Renew(string path, Action<string> log)
+    {
+        log($"{path} is damaged, was put aside and starts anew");
+        foreach (var part in (string[])["", "-wal", "-shm"])
+        {
+            if (File.Exists(path + part))
+                File.Move(path + part, path + ".damaged" + part, overwrite: true);
+        }
+
+        return Open(path) ?? throw new IOException($"{path} can't be written.");
     }
 
     private SqliteCommand Command(string sql, object[] values)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 
 namespace Harbour.Server;
@@ -179,12 +180,16 @@ internal sealed class Players : Feature
         if (name.Length > LongestName)
             throw new Refusal("name_too_long");
         var key = KeyOf(name);
-        if (name.Any(char.IsControl)
+        if (name.Any(DisturbsOthers)
             || call.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
             throw new Refusal("name_not_allowed");
         if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", key) != 0)
             throw new Refusal("name_taken");
     }
+
+    /// <summary>Brackets would be read as colours wherever the name stands; unseen letters turn the words around it, or hide it.</summary>
+    private static bool DisturbsOthers(char letter) =>
+        letter is '[' or ']' || char.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
 
     /// <summary>Names that look the same are the same.</summary>
     private static string KeyOf(string name) =>

@@ -62,6 +62,16 @@ public sealed class UnitSheet : PaintedTexture
 
     public override uint Upload() => Destroyed ? 0 : Canvas().Upload();
 
+    /// <summary>Gives up its pictures, once nothing shows them any more: the next widget that does has them drawn again.</summary>
+    public void Rest()
+    {
+        canvas.Alive()?.Free();
+        canvas = null;
+        Array.Clear(isWanted);
+        Array.Clear(isDrawn);
+        waiting = 0;
+    }
+
     internal override void Want(Vector2 start, Vector2 size)
     {
         var (low, high) = (start * new Vector2(Width, Height), (start + size) * new Vector2(Width, Height));
@@ -103,7 +113,7 @@ public sealed class UnitSheet : PaintedTexture
     {
         if (canvas != null)
             return canvas;
-        canvas = new RenderTexture(Width, Height);
+        canvas = new RenderTexture(Width, Height, hasDepth: false);
         Rlgl.EnableFramebuffer(canvas.Buffer);
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();

@@ -9,7 +9,6 @@ public sealed partial class ChangeName : GUIBase
     private const int Price = 50;
     private const int ShortestName = 2;
     private const int LongestName = 7;
-    private const int Draws = 200;
 
     private const int IsFree = 101528;
     private const int Costs = 101529;
@@ -94,19 +93,10 @@ public sealed partial class ChangeName : GUIBase
     [GeneratedRegex(@"\s+")]
     private static partial Regex AnySpace();
 
-    /// <summary>Proposes a name that can be taken: most of those that the table gives are too long here.</summary>
     private void OnRandom()
     {
-        for (var i = 0; i < Draws; i++)
-        {
-            var name = PlayerNames.Draw(withSign: true);
-            if (name.Length == 0)
-                return;
-            if (FaultOf(name) != 0)
-                continue;
+        if (PlayerNames.Propose(withSign: true, FaultOf) is { } name)
             nicknameInput.text = name;
-            return;
-        }
     }
 
     private void OnSure()

@@ -9,6 +9,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const int PageSize = 10;
     private const int LineSize = 5;
     private const float Top = 173;
+    private const float LineHeight = 168;
     private const float EffectDelay = 0.1f;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
@@ -24,6 +25,11 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private GUISingleButton closebtn;
     private List<ItemData> temCacheItemlist = [];
+
+    /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
+    private Sprite band;
+    private (SceneObject Thing, float Y)[] below = [];
+    private float bandHeight;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
@@ -51,6 +57,9 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
         closebtn.onClick = OnClose;
+        band = Object.Find("Band")!.GetComponent<Sprite>()!;
+        bandHeight = band.Height;
+        below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
     }
 
     /// <summary>Things that come while others are shown wait for the next page.</summary>
@@ -102,11 +111,20 @@ public sealed class UITaskRewardPanel : GUIBase
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
         Arrival.Play(multList.Object, multList.ItemList());
+        DrawUp(count > LineSize ? 0 : LineHeight);
         Blur(true);
         if (Tasks.showResult is not (>= 0 and <= 2))
             return;
         SetActive(winEffect, Tasks.showResult == 1);
         SetActive(loseEffect, Tasks.showResult == 2);
+    }
+
+    private void DrawUp(float by)
+    {
+        Object.LocalPosition = new Vector3(0, -by / 2, 0);
+        band.Height = bandHeight - by;
+        foreach (var (thing, y) in below)
+            thing.LocalPosition = thing.LocalPosition with { Y = y + by };
     }
 
     private void ShowHeroEffectType()

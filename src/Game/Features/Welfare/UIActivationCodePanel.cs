@@ -17,6 +17,9 @@ public partial class UIActivationCodePanel : Component
         exchange.onClick = OnExchange;
     }
 
+    /// <summary>Who left before an answer came can redeem the next code.</summary>
+    protected override void OnEnabled() => exchange.SetState(ButtonState.Normal);
+
     private static string AddressOf(string code) => Global.inserverCodeIp + string.Create(CultureInfo.InvariantCulture,
         $"use-code?cdkey={Uri.EscapeDataString(code)}&playerId={playerData.GetInstance().selfData.playerId}&area={Global.SelectedServer?.areaId ?? 0}");
 

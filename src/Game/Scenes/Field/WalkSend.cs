@@ -32,7 +32,9 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>These messages are many and carry nothing but their own values.</summary>
     private void Send(uint id, C2SMessageType kind, JsonMap values)
     {
-        values.Insert(0, "msgid", id);
-        PacketDictAndSend(id, values, kind);
+        var message = new JsonMap { ["msgid"] = id };
+        foreach (var (name, value) in values)
+            message.Add(name, value);
+        PacketDictAndSend(id, message, kind);
     }
 }

@@ -58,6 +58,13 @@ public sealed partial class UI_Loading
         Place(m_Describe, row.describe_site);
     }
 
+    /// <summary>A picture as large as the screen isn't kept for the next time, when another hero may come.</summary>
+    protected override void OnDestroyed()
+    {
+        if (texture.Texture.Alive() is UnitSheet picture)
+            picture.Rest();
+    }
+
     /// <summary>Rows name a sprite as atlas and name, parted by "_".</summary>
     private static void Show(Sprite sprite, string? reference)
     {

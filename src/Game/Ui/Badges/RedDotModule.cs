@@ -283,19 +283,23 @@ public sealed class RedDotModule
         Tell(group);
     }
 
-    /// <summary>Goes through a copy: observers may add and remove others.</summary>
+    /// <summary>Goes through a copy: observers may add and remove others. One that fails keeps nobody else from hearing.</summary>
     private void Tell(Node node)
     {
         m_ObserverListCopied.AddRange(node.Observers);
-        try
+        foreach (var observer in m_ObserverListCopied)
         {
-            foreach (var observer in m_ObserverListCopied)
+            try
+            {
                 observer.OnChange(node.Key, node.Value);
+            }
+            catch (Exception fault)
+            {
+                Log.Exception(fault);
+            }
         }
-        finally
-        {
-            m_ObserverListCopied.Clear();
-        }
+
+        m_ObserverListCopied.Clear();
     }
 
     private abstract class Node(string key)

@@ -26,6 +26,9 @@ public class GUISingleMultList : GUIComponentBase
     private Engine.ScrollView? scrollView;
     private bool isSetUp;
 
+    /// <summary>Rows that were shown last.</summary>
+    private int shown;
+
     public delegate void VoidMultList(int index);
 
     /// <summary>Puts the list into a scroll view.</summary>
@@ -97,8 +100,20 @@ public class GUISingleMultList : GUIComponentBase
 
         if (scrollView != null && scrollView.canMoveHorizontally && rows.Count > 0 && GetComponent<Widget>() is { } widget)
             widget.Width = (int)rows[^1].LocalPosition.X + (int)rowSpace / 2;
-        if (Object.GetComponentAbove<Engine.ScrollView>() is { } view)
-            view.UpdateScrollbars();
+        if (Object.GetComponentAbove<Engine.ScrollView>() is not { } view)
+            return;
+        view.UpdateScrollbars();
+        if (rows.Count == 0)
+            return;
+
+        // A view that was far down a longer list would show nothing of this one.
+        if (rows.Count < shown && view.IsActiveAndEnabled)
+        {
+            view.DisableSpring();
+            view.RestrictWithinBounds(instant: true);
+        }
+
+        shown = rows.Count;
     }
 
     /// <summary>Puts a row at a column and line, or, appending, all rows below each other. None without a template.</summary>

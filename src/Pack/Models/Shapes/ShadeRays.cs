@@ -11,9 +11,13 @@ internal sealed class ShadeRays
 {
     private const int LeafSize = 8;
 
+    /// <summary>Boxes that a ray is held against at once.</summary>
+    private const int BunchSize = 8;
+
     private readonly Triangle[] triangles;
     private readonly Node[] nodes;
     private readonly List<Leaf> leaves = [];
+    private readonly List<Bunch> bunches = [];
     private readonly Vector3[] directions;
     private readonly float reach;
     private int nodeCount;
@@ -43,7 +47,7 @@ internal sealed class ShadeRays
 
         nodes = new Node[Math.Max(1, triangles.Length * 2)];
         if (triangles.Length > 0)
-            Split(0, triangles.Length, middles);
+            Gather(Split(0, triangles.Length, middles));
     }
 
     /// <summary>Spots a unit of length between which the shade hardly changes.</summary>
@@ -66,7 +70,7 @@ internal sealed class ShadeRays
             var way = directions[i];
             var ray = x * way.X + normal * way.Y + z * way.Z;
             var hit = ray.Y < 0 && above > -0.05f ? MathF.Min(reach, MathF.Max(0, above / -ray.Y)) : reach;
-            if (nodeCount > 0)
+            if (bunches.Count > 0)
                 hit = Nearest(from, ray, hit);
             shut += 1 - hit / reach;
         }
@@ -76,32 +80,49 @@ internal sealed class ShadeRays
 
     private float Nearest(Vector3 from, Vector3 ray, float hit)
     {
-        Span<int> waiting = stackalloc int[64];
+        Span<int> waiting = stackalloc int[128];
         var count = 1;
         waiting[0] = 0;
-        var inverse = Vector3.One / ray;
+        var start = Wide.Of(from);
+        var perUnit = Vector3.One / ray;
+        var isStraight = !float.IsFinite(MathF.Abs(perUnit.X) + MathF.Abs(perUnit.Y) + MathF.Abs(perUnit.Z));
+        var inverse = Wide.Of(perUnit);
         while (count > 0)
         {
-            ref readonly var node = ref nodes[waiting[--count]];
-            Vector3 a = (node.Low - from) * inverse, b = (node.High - from) * inverse;
-            Vector3 near = Vector3.Min(a, b), far = Vector3.Max(a, b);
-            var enter = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
-            var leave = MathF.Min(far.X, MathF.Min(far.Y, far.Z));
-            if (enter > leave || leave < 0 || enter > hit)
-                continue;
-            if (node.Axis >= 0)
+            var next = waiting[--count];
+            if (next < 0)
             {
-                // The nearer half comes first: what it hits spares the other.
-                var isForwards = ray[node.Axis] > 0;
-                waiting[count++] = isForwards ? node.Second : node.First;
-                waiting[count++] = isForwards ? node.First : node.Second;
+                hit = leaves[~next].Nearest(from, ray, hit);
                 continue;
             }
 
-            hit = leaves[node.First].Nearest(from, ray, hit);
+            // The nearer ones come first: what they hit spares the others.
+            var bunch = bunches[next];
+            var met = bunch.Meets(start, inverse, isStraight, hit);
+            var isForwards = ray[bunch.Axis] > 0;
+            while (met != 0)
+            {
+                var i = isForwards ? BitOperations.Log2(met) : BitOperations.TrailingZeroCount(met);
+                met &= ~(1u << i);
+                waiting[count++] = bunch.Parts[i];
+            }
         }
 
         return hit;
+    }
+
+    /// <summary>Takes the boxes of three halvings together. Gives the number of the bunch; a leaf's is below 0.</summary>
+    private int Gather(int root)
+    {
+        var parts = new List<int> { root };
+        for (var round = 0; round < 3; round++)
+            parts = [.. parts.SelectMany(p => nodes[p].Axis < 0 ? (int[])[p] : [nodes[p].First, nodes[p].Second])];
+        var number = bunches.Count;
+        var bunch = new Bunch([.. parts.Select(p => nodes[p])], Math.Max(0, nodes[root].Axis));
+        bunches.Add(bunch);
+        for (var i = 0; i < parts.Count; i++)
+            bunch.Parts[i] = nodes[parts[i]].Axis < 0 ? ~nodes[parts[i]].First : Gather(parts[i]);
+        return number;
     }
 
     /// <summary>Makes the node for a run of triangles and those below it: halves by the longest side.</summary>
@@ -152,6 +173,60 @@ internal sealed class ShadeRays
     /// <summary>A box with two nodes in it, parted across an axis, or with a leaf (axis -1).</summary>
     private readonly record struct Node(Vector3 Low, Vector3 High, int First, int Second, int Axis);
 
+    /// <summary>Up to eight boxes, lying in order along an axis.</summary>
+    private sealed class Bunch
+    {
+        private readonly Wide low, high;
+        private readonly uint all;
+
+        public Bunch(Node[] boxes, int axis)
+        {
+            Span<float> lows = stackalloc float[3 * BunchSize], highs = stackalloc float[3 * BunchSize];
+            for (var i = 0; i < boxes.Length; i++)
+            {
+                for (var side = 0; side < 3; side++)
+                    (lows[side * BunchSize + i], highs[side * BunchSize + i]) = (boxes[i].Low[side], boxes[i].High[side]);
+            }
+
+            (low, high, all, Axis) = (Wide.From(lows), Wide.From(highs), (1u << boxes.Length) - 1, axis);
+        }
+
+        public int Axis { get; }
+
+        /// <summary>For each box: the bunch of those in it, or its leaf.</summary>
+        public int[] Parts { get; } = new int[BunchSize];
+
+        /// <summary>The boxes that a ray enters before it hits something, a bit each.</summary>
+        /// <param name="from">Where the ray begins.</param>
+        /// <param name="inverse">One through its way.</param>
+        /// <param name="isStraight">It runs along an axis or between two of them.</param>
+        /// <param name="hit">How far it goes.</param>
+        public uint Meets(in Wide from, in Wide inverse, bool isStraight, float hit)
+        {
+            var (ax, bx) = ((low.X - from.X) * inverse.X, (high.X - from.X) * inverse.X);
+            var (ay, by) = ((low.Y - from.Y) * inverse.Y, (high.Y - from.Y) * inverse.Y);
+            var (az, bz) = ((low.Z - from.Z) * inverse.Z, (high.Z - from.Z) * inverse.Z);
+            Vector256<float> enter, leave;
+            if (isStraight)
+            {
+                // A ray along a side of a box gives no number there: it counts as met.
+                enter = Vector256.Max(Vector256.Min(ax, bx), Vector256.Max(Vector256.Min(ay, by), Vector256.Min(az, bz)));
+                leave = Vector256.Min(Vector256.Max(ax, bx), Vector256.Min(Vector256.Max(ay, by), Vector256.Max(az, bz)));
+            }
+            else
+            {
+                enter = Vector256.MaxNative(Vector256.MinNative(ax, bx),
+                    Vector256.MaxNative(Vector256.MinNative(ay, by), Vector256.MinNative(az, bz)));
+                leave = Vector256.MinNative(Vector256.MaxNative(ax, bx),
+                    Vector256.MinNative(Vector256.MaxNative(ay, by), Vector256.MaxNative(az, bz)));
+            }
+
+            var missed = Vector256.GreaterThan(enter, leave) | Vector256.LessThan(leave, Vector256<float>.Zero)
+                | Vector256.GreaterThan(enter, Vector256.Create(hit));
+            return all & ~missed.ExtractMostSignificantBits();
+        }
+    }
+
     /// <summary>Up to eight triangles, met by a ray all at once.</summary>
     private sealed class Leaf
     {
@@ -177,7 +252,7 @@ internal sealed class ShadeRays
         /// <summary>The nearest distance at which the ray meets one of them, if it is below the one so far.</summary>
         public float Nearest(Vector3 from, Vector3 ray, float hit)
         {
-            var way = new Wide(Vector256.Create(ray.X), Vector256.Create(ray.Y), Vector256.Create(ray.Z));
+            var way = Wide.Of(ray);
             var p = way.Cross(second);
             var size = first.Dot(p);
             var inverse = Vector256<float>.One / size;
@@ -203,6 +278,9 @@ internal sealed class ShadeRays
     /// <summary>Eight vectors side by side.</summary>
     private readonly record struct Wide(Vector256<float> X, Vector256<float> Y, Vector256<float> Z)
     {
+        /// <summary>The same vector eight times.</summary>
+        public static Wide Of(Vector3 one) => new(Vector256.Create(one.X), Vector256.Create(one.Y), Vector256.Create(one.Z));
+
         public static Wide From(ReadOnlySpan<float> parts) =>
             new(Vector256.Create(parts), Vector256.Create(parts[LeafSize..]), Vector256.Create(parts[(2 * LeafSize)..]));
 

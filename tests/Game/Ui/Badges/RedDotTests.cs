@@ -56,6 +56,23 @@ public sealed class RedDotModuleTests
     }
 
     [Fact]
+    public void An_observer_that_fails_keeps_no_badge_from_the_others()
+    {
+        tree.AddLeaf("a");
+        tree.AddNonLeaf("all", NonLeafOperation.Sum, ["a"]);
+        tree.SetUp();
+        var heard = new Listener();
+        tree.AddObserver("a", new Listener { Then = value => _ = 1 / (value - 1) });
+        tree.AddObserver("a", heard);
+        tree.AddObserver("all", heard);
+        using var log = new LogLines();
+        tree.SetLeafValue("a", 1);
+        tree.Update();
+        Assert.Equal("a0 all0 a1 all1", heard.Take());
+        Assert.Single(log.Errors);
+    }
+
+    [Fact]
     public void A_wrong_tree_is_refused_and_can_be_mended()
     {
         tree.AddLeaf("leaf");

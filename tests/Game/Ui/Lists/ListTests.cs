@@ -47,6 +47,21 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void A_scrolled_list_with_fewer_rows_stays_in_sight()
+    {
+        var view = Window<ScrollView>().View;
+        var list = MakeMultList();
+        list.Object.SetParent(view.Object);
+        list.Object.LocalPosition = new Vector3(0, 175, 0);
+        list.InSize(40, 1);
+        view.MoveRelative(new Vector3(0, 1500, 0));
+        list.InSize(0, 1);
+        list.InSize(1, 1);
+        screen.Host.Frame();
+        Assert.InRange(list.ItemList()![0].Position.Y, -225, 225);
+    }
+
+    [Fact]
     public void A_wrap_list_makes_its_rows_and_reports_data_by_index()
     {
         var wrap = Window<ScrollView>().Add<GUIWrapContent>();

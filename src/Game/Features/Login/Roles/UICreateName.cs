@@ -144,8 +144,7 @@ public sealed partial class UICreateName : GUIBase
 
     private void ProposeName()
     {
-        var name = PlayerNames.Draw(withSign: !Mirroring.CoverUIByHorizontally);
-        if (name.Length > 0)
+        if (PlayerNames.Propose(withSign: !Mirroring.CoverUIByHorizontally, FaultOf) is { } name)
             nicknameInput.text = name;
     }
 
@@ -211,6 +210,13 @@ public sealed partial class UICreateName : GUIBase
 /// <summary>Makes names out of the parts in the table of names.</summary>
 public static class PlayerNames
 {
+    private const int Draws = 200;
+
+    /// <summary>A name that can be taken: many that the table gives are too long. Null when none is found.</summary>
+    /// <param name="faultOf">0 for a name with which nothing is wrong.</param>
+    public static string? Propose(bool withSign, Func<string, int> faultOf) =>
+        Enumerable.Range(0, Draws).Select(_ => Draw(withSign)).FirstOrDefault(name => name.Length > 0 && faultOf(name) == 0);
+
     /// <summary>A name, a sign and a surname, each of another row; empty when the table has none.</summary>
     public static string Draw(bool withSign)
     {
