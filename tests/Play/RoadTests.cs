@@ -60,10 +60,21 @@ public sealed class RoadTests : Journey
         Begin();
         Play(Newcomer);
         var account = serverMgr.GetInstance().GetMobile();
+        var name = playerData.GetInstance().selfData.playeName;
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Ledger.Give([[114000100, 777], [107002000, 1]]));
+        Host.Run(1);
         SDKMgr.Instance!.SwitchAccount("desktop|another-secret|somebody-else");
         Play("wait UISelectServer/StartGameBtn 20");
         Assert.Equal(account + 1, serverMgr.GetInstance().GetMobile());
         Assert.Equal(0u, Global.SelectedServer!.playerId);
+
+        // Nothing of the first player is left.
+        Play("tap UIGameAffiche/BackBtn\ngone UIGameAffiche\n" + Newcomer[Newcomer.IndexOf("tap UISelectServer", StringComparison.Ordinal)..]);
+        var other = playerData.GetInstance();
+        Assert.NotEqual(name, other.selfData.playeName);
+        Assert.Equal((0L, 1), (other.baginfo.gold, other.herodataList.Count));
+        Play("tap UISetting/BagBtn\nwait BagSysPanel\npass 1");
+        Assert.DoesNotContain(World.FindComponents<Label>(), label => label.Text.Contains(name, StringComparison.Ordinal));
     }
 
     [Fact]

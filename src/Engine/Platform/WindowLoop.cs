@@ -14,20 +14,25 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private double due = Raylib.GetTime();
     private bool isFocused = true;
     private bool isHidden;
+    private bool isClosing;
 
     /// <summary>Frames that take longer, in seconds, write what they were spent on.</summary>
     public double? Limit { get; init; }
 
     /// <summary>The window or the game wants to end.</summary>
-    public bool IsOver => host.IsQuitting || window.ShouldClose;
+    public bool IsOver => host.IsQuitting || isClosing || window.ShouldClose;
 
     /// <summary>Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.</summary>
     public void NextFrame()
     {
         due = Math.Max(due + FrameSeconds, Raylib.GetTime() - MostBehind);
-        while (Raylib.GetTime() < due)
-            Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
         ReadHands();
+        while (Raylib.GetTime() < due)
+        {
+            Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
+            Listen();
+        }
+
         if (Limit is { } limit)
             Measure(limit);
         else
@@ -56,6 +61,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     {
         window.Begin();
         host.Frame();
+        Listen();
         var isFilled = file is null || window.Screenshot(file);
         using (FrameCost.Of("show"))
             window.End();
@@ -70,8 +76,16 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
             host.ChangeFocus(isFocused = !isFocused);
     }
 
+    /// <summary>The window forgets a tap that begins and ends between two looks, as those on a touchpad do: so it looks often.</summary>
+    private void Listen()
+    {
+        Raylib.PollInputEvents();
+        ReadHands();
+    }
+
     private void ReadHands()
     {
+        isClosing |= window.ShouldClose;
         if (Raylib.GetMouseDelta() != Vector2.Zero)
             hands.MovePointer(window.ToScreen(Raylib.GetMousePosition()));
         if (Raylib.IsMouseButtonPressed(MouseButton.Left))

@@ -26,6 +26,10 @@ public sealed class ItemHeroList : Component
 
     private bool IsListOpen => herolist != null && herolist.Object.ActiveInTree;
 
+    /// <summary>A level as the language says it.</summary>
+    public static string LevelText(int level, int key = LevelOfOwn) =>
+        DataDefine.languageType == LanguageType.chinese ? level + TI18N.GetLang(key) : TI18N.GetLang(key) + level;
+
     public void InitUI()
     {
         icon = Part<GUISingleSprite>("Icon");
@@ -55,7 +59,7 @@ public sealed class ItemHeroList : Component
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         ShowStones(hero, row);
-        levelLabel.Text = hero.isHas ? LevelText(hero.lvl, LevelOfOwn) : LevelText(1, LevelOfOthers);
+        levelLabel.Text = hero.isHas ? LevelText(hero.lvl) : LevelText(1, LevelOfOthers);
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;
@@ -80,9 +84,6 @@ public sealed class ItemHeroList : Component
     }
 
     protected override void OnDisabled() => RedPointManager.Instance.RefreshHeroRedPointEvent -= RefreshHeroRedPointList;
-
-    private static string LevelText(int level, int key) =>
-        DataDefine.languageType == LanguageType.chinese ? level + TI18N.GetLang(key) : TI18N.GetLang(key) + level;
 
     private T Part<T>(string name) where T : Component => Object.FindDeep(name)!.GetComponent<T>()!;
 

@@ -52,7 +52,7 @@ public sealed class UIBuyHeroSkin : GUIBase
         skinIcon.spriteName = skin.originalPainting;
         skinName.text = TI18N.GetLang(skin.name);
         property.text = QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(skin.type) is { } row
-            ? row.attributeName + "+" + NumberText.Of(skin.property * 100) + "%"
+            ? row.attributeName + " +" + NumberText.Of(skin.property * 100) + "%"
             : TI18N.GetLang(102377);
         var shown = skin.price?.value.FirstOrDefault() ?? 0;
         diamondSureBtn.Object.Active = diamondSprite.Active = diamondPrice.Object.Active = shown != 0;
