@@ -73,6 +73,7 @@ internal sealed class PicturePasses
     private Shader? blur;
     private Shader? bright;
     private Shader? shrink;
+    private Shader? dim;
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly List<RenderTexture> pictures = [];
     private int usedCount;
@@ -132,6 +133,30 @@ internal sealed class PicturePasses
         End();
     }
 
+    /// <summary>Puts a scene out of focus and behind a veil, whose alpha is how much of it is seen. Without a scene the veil remains.</summary>
+    public void Dim(RenderTexture? scene, RenderTexture into, Vector4 veil)
+    {
+        const int halvings = 4;
+        usedCount = 0;
+        if (scene == null)
+        {
+            scene = Spare(1, 1);
+            Rlgl.EnableFramebuffer(scene.Buffer);
+            Rlgl.ClearColor(0, 0, 0, 255);
+            Rlgl.ClearScreenBuffers();
+        }
+
+        for (var i = 0; i < halvings; i++)
+        {
+            var half = Spare(scene.Width / 2, scene.Height / 2);
+            Copy(scene, half);
+            scene = half;
+        }
+
+        Draw(dim ??= new("pass", "DIM"), Blur(scene, 0, 1, 2), into, veil);
+        End();
+    }
+
     /// <summary>A blurred picture, smaller by half for each time it was shrunk.</summary>
     public RenderTexture Blur(RenderTexture from, int shrink, float size, int iterations)
     {
@@ -156,6 +181,7 @@ internal sealed class PicturePasses
         blur?.Free();
         bright?.Free();
         shrink?.Free();
+        dim?.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 

@@ -13,6 +13,9 @@ internal sealed class ScreenPicture
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private RenderTexture? texture;
 
+    /// <summary>What was drawn last of the scene; null where no camera looks at it.</summary>
+    public static RenderTexture? Current { get; private set; }
+
     /// <summary>The texture to draw into, empty.</summary>
     public RenderTexture Begin(int width, int height)
     {
@@ -22,6 +25,7 @@ internal sealed class ScreenPicture
             texture = new RenderTexture(width, height);
         }
 
+        Current = texture;
         Rlgl.EnableFramebuffer(texture.Buffer);
         Rlgl.ClearColor(0, 0, 0, 255);
         Rlgl.ClearScreenBuffers();
@@ -50,6 +54,7 @@ internal sealed class ScreenPicture
     public void Free()
     {
         texture.Alive()?.Free();
+        Current = null;
         shader.Free();
         Rlgl.UnloadVertexArray(nothing);
     }

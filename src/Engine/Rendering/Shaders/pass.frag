@@ -1,4 +1,4 @@
-// Steps of effects that change a finished picture.
+// Steps of effects that change a finished picture. DIM: way is a veil before it.
 in vec2 at;
 uniform sampler2D picture;
 uniform vec4 way; // BLUR: one step along x or y. BRIGHT: x from which brightness on. ADD: x how strongly. SHRINK: half a step to the next means
@@ -19,6 +19,8 @@ void main()
 #ifdef BRIGHT
     float bright = dot(colour.rgb, vec3(0.3, 0.6, 0.1));
     result = colour * clamp((bright - way.x) / (1.001 - way.x), 0.0, 1.0);
+#elif defined(DIM)
+    result = vec4(mix(colour.rgb, way.rgb, way.a), 1.0);
 #else
     result = vec4(colour.rgb * way.x, colour.a * way.y);
 #endif

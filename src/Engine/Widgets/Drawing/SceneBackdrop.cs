@@ -1,5 +1,4 @@
-using Raylib_cs;
-using SkiaSharp;
+using System.Numerics;
 
 namespace Harbour.Engine;
 
@@ -9,17 +8,15 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class SceneBackdrop : Texture
 {
-    private const int SmallWidth = 80;
-    private const int SmallHeight = 45;
-    private const int Enlarged = 4;
+    private static readonly Vector4 Veil = new(0x12 / 255f, 0x1D / 255f, 0x50 / 255f, 206 / 255f);
 
-    private static readonly SKColor Veil = new(0x12, 0x1D, 0x50, 206);
-
+    private readonly RenderTexture picture = new(320, 180);
+    private PicturePasses? passes;
     private bool wasWanted;
 
     public SceneBackdrop()
     {
-        (Width, Height) = (SmallWidth * Enlarged, SmallHeight * Enlarged);
+        (Width, Height) = (picture.Width, picture.Height);
         IsPremultiplied = true;
     }
 
@@ -31,13 +28,23 @@ internal sealed class SceneBackdrop : Texture
     {
         var isWanted = IsShown(list);
         if (isWanted && !wasWanted)
-            Take(window);
+        {
+            (passes ??= new PicturePasses()).Dim(ScreenPicture.Current, picture, Veil);
+            window.UseViewport();
+        }
+
         wasWanted = isWanted;
     }
 
-    public override uint Upload() => Handle;
+    public override uint Upload() => picture.Upload();
 
-    private static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+    protected internal override void Free()
+    {
+        picture.Free();
+        passes?.Free();
+        passes = null;
+        base.Free();
+    }
 
     private bool IsShown(DrawList list)
     {
@@ -52,28 +59,5 @@ internal sealed class SceneBackdrop : Texture
         }
 
         return false;
-    }
-
-    /// <summary>Draws the scene very small, then larger again: that puts it out of focus.</summary>
-    private unsafe void Take(Window window)
-    {
-        var (width, height, rgba) = window.Capture();
-        using var small = SKSurface.Create(InfoOf(SmallWidth, SmallHeight));
-        using var large = SKSurface.Create(InfoOf(Width, Height));
-        fixed (byte* pixels = rgba)
-        {
-            using var scene = SKImage.FromPixelCopy(InfoOf(width, height), (nint)pixels);
-            var averaging = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
-            small.Canvas.DrawImage(scene, SKRect.Create(SmallWidth, SmallHeight), averaging);
-        }
-
-        using var blurred = small.Snapshot();
-        large.Canvas.DrawImage(blurred, SKRect.Create(Width, Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
-        large.Canvas.DrawColor(Veil, SKBlendMode.SrcOver);
-        using var result = large.PeekPixels();
-        if (Handle != 0)
-            Rlgl.UnloadTexture(Handle);
-        Handle = Rlgl.LoadTexture((void*)result.GetPixels(), Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        Smooth(withMipmaps: false);
     }
 }
