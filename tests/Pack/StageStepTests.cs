@@ -56,6 +56,15 @@ public sealed class StageStepTests : IDisposable
             alarm.nodes.actions[^1].actionInfo!.handlerParams[1].handlerFloatParam));
     }
 
+    [Fact]
+    public void One_group_comes_to_one_place()
+    {
+        var map = Build("point gate at 4,5\n" + Crab + "when chief dies\n  place crabs at gate");
+        var (group, gate) = (map.monsterGroupArray.Single(), map.pointArray.Single());
+        Assert.Equal((map.monsterDatas[0].id, map.pointDatas[0].id), (group.groupIds.Single(), gate.points.Single().id));
+        Assert.Equal([group.id, gate.id], map.triggerDatas[1].nodes!.actions[0].actionInfo!.handlerParams.Select(p => p.handlerTarget!.id));
+    }
+
     private const int TriggerDraw = (int)TRIGGER_ACTION_SERIAL.T_A_S_RandomGroup;
 
     [Theory]

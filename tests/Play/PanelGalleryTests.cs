@@ -71,6 +71,23 @@ public sealed class PanelGalleryTests : IDisposable
         Assert.Contains("<Label name=\"Label\"", lines[3]);
     }
 
+    /// <summary>The window's own button and title are not written a second time.</summary>
+    [Fact]
+    public void A_skeleton_leaves_to_the_window_what_it_brings()
+    {
+        var skeleton = PanelSkeleton.Of(typeof(UIFriendsOfTest));
+        Assert.DoesNotContain("CloseBtn", skeleton);
+        Assert.Contains("<Set path=\"Title\" is=\"GUISingleLabel\" />", skeleton);
+        Assert.Contains("<List name=\"Friends\"", skeleton);
+    }
+
+    public abstract class UIFriendsOfTest : GUIBase
+    {
+        public GUISingleLabel? title;
+        public GUISingleMultList? friends;
+        public GUISingleButton? closeBtn;
+    }
+
     private void Check(UIPanelID id, SceneObject panel)
     {
         if (panel.GetComponent<GUIBase>() is { } gui)
