@@ -39,9 +39,7 @@ public sealed partial class AssetBundleLoad : Component
     public IEnumerator GetAsyncAssetBundle(string name)
     {
         name = FerrowUtil.SerializedABEctension(name);
-        asked.Add(name);
-        if (!m_LoadedAssetBundle.ContainsKey(name))
-            yield return LoadAbAsync(name);
+        yield return LoadAbAsync(name);
         var bundle = m_LoadedAssetBundle.GetValueOrDefault(name);
         if (bundle is null)
             GameDebug.Log("Bundle 加载失败  " + name, DebugLevel.None);
@@ -63,14 +61,59 @@ public sealed partial class AssetBundleLoad : Component
     public ResourceBundle? GetAssetBundle(string name, bool isExact)
     {
         name = isExact ? name : GetAbName(name);
-        asked.Add(name);
-        if (!m_LoadedAssetBundle.ContainsKey(name))
-        {
-            foreach (var needed in DependenciesOf(name).Append(name).Where(n => !m_LoadedAssetBundle.ContainsKey(n)))
-                Add(needed, Open(needed));
-        }
-
+        LoadAb(name);
         return m_LoadedAssetBundle.GetValueOrDefault(name);
+    }
+
+    /// <summary>Loads at once what a bundle needs, then the bundle.</summary>
+    public void LoadAb(string name)
+    {
+        asked.Add(name);
+        LoadDependenceAsset(name);
+        LoadAssetByName(name);
+    }
+
+    public void LoadDependenceAsset(string name) => DependenciesOf(name).ForEach(LoadAssetByName);
+
+    /// <summary>Loads a bundle alone, if it isn't loaded.</summary>
+    public void LoadAssetByName(string name)
+    {
+        if (!m_LoadedAssetBundle.ContainsKey(name))
+            Add(name, Open(name));
+    }
+
+    /// <summary>The same as <see cref="LoadAb"/>, while the game goes on.</summary>
+    public IEnumerator LoadAbAsync(string name)
+    {
+        name = FerrowUtil.SerializedABEctension(name);
+        asked.Add(name);
+        if (m_LoadedAssetBundle.ContainsKey(name))
+            yield break;
+        yield return LoadDependenceAssetAsync(name, null);
+        yield return LoadAssetByNameAsync(name);
+    }
+
+    /// <param name="name">A bundle.</param>
+    /// <param name="whenLoaded">Hears the bundle's name when all that it needs is there.</param>
+    public IEnumerator LoadDependenceAssetAsync(string name, Action<string>? whenLoaded)
+    {
+        foreach (var needed in DependenciesOf(FerrowUtil.SerializedABEctension(name)))
+            yield return LoadAssetByNameAsync(needed);
+        whenLoaded?.Invoke(name);
+    }
+
+    public IEnumerator LoadAssetByNameAsync(string name)
+    {
+        name = FerrowUtil.SerializedABEctension(name);
+        while (loading.Contains(name))
+            yield return null;
+        if (m_LoadedAssetBundle.ContainsKey(name))
+            yield break;
+        loading.Add(name);
+        var opened = Jobs.Start(() => Open(name));
+        yield return opened;
+        loading.Remove(name);
+        Add(name, opened.Result);
     }
 
     /// <summary>Lets go of a scene's bundle.</summary>
@@ -125,22 +168,6 @@ public sealed partial class AssetBundleLoad : Component
         {
             Log.Warning($"The bundle {name} can't be read: {exception.Message}");
             return null;
-        }
-    }
-
-    private IEnumerator LoadAbAsync(string name)
-    {
-        foreach (var needed in DependenciesOf(name).Append(name))
-        {
-            while (loading.Contains(needed))
-                yield return null;
-            if (m_LoadedAssetBundle.ContainsKey(needed))
-                continue;
-            loading.Add(needed);
-            var opened = Jobs.Start(() => Open(needed));
-            yield return opened;
-            loading.Remove(needed);
-            Add(needed, opened.Result);
         }
     }
 
