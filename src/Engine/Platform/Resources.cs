@@ -69,6 +69,9 @@ public static class Resources
 
     public static bool Exists(string path) => Find(KeyOf(path)) is not null;
 
+    /// <summary>Whether it is there already, or known to be missing: loading it costs nothing.</summary>
+    public static bool IsLoaded<T>(string path) where T : EngineObject => Loaded.ContainsKey((typeof(T), KeyOf(path)));
+
     /// <summary>Loads beside the game; routines can wait for it. The result comes inside the call when it is known already.</summary>
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {

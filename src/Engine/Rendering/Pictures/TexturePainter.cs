@@ -17,15 +17,27 @@ public sealed class TexturePainter : IDisposable
     private RenderTexture? canvas;
     private EffectRenderer? effects;
     private PicturePasses? passes;
+    private ResourceLoad<Place>? reading;
     private int left;
 
     /// <summary>Not all pictures that are shown could be made in the last frame.</summary>
-    public bool IsBehind => left < 0;
+    public bool IsBehind => left < 0 || reading is { IsDone: false };
 
     internal void BeginFrame() => left = MostPictures;
 
-    /// <summary>Whether one more picture may be made in this frame.</summary>
-    internal bool TakeTurn() => left-- > 0;
+    /// <summary>Whether one more picture may be made in this frame. The place behind a unit is read beside the game first.</summary>
+    internal bool TakeTurn(UnitShot next)
+    {
+        if (reading is { IsDone: false })
+            return false;
+        if (next.Place.Length > 0 && !Resources.IsLoaded<Place>("places/" + next.Place))
+        {
+            reading = Resources.LoadLater<Place>("places/" + next.Place);
+            return false;
+        }
+
+        return left-- > 0;
+    }
 
     /// <summary>Draws things into a texture, seen by their own light.</summary>
     internal void Draw(View view, RenderTexture into, LightSetup light, List<DrawItem> shown) =>

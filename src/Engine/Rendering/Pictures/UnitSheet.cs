@@ -92,9 +92,9 @@ public sealed class UnitSheet : PaintedTexture
         {
             if (!isWanted[i] || isDrawn[i])
                 continue;
-            if (!with.TakeTurn())
-                return;
             var shot = shots[i];
+            if (!with.TakeTurn(shot))
+                return;
             using var cost = FrameCost.Of("picture", shot.Unit);
             (isDrawn[i], waiting) = (true, waiting - 1);
             with.Take(shot, Canvas());
