@@ -74,6 +74,7 @@ internal sealed class PicturePasses
     private Shader? bright;
     private Shader? shrink;
     private Shader? dim;
+    private Shader? edges;
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly List<RenderTexture> pictures = [];
     private int usedCount;
@@ -133,6 +134,14 @@ internal sealed class PicturePasses
         End();
     }
 
+    /// <summary>Puts an opaque picture with smoothed edges into a part of another.</summary>
+    public void Smooth(RenderTexture from, RenderTexture to, int x, int y)
+    {
+        Draw(edges ??= new("edges"), from, to, new Vector4(1f / from.Width, 1f / from.Height, 1, 0),
+            area: new PictureArea(x, y, from.Width, from.Height));
+        End();
+    }
+
     /// <summary>Puts a scene out of focus and behind a veil, whose alpha is how much of it is seen. Without a scene the veil remains.</summary>
     public void Dim(RenderTexture? scene, RenderTexture into, Vector4 veil)
     {
@@ -182,6 +191,7 @@ internal sealed class PicturePasses
         bright?.Free();
         shrink?.Free();
         dim?.Free();
+        edges?.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 

@@ -55,10 +55,13 @@ public sealed class TexturePainter : IDisposable
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Puts a picture of a unit into its place. It is drawn larger and then shrunk: edges become smooth.</summary>
+    /// <summary>
+    /// Puts a picture of a unit into its place. It is drawn larger and then shrunk: edges become smooth. Whole scenes would take too
+    /// long for that and are smoothed as the game's own.
+    /// </summary>
     internal void Take(UnitShot shot, RenderTexture into)
     {
-        var smoothing = shot.Width > 400 ? 2 : 4;
+        var smoothing = shot.Width <= 400 ? 4 : shot.Place.Length > 0 ? 1 : 2;
         var (width, height) = (shot.Width * smoothing, shot.Height * smoothing);
         if (canvas == null || canvas.Width != width || canvas.Height != height)
         {
@@ -83,7 +86,11 @@ public sealed class TexturePainter : IDisposable
             items.Clear();
         }
 
-        (passes ??= new PicturePasses()).Shrink(canvas, smoothing, into, shot.X, shot.Y);
+        passes ??= new PicturePasses();
+        if (smoothing == 1)
+            passes.Smooth(canvas, into, shot.X, shot.Y);
+        else
+            passes.Shrink(canvas, smoothing, into, shot.X, shot.Y);
     }
 
     public void Dispose()

@@ -1,0 +1,3 @@
+// Smooths the edges of a picture, as they are smoothed on the way to the window.
+#define pixel way
+#include present.frag
