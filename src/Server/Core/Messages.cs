@@ -16,6 +16,7 @@ internal static class Ask
     public const int Turn = 8455;
     public const int MainTask = 8482;
     public const int TaskStates = 8483;
+    public const int ArenaBest = 8515;
     public const int Bounties = 8532;
     public const int DailyTasks = 8533;
     public const int SideTasks = 8534;
@@ -64,6 +65,7 @@ internal static class Say
     public const int SceneEntered = 32;
     public const int PlayerInfo = 261;
     public const int Ready = 264;
+    public const int ArenaBest = 323;
     public const int QueuePlace = 1026;
     public const int ItemCounts = 1290;
     public const int AccountLevel = 1314;
@@ -88,7 +90,7 @@ internal static class Replies
     /// <summary>Requests after which the game doesn't wait.</summary>
     private static readonly HashSet<int> Unanswered =
     [
-        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, 8515, 8528, 8529,
+        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
         8531, 8543, Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501, 37503,
     ];

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -5,6 +6,9 @@ namespace Harbour.Game;
 public sealed partial class CharacterManager
 {
     private const int BelowAllScreens = -10;
+
+    /// <summary>From the middle of a name to its ends and to the caption of a button above it, in points of the screen.</summary>
+    private static readonly Vector2[] NameRoom = [new(-60, 0), new(0, 0), new(60, 0), new(-40, 30), new(40, 30)];
 
     private SceneObject? heads;
 
@@ -21,6 +25,13 @@ public sealed partial class CharacterManager
 
             return heads;
         }
+    }
+
+    /// <summary>Whether a button of the screen lies where a name would stand, or its caption right above.</summary>
+    internal static bool IsHeadCovered(Vector3 place)
+    {
+        var point = ScreenSpace.FromWorld(place);
+        return Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null);
     }
 
     /// <summary>Makes a name or a bubble that is then placed over somebody's head.</summary>

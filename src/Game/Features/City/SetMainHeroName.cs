@@ -10,9 +10,11 @@ public sealed class SetMainHeroName : Component
     private const string Bubble = "Prefab/UIPanel/NpcHeadQipao";
     private const float BubbleSeconds = 8;
     private const float AboveAnchor = 0.1f;
-    private const float AboveNeck = 0.54f;
     private const float BubbleBelow = 0.3f;
     private const float Saddle = 0.2f;
+
+    /// <summary>From the neck to the place of a name.</summary>
+    internal const float AboveNeck = 0.54f;
 
     public static SetMainHeroName? Instance;
 

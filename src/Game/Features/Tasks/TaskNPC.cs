@@ -27,9 +27,6 @@ public sealed partial class TaskNPC : Component
 
     private const float LookPeriod = 0.2f;
 
-    /// <summary>From the middle of a name to its ends and to the caption of a button above it, in points of the screen.</summary>
-    private static readonly Vector2[] NameRoom = [new(-60, 0), new(0, 0), new(60, 0), new(-40, 30), new(40, 30)];
-
     private readonly List<string> contonts = [];
     private SceneObject? npcHeadQipaoObj;
     private SceneObject? npcNameObj;
@@ -91,11 +88,7 @@ public sealed partial class TaskNPC : Component
             npcNameObj.Destroy();
     }
 
-    private void LookForButtons()
-    {
-        var point = ScreenSpace.FromWorld(HeadPoint(NameOverHead));
-        isCovered = Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null);
-    }
+    private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(HeadPoint(NameOverHead));
 
     private void ShowHeadTip(bool isSeen)
     {

@@ -7,6 +7,8 @@ namespace Harbour.Game;
 public sealed partial class CreatePeople : Component
 {
     private const float LookPeriod = 0.2f;
+    private const int Statue = 10;
+    private const int StatueCount = 3;
 
     public static CreatePeople? instance;
 
@@ -54,12 +56,42 @@ public sealed partial class CreatePeople : Component
             EffectPool.Instance.Despawn(person, true);
     }
 
+    /// <summary>Prepares a statue's place. Once all are there, the server is asked whom they honour.</summary>
+    public void CreateStatue(MajorCityNode place, float turn)
+    {
+        var index = (int)(place.td % 10);
+        if (index is < 1 or > StatueCount)
+        {
+            GameDebug.LogError("type_id有问题", DebugLevel.None);
+            return;
+        }
+
+        var stand = new SceneObject("Statue_" + index, Object) { Position = new(place.x, place.y, place.z), Angles = new(0, turn, 0) };
+        var statue = stand.AddComponent<MajorCityStatue>();
+        statue.statueIndex = index;
+        MajorCityStatueDic[index] = statue;
+        if (MajorCityStatueDic.Count == StatueCount)
+            MessageController.Instance.Send(MessageID.common_arena_rank_mode_req, C2SMessageType.ActiveWait);
+    }
+
     protected override void OnCreated()
     {
         instance = this;
         Npc = new SceneObject("NpcParent", Object);
         NPCManager.GetSingle().ClearNpcList();
+        if (GameLibrary.IsMajorScene())
+            CreateStatues();
         CallEvery(LookAround, 0, LookPeriod);
+    }
+
+    private void CreateStatues()
+    {
+        var turns = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
+        foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
+        {
+            if (place.tp == Statue)
+                CreateStatue(place, turns?.GetValueOrDefault(place.key)?.rotation ?? 0);
+        }
     }
 
     private void LookAround()

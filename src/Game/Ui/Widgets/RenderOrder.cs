@@ -2,24 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Gives what its object shows a place in a panel: among its widgets, or above them all.</summary>
-public sealed class SetRenderQueue : Component
+/// <summary>Keeps what it shows in the order of a panel.</summary>
+public abstract class PanelFollower : Component
 {
     /// <summary>The panel; the nearest one above unless given.</summary>
     public Panel? m_Panel;
-
-    public bool m_OnTopOfPanel;
-
-    /// <summary>Place after the panel's first widgets.</summary>
-    public int m_Depth;
-
-    /// <summary>The object takes the panel's layer too.</summary>
-    public bool m_UsePanelLayer = true;
-
-    /// <summary>Place without a panel.</summary>
-    public int m_queue = 3000;
-
-    private int shown;
 
     public void AttachPanel(Panel panel)
     {
@@ -34,13 +21,32 @@ public sealed class SetRenderQueue : Component
         Follow();
     }
 
+    protected abstract void Follow();
+}
+
+/// <summary>Gives what its object shows a place in a panel: among its widgets, or above them all.</summary>
+public sealed class SetRenderQueue : PanelFollower
+{
+    public bool m_OnTopOfPanel;
+
+    /// <summary>Place after the panel's first widgets.</summary>
+    public int m_Depth;
+
+    /// <summary>The object takes the panel's layer too.</summary>
+    public bool m_UsePanelLayer = true;
+
+    /// <summary>Place without a panel.</summary>
+    public int m_queue = 3000;
+
+    private int shown;
+
     protected override void OnFixedStep()
     {
         if (m_Panel != null && Place(m_Panel) != shown)
             Follow();
     }
 
-    private void Follow()
+    protected override void Follow()
     {
         if (GetComponent<IQueued>() is not { } drawn)
             return;
@@ -92,27 +98,12 @@ public sealed class Layer3D : Component
 }
 
 /// <summary>Keeps the first effects below its object in one place.</summary>
-public sealed class SetRenderQueue1 : Component
+public sealed class SetRenderQueue1 : PanelFollower
 {
-    public Panel? m_Panel;
-
     /// <summary>So many effects.</summary>
     public int[] m_queues = [3000];
 
     public int queue = 8000;
-
-    public void AttachPanel(Panel panel)
-    {
-        m_Panel = panel;
-        Follow();
-    }
-
-    protected override void OnStarted()
-    {
-        if (m_Panel == null)
-            m_Panel = Object.GetComponentAbove<Panel>();
-        Follow();
-    }
 
     protected override void OnFixedStep()
     {
@@ -120,7 +111,7 @@ public sealed class SetRenderQueue1 : Component
             Follow();
     }
 
-    private void Follow()
+    protected override void Follow()
     {
         foreach (var drawn in Object.GetComponentsBelow<IQueued>().Take(m_queues.Length))
             drawn.RenderQueue = queue;
