@@ -80,6 +80,15 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
+    public void Chests_whose_things_have_no_room_stay_closed()
+    {
+        Give([Broth, 998]);
+        var refused = peer.Ask(9475, $"{{\"arg1\":{Chest},\"arg3\":300}}");
+        Assert.NotEqual(0, (int)refused["ret"]!);
+        Assert.Equal((300, 999), (Count(Chest), Count(Broth)));
+    }
+
+    [Fact]
     public void Chests_hold_what_is_sure_and_one_thing_by_its_weight()
     {
         var found = peer.Ask(9475, $"{{\"arg1\":{Chest},\"arg3\":300}}")["item"]!.AsArray()

@@ -108,6 +108,9 @@ internal sealed class Ledger(Turn turn)
         _ => Own.Things.GetValueOrDefault(thing),
     };
 
+    /// <summary>Whether the player can have so many more. What doesn't fit would be lost.</summary>
+    public bool HasRoom(int thing, long count) => Count(thing) + count <= MostOf(thing);
+
     /// <summary>Takes things away, or refuses when the player has too few.</summary>
     public void Pay(int thing, long count)
     {

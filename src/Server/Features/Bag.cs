@@ -83,7 +83,7 @@ internal sealed class Bag : Feature
                 call.Ledger.Give(Thing.AccountExperience, (long)goods.ExpGain * count);
                 break;
             case Goods.Chest:
-                Open(call, goods, count);
+                Open(call, thing, goods, count);
                 break;
             case Goods.Outfit:
                 Dress(call, goods.SkinId);
@@ -95,18 +95,26 @@ internal sealed class Bag : Feature
         }
     }
 
-    private static void Open(Call call, Goods chest, int count)
+    /// <summary>Opens as many as the bag has room for, whatever they hold; the others stay closed.</summary>
+    private static void Open(Call call, int thing, Goods chest, int count)
     {
         var found = new OrderedDictionary<int, long>();
-        for (; count > 0; count--)
+        var closed = count;
+        for (; closed > 0 && chest.Possible.All(HasRoom); closed--)
         {
-            foreach (var thing in chest.Open(call.Server.Chance))
-                found[(int)thing[0]] = found.GetValueOrDefault((int)thing[0]) + thing[1];
+            foreach (var content in chest.Open(call.Server.Chance))
+                found[(int)content[0]] = found.GetValueOrDefault((int)content[0]) + content[1];
         }
 
-        foreach (var (thing, number) in found)
-            call.Ledger.Give(thing, number);
+        if (closed == count)
+            throw new Refusal("stack_full");
+        call.Ledger.Give(thing, closed);
+        foreach (var (content, number) in found)
+            call.Ledger.Give(content, number);
         call.Reply["item"] = Describe(found);
+
+        bool HasRoom(long[] content) =>
+            call.Ledger.HasRoom((int)content[0], found.GetValueOrDefault((int)content[0]) + content[1]);
     }
 
     private static void Dress(Call call, int outfit)
@@ -129,8 +137,7 @@ internal sealed class Bag : Feature
         var goods = Goods.Of(call.Tables, fragment);
         if (goods.Types is not (Goods.Fragment or Goods.MaterialPiece) || goods.SyntheticQuantity <= 0 || goods.TargetId == 0)
             throw new Refusal("cant_combine");
-        var most = Goods.Of(call.Tables, goods.TargetId).Piles;
-        if (most > 0 && call.Ledger.Count(goods.TargetId) + count > most)
+        if (!call.Ledger.HasRoom(goods.TargetId, count))
             throw new Refusal("stack_full");
         Take(call, fragment, (long)goods.SyntheticQuantity * count);
         call.Ledger.Give(goods.TargetId, count);

@@ -28,6 +28,9 @@ internal sealed record Goods(
         "gift", "enchant", "drawing",
     ];
 
+    /// <summary>All that may be in it.</summary>
+    public IEnumerable<long[]> Possible => [.. ItemFixed ?? [], .. ItemRandom ?? [], .. Item ?? []];
+
     /// <summary>The thing, or a refusal: there is none with that number.</summary>
     public static Goods Of(Tables tables, int thing) => Find(tables, thing) ?? throw new Refusal("not_found");
 
