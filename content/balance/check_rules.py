@@ -4,6 +4,8 @@ from collections import Counter, defaultdict
 from itertools import pairwise
 
 import first_days
+import season
+import trade as honest_trade
 from reading import ITEMS, id_of, numbers, read_called
 from source import read
 
@@ -23,7 +25,7 @@ def check(tables, texts, fail):
         for lost in wanted:
             if (str(lost) not in texts) if name == "texts" else lost not in tables.ids[name]:
                 fail("numbers that the game asks for", f"{name}: no {lost}")
-    for feature in (same_texts, bag, heroes, levels, loot, modes, people_and_tasks, functions, gear, pets, shops, welfare, guilds_and_chat, system, newcomers):
+    for feature in (same_texts, bag, heroes, levels, loot, modes, people_and_tasks, functions, gear, pets, shops, trade, welfare, guilds_and_chat, system, newcomers):
         group = feature.__name__.replace("_", " ")
         try:
             for holds, what in feature(tables, texts):
@@ -58,7 +60,9 @@ def bag(tables, texts):
     for key, row in rows.items():
         kind, grade = row["types"], row["grade"]
         yield 1 <= grade <= 21, f"{key} has grade {grade}"
-        if kind in (1, 2, 8, 19, 20, 21, 22) and key // 10000 % 10 in range(1, 7):
+        if kind in (21, 22):
+            yield grade in (4, 5), f"drawing {key} is on neither plain nor fine paper, by which the arcade sorts them"
+        elif kind in (1, 2, 8, 19, 20) and key // 10000 % 10 in range(1, 7):
             colour = key // 10000 % 10
             first = [first for first, at in COLOURS.items() if at == colour][0]
             yield first <= grade <= first + 4, f"{key} has grade {grade}, which isn't its colour {colour}"
@@ -107,6 +111,7 @@ def found_at(tables):
         for box in range(1, 5):
             put(6, row[f"active_prop{box}"])
     there[9] = {row["prop_id"] for row in tables["mall"]}
+    there[9].update(pair[0] for row in tables["gift"] if row["id"] in there[9] for pair in row["item"])
     for row in tables["server_goods"]:
         there[{1: 42, 7: 10, 5: 11, 6: 12, 4: 13, 11: 14}[row["shop"]]].add(row["item"])
     there[11] |= {items[key]["target_id"] for key in there[11] if items[key]["types"] == DEBRIS}
@@ -210,7 +215,7 @@ def levels(tables, texts):
         who = f"level {key}"
         yield level["bigmap_id"] in chapters or key in OFF_THE_MAP, f"{who} is on no map"
         yield level["players"] in (1, 3, 5), f"{who} for {level['players']} heroes"
-        yield level["config"] or not (30100 < key < 40000 or key in (40102, 40112, 40122, 40132)), f"{who} has no scene controller"
+        yield level["config"] or level.get("MapConfigDataPath") or not (30100 < key < 40000 or key in (40102, 40112, 40122, 40132)), f"{who} has no scene controller"
         if key < 10000:
             wants = {1: "LevelConfig", 2: "MobaLevelConfig", 3: "TPLevelConfig", 4: "LevelConfig", 5: "TDLevelConfig"}.get(level["game_type"])
             column = "levelID" if wants == "LevelConfig" else "sceneid"
@@ -316,6 +321,7 @@ def people_and_tasks(tables, texts):
         yield [row[f"Active_value{box}"] for box in range(1, 5)] == [20, 50, 80, 100], "boxes of a day at 20, 50, 80 and 100"
     steps, sides = tables.ids["subline_guide_step"], tables.ids["sub_line"]
     yield all(step == 1000 or any(side // 100 == step // 100 for side in sides) for step in steps), "a guide's step without its task"
+    yield all(side in steps for side in sides), "a side task whose guide has no first step"
     guided = set(numbers("10101 10801 10901 11001 11301 11501 12401 12601 12701 12801 12901 13001 13101 13201 13601"))
     yield guided <= sides, f"side tasks that guides know: {sorted(guided - sides)}"
     yield all(row.get("pointOffset", [0, 0]) == [0, 0] for row in tables["subline_guide_step"]), "hands point where they should: pointOffset stays 0, 0"
@@ -330,6 +336,14 @@ def functions(tables, texts):
         yield row["limit_tip"] and row["limit_show"] and row["released"] == 1, f"function {row['id']}: no sentence for those who come too early"
         if row["unlock_task"]:
             yield row["unlock_system_type"] == 1 and row["need_check"] == 1 and row["unlock_id"] and row["place_id"] // 100 in range(1, 7), f"function {row['id']} isn't ready for the notebook"
+    flies = set(numbers("1 8 10 12 13 14 16 17 18 20 23 31 33 34 35 37 40 44 47 48 49 50 51 64 65 68 71 72 76 77 80 91"))
+    yield all(row["id"] in flies for row in tables["unlockFunction"] if row["need_check"] == 1), "an announced function whose picture has no button to fly to"
+    offered, begun = {row["taskid"]: row["server_level"] for row in tables["sub_line"]}, set()
+    for row in tables["unlockFunction"]:
+        if guide := row.get("guide_id"):
+            yield row["need_check"] == 1 and offered.get(guide, 99) <= row["condition_parameter"], f"function {row['id']} begins the guide of task {guide} before anybody offers it"
+            yield row["condition_parameter"] not in begun, f"two guides begin at level {row['condition_parameter']}"
+            begun.add(row["condition_parameter"])
     for row in tables["gongnengyukaiqi_renwu"]:
         yield row["task_parameter"], f"goal {id_of(row)} is nothing"
     yield all(row.get("types") in range(1, 8) for row in tables["stronger"]) and all(row.get("title_type", 0) in range(3) for row in tables["title"]), "kinds of advice 1 to 7, of titles 0 to 2"
@@ -342,6 +356,9 @@ def gear(tables, texts):
     rows = tables.by_id("items")
     for row in tables["equipment"]:
         yield row["profession_limit"], f"gear {row['props_id']} fits nobody"
+    for hero in tables["HeroPbData"]:
+        fits = {(row["props_id"] // 10000 % 10, row["place"]) for row in tables["equipment"] if {0, *hero["describe"]} & {*row["profession_limit"]}}
+        yield len(fits) == 36, f"hero {hero['ID']} finds nothing to wear for some place in some colour"
     for row in tables["drawing"]:
         yield len(rows[row["correspond_id"]].get("syn_condition") or []) >= 2, f"drawing {row['props_id']} needs more than one thing"
     yield all(row["released"] == 1 for row in tables["compose"] if row["id"] <= 5), "combining from White to Orange"
@@ -390,6 +407,10 @@ def shops(tables, texts):
         yield abs(sum(row["chance"] for row in tables["server_pools"] if row["pool"] == pool) - 100) < 1e-6, f"pool {pool}: chances don't add up to 100"
     pools = {row["pool"] for row in tables["server_pools"]}
     yield all(row["pool"] in pools and (not row["tenth"] or row["tenth"] in pools) for row in tables["server_draws"]), "a draw without its pool"
+
+
+def trade(tables, texts):
+    yield from honest_trade.check(tables, texts)
 
 
 def welfare(tables, texts):
@@ -449,5 +470,5 @@ def newcomers(tables, texts):
         yield max(row["from"], opens[counters[row["shop"]]]) >= opens.get(earned.get(row["money"]), 0), f"counter {row['shop']} asks for money {row['money']} before it can be earned"
     for row in tables["ItemFromData"]:
         yield not row["gotoPage"] or row["languageid"] and row["iconName"], f"source {row['ID']}: a panel without a name"
-    for fault in first_days.walk(tables)[1]:
+    for fault in [*first_days.walk(tables)[1], *season.faults(tables)]:
         yield False, fault

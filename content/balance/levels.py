@@ -2,7 +2,10 @@
 import json
 import sys
 from collections import Counter, defaultdict
+from functools import cache
+from math import ceil, dist, floor
 
+import level_maps
 import level_modes
 import level_story
 import level_town
@@ -14,9 +17,10 @@ from source import CONTENT
 from story import plan
 
 NAME = "levels.jsonl"
+STEP = 0.2                    # of the squares on which the checks walk
 EMPTY = ["NpcTable", "EndlessBossSizeConfig", "altar_lottery", "8day_activity"]          # must be there, hold nothing
 TEXTS = [   # key, English, Chinese, Vietnamese, Polish, Arabic, where it stands
-    ("activity_gold", "Payday Parade", "发饷大道", "Đại lộ phát lương", "Parada wypłat", "موكب الرواتب", "name of the gold run"),
+    ("activity_gold", "Payday Parade", "发饷大道", "Đại Lộ Phát Lương", "Parada Wypłat", "موكب الرواتب", "name of the gold run"),
     ("activity_experience", "Toll Road", "收费路", "Đường thu phí", "Płatna droga", "طريق الرسوم", "name of the experience run"),
     ("activity_strength", "Heavy Goods", "重货", "Hàng nặng", "Ciężkie towary", "بضائع ثقيلة", "name of the strength run"),
     ("activity_agility", "Quick Goods", "快货", "Hàng nhanh", "Szybkie towary", "بضائع سريعة", "name of the agility run"),
@@ -24,7 +28,7 @@ TEXTS = [   # key, English, Chinese, Vietnamese, Polish, Arabic, where it stands
     ("guest_20100", "Grandfather Nod", "瞌睡爷爷", "Ông Nod Gà Gật", "Dziadek Drzemka", "الجد نعسان", "name of a large guest"),
     ("guest_20200", "The Sleeping Island", "睡着的岛", "Hòn đảo say ngủ", "Śpiąca wyspa", "الجزيرة النائمة", "name of a large guest"),
     ("guest_20300", "Aunt Boreas", "北风姨妈", "Dì Boreas", "Ciotka Boreasz", "العمة بوريس", "name of a large guest"),
-    ("ways_out", "Ways Out of Town", "出城的路", "Những lối ra khỏi thị trấn", "Drogi za miasto", "طرق خارج البلدة", "name of the list of modes"),
+    ("ways_out", "Roads out of town", "出城的路", "Những con đường ra khỏi phố", "Drogi z miasta", "الطرق خارج البلدة", "name of the list of modes"),
 ]
 CHAPTER_WORDS = [   # second line under a chapter's name
     ("Wet sand and lost picnics", "湿沙子和走丢的野餐", "Cát ướt và những bữa dã ngoại thất lạc", "Mokry piasek i zgubione pikniki", "رمل مبلل ونزهات ضائعة"),
@@ -85,9 +89,38 @@ def problems(places, tables):
         found.extend(f"{why}: {key} isn't there" for key in wanted if key not in ids)
 
     def reachable(key, spot, why):
-        outline = places[dungeons[key]["map_name"]]["outline"]
-        if not inside(outline, spot[0], spot[2]):
+        place = places[dungeons[key]["map_name"]]
+        if not inside(place["outline"], spot[0], spot[2]):
             found.append(f"{why} of {key} stands outside the place: {spot}")
+        elif any(inside(hole, spot[0], spot[2]) for hole in place.get("holes", [])):
+            found.append(f"{why} of {key} stands where something else does: {spot}")
+        elif tuple(round(part / STEP) for part in (spot[0], spot[2])) not in ground(place["scene"]):
+            found.append(f"no way leads to {why} of {key}: {spot}")
+
+    @cache
+    def ground(scene):
+        """Squares that feet can reach from the start."""
+        outline, holes = places[scene]["outline"], places[scene].get("holes", [])
+        rows = {}
+        for row in range(round(min(z for _, z in outline) / STEP), round(max(z for _, z in outline) / STEP) + 1):
+            free = set()
+            for n, edges in enumerate((outline, *holes)):
+                z = row * STEP
+                cuts = sorted((bx - ax) * (z - az) / (bz - az) + ax for (ax, az), (bx, bz) in zip(edges, edges[1:] + edges[:1]) if (az > z) != (bz > z))
+                for low, high in zip(cuts[::2], cuts[1::2]):
+                    squares = range(ceil(low / STEP), floor(high / STEP) + 1)
+                    free = free - set(squares) if n else free | set(squares)
+            rows[row] = free
+        x, _, z = places[scene]["start"]["at"]
+        todo = [(round(x / STEP), round(z / STEP))]
+        seen = set(todo)
+        while todo:
+            x, z = todo.pop()
+            for near in ((x + 1, z), (x - 1, z), (x, z + 1), (x, z - 1)):
+                if near not in seen and near[0] in rows.get(near[1], ()):
+                    seen.add(near)
+                    todo.append(near)
+        return seen
 
     for row in tables["MonsterAttrData"]:
         need(models, [row["model"]], f"model of monster {row['ID']}")
@@ -114,6 +147,7 @@ def problems(places, tables):
         waves = sorted({row["monsterDis"] for row in tables["AirWallConfig"] if row["airWallID"] // 10 == key} - {0})
         if waves != list(range(1, len(waves) + 1)):
             found.append(f"level {key}: waves {waves}")
+    standing = defaultdict(list)
     for row in tables["AirWallConfig"]:
         need(monsters, [row["monsterID"]], f"guard {row['id']}")
         wall, spot = walls[row["airWallID"]], row["monsterPos"]
@@ -121,6 +155,9 @@ def problems(places, tables):
             back = local(spot, [0, 0, 0], -wall["airWallRot"])
             spot = [a + b for a, b in zip(wall["airWallPos"], back)]
         reachable(row["airWallID"] // 10, spot, f"guard {row['id']}")
+        if any(dist(spot, other) < 0.5 for other in standing[row["airWallID"] // 10, row["monsterDis"]]):
+            found.append(f"guard {row['id']} stands on another one's feet")
+        standing[row["airWallID"] // 10, row["monsterDis"]].append(spot)
     for name in ("TDLevelConfig", "TPLevelConfig", "MobaLevelConfig"):
         for row in tables[name]:
             reachable(row["sceneid"], row["modelPos"], name)
@@ -170,7 +207,7 @@ def problems(places, tables):
     for place in places.values():
         if not place["outline"]:
             continue
-        spots = [place["start"]["at"], *place["route"], *(ground["at"] for ground in place["monster_grounds"]), *place.get("starts", []), *(thing["at"] for thing in place.get("pick_ups", []))]
+        spots = [place["start"]["at"], *place["route"], *(ground["at"] for ground in place["monster_grounds"] if ground.get("form") != "ring"), *place.get("starts", []), *(thing["at"] for thing in place.get("pick_ups", []))]
         found += [f"{place['scene']}: {spot} is outside" for spot in spots if not inside(place["outline"], spot[0], spot[2])]
         found += [f"{place['scene']}: {spot} is inside a hole" for spot in spots for hole in place.get("holes", []) if inside(hole, spot[0], spot[2])]
     for scene, file, _ in level_town.MAPS.values():
@@ -204,6 +241,11 @@ def write(places, tables):
         path = CONTENT / "tables" / name / NAME
         path.parent.mkdir(parents=True, exist_ok=True)
         path.write_text(lines(rows), encoding="utf-8")
+    for name, stage in level_modes.parades(places, tables):
+        path = CONTENT / "stages" / f"{name}.txt"
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(stage, encoding="utf-8")
+    level_maps.write()
     texts = TEXTS + [(f"FB_na_{n:05}_2", *words, f"under the name of chapter {n}") for n, words in enumerate(CHAPTER_WORDS, 1)]
     head = "key\ten\tzh\tvi\tpl\tar\tuse\n"
     (CONTENT / "texts" / "levels.tsv").write_text(head + "".join("\t".join(row) + "\n" for row in texts), encoding="utf-8")

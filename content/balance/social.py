@@ -3,7 +3,7 @@ import json
 import sys
 
 import social_words as words
-from curves import TOP_LEVEL, expected_grade, gold_per_energy, neat
+from curves import MODE_PAY, TOP_LEVEL, expected_grade, gold_per_energy, neat
 from models import BODY
 from prices import band, material_id
 from source import CONTENT, HEROES, read, text
@@ -86,11 +86,11 @@ def packet_rows():
 
 
 def guild_guest_rows():
-    """A try pays nine seals; helping her to bed, being first and being best pay extra."""
+    """A visit pays seals; helping her to bed, being first and being best pay extra."""
     for level in range(1, TOP_LEVEL + 1):
         colour = band(expected_grade(level))
         yield {"id": level, "award_firstblood": [[material_id(colour, 0), 5]], "award_kill": [[DIAMONDS, 10 + level // 4]],
-               "award_partake": [[SEALS, 9 + level // 20]], "award_num1": [[SEALS, 15 + level // 4]]}
+               "award_partake": [[SEALS, 3 * MODE_PAY]], "award_num1": [[SEALS, 15 + level // 4]]}
 
 
 PLACES = [[-330, 30], [-250, 150], [-130, 40], [-110, 210], [30, 130], [70, 250], [340, 60], [210, 170], [150, 20], [-370, 210], [350, 230]]
@@ -154,14 +154,14 @@ def online_rows():
         yield {"id": key, "online_time": minutes, "diamond": diamonds, "gold": gold, "item": things}
 
 
-FIRST_DAYS = [       # five things a day; what comes first is shown on the calendar
+FIRST_DAYS = [       # five things a day; what comes first is shown on the calendar: a hero, a pet and a mount as soon as there is use for them
     [[TICKET, 1], [SMALL_BROTH, 2], [GOLD, 1000], [VOUCHER, 5], [102010100, 5]],
-    [[111001200, 3], [102020100, 10], [GOLD, 2000], [SMALL_BROTH, 2], [SMALL_TICKET, 1]],
-    [[card(named("Sorrel")), 1], [tokens(named("Sorrel")), 5], [SMALL_BROTH, 5], [GOLD, 3000], [LEMONADE, 1]],
-    [[111001300, 2], [102030100, 20], [GOLD, 4000], [VOUCHER, 10], [SMALL_TICKET, 1]],
-    [[116000200, 1], [127000100, 30], [STRAW, 1], [GOLD, 5000], [LEMONADE, 1]],
-    [[LETTER, 1], [111003100, 2], [CHALK, 2], [GOLD, 6000], [BROTH, 1]],
-    [[115000100, 1], [TICKET, 1], [DIAMONDS, 50], [GOLD, 8000], [GINGER_BEER, 1]]]
+    [[card(named("Sorrel")), 1], [tokens(named("Sorrel")), 5], [SMALL_BROTH, 2], [GOLD, 2000], [LEMONADE, 1]],
+    [[116000200, 1], [127000100, 30], [102020100, 10], [GOLD, 3000], [SMALL_TICKET, 1]],
+    [[LETTER, 1], [111001300, 2], [102030100, 20], [GOLD, 4000], [VOUCHER, 10]],
+    [[115000100, 1], [111003100, 2], [SMALL_BROTH, 5], [GOLD, 5000], [LEMONADE, 1]],
+    [[SILVER, 2], [CHALK, 2], [STRAW, 1], [GOLD, 6000], [BROTH, 1]],
+    [[GOLDEN, 1], [TICKET, 1], [DIAMONDS, 50], [GOLD, 8000], [GINGER_BEER, 1]]]
 
 
 def first_day_rows():
@@ -212,7 +212,9 @@ def like_rows():
 # ---- the first week, and the month in which someone moves in ------------------------------------
 
 LODGER = tokens(named("Ulla"))
-HOUSEWARMING = {1: [SMALL_TICKET, 5], 2: [LEMONADE, 2], 3: [LODGER, 5], 5: [TICKET, 1], 7: [LODGER, 5], 10: [SILVER, 2], 14: [LODGER, 8], 21: [TICKET, 2], 30: [LODGER, 12]}
+HOUSEWARMING = {    # one each day of the second week, when the gifts of the first days are over
+    1: [SMALL_TICKET, 5], 3: [LODGER, 4], 5: [TICKET, 1], 8: [LODGER, 4], 9: [CHALK, 4], 10: [SILVER, 1], 11: [STRAW, 5], 12: [LODGER, 5], 13: [GINGER_BEER, 1], 14: [LODGER, 7],
+    17: [LETTER, 1], 21: [TICKET, 1], 25: [CHISEL, 2], 30: [LODGER, 10]}
 
 # Kind of count and its four goals, three kinds a day; the bag of the day, its worth in diamonds and how often it can be had.
 WEEK = [
@@ -221,7 +223,7 @@ WEEK = [
     ([(9, [1, 4], [3, 4], [1, 6], [3, 6]), (6, 20, 60, 120, 240), (7, 1, 3, 6, 10)], [TICKET, 2], 300, 1),
     ([(8, 3, 8, 15, 20), (10, 1, 3, 6, 10), (11, 3000, 4500, 6000, 7500)], [111100200, 1], 60, 3),
     ([(12, 1, 2, 4, 6), (14, 3, 8, 15, 25), (15, 1, 5, 10, 20)], [111101200, 1], 100, 2),
-    ([(16, 1, 3, 5, 8), (17, 1, 2, 4, 6), (18, 1, 2, 3, 4)], [CHISEL, 3], 180, 1),
+    ([(16, 1, 3, 5, 6), (17, 1, 2, 4, 6), (18, 1, 2, 3)], [CHISEL, 3], 180, 1),
     ([(19, [1, 2], [3, 2], [5, 2], [1, 3]), (2, 28, 34, 40, 45), (1, 20, 23, 26, 28)], [LETTER, 3], 210, 1)]
 STAR_OF_THE_WEEK = named("Petra")
 
@@ -255,7 +257,8 @@ def goal_rows():
 
 
 def week_prize_rows():
-    yield {"id": 1, "hero": STAR_OF_THE_WEEK, "days": 10, "every_percent": 20, "reward": [[tokens(STAR_OF_THE_WEEK), 6]]}
+    """She comes with four fifths of the goals."""
+    yield {"id": 1, "hero": STAR_OF_THE_WEEK, "days": 10, "every_percent": 20, "reward": [[tokens(STAR_OF_THE_WEEK), 8]]}
 
 
 def housewarming_rows():
@@ -294,7 +297,7 @@ def guest_loot():
             parts = [[item, neat(count * share) if item == GOLD else round(count * share)] for item, count in guest["reward"]]
             yield first + n, [part for part in parts if part[1]]
             yield first + 100 + n, [[SEALS, seals]]
-        yield from ((first + 200, [[SEALS, 9]]), (first + 201, [[hero, 2]]), (first + 202, [[SEALS, 10]]), (first + 203, [[DIAMONDS, 30], [hero, 2]]), (first + 204, [[SMALL_TICKET, 2]]))
+        yield from ((first + 200, [[SEALS, 2 * MODE_PAY]]), (first + 201, [[hero, 2]]), (first + 202, [[SEALS, 10]]), (first + 203, [[DIAMONDS, 30], [hero, 2]]), (first + 204, [[SMALL_TICKET, 2]]))
 
 
 def loot_rows():
@@ -346,19 +349,15 @@ TAGS = ["xitongdi", "gerendi", "shijiedi", "gonghuidi", "siliaodi"]          # b
 
 def picture_rows():
     for key, name in enumerate(TAGS, 2000):
-        yield {"id": key, "type": 1, "icon_atlas": "Chat", "expression_name": name, "icon_long": 72, "icon_wide": 26, "facelenth": 0}
-    for key, name in enumerate(words.FACES, 2011):
-        yield {"id": key, "type": 2, "icon_atlas": "Chat", "expression_name": name, "icon_long": 36, "icon_wide": 36, "facelenth": 0}
+        yield {"id": key, "type": 1, "icon_atlas": "Chat", "expression_name": name, "icon_long": 88, "icon_wide": 28, "facelenth": 0}
+    for key, face in enumerate(words.FACES, 2011):
+        name, _, frames = face.partition(":")
+        yield {"id": key, "type": 2, "icon_atlas": "Chat", "expression_name": name, "icon_long": 32, "icon_wide": 32, "facelenth": int(frames or 0)}
 
 
 def quick_talk_rows():
     for key, (en, zh) in enumerate(words.QUICK_TALK, 1):
         yield {"id": key, "info": text(en, zh)}
-
-
-def chat_rows():
-    for key, (channel, en, zh) in enumerate(words.CHAT, 1):
-        yield {"id": key, "channel": int(channel), "text": text(en, zh)}
 
 
 INSIDE = {"first_login": [[GOLD, 1000], [SMALL_BROTH, 2], [LEMONADE, 1]], "second_day": [[LEMONADE, 1]], "guild_joined": [[SEALS, 10]],
@@ -371,15 +370,6 @@ def letter_rows():
         yield {"id": key, "when": when, "sender": f"sender_{sender}", "title": f"letter_{when}_title", "text": f"letter_{when}"} | ({"item": INSIDE[when]} if when in INSIDE else {})
 
 
-ICONS = "biaoyi biaoer biaosan biaosi biaowu biaoliu biaoqi".split()
-
-
-def other_guild_rows():
-    for key, (en, zh, en_motto, zh_motto) in enumerate(words.GUILDS, 1):
-        yield {"id": key, "name": text(en, zh), "manifesto": text(en_motto, zh_motto), "icon": ICONS[key % len(ICONS)], "level": 1 + key * 7 % GUILD_LEVELS,
-               "members": 12 + key * 5 % 18, "min_level": 15 + key % 4 * 5}
-
-
 TABLES = {
     "guild": guild_rows, "guild_alcohol": drink_rows, "guild_donate": donation_rows, "guild_red": packet_rows, "guildboss_monster": guild_guest_rows, "parameter_array": place_rows,
     "guild_tree": fruit_rows, "Activity_opentime": opening_rows, "intimacy": friendship_rows,
@@ -388,7 +378,7 @@ TABLES = {
     "CarnivalTarget": week_rows, "CarnivalTargetDetail": goal_rows, "Noob66Data": housewarming_rows, "WorldBossRewardData": rank_rows, "WorldBossRewardPreviewData": lucky_rows,
     "LootData": loot_rows, "ActivityConfigData": activity_rows, "NpcData": people_rows, "model": model_rows, "BattleConfigData": battle_rows,
     "expression": picture_rows, "PVPQuickTalkTips": quick_talk_rows,
-    "server_drinks": drink_effect_rows, "server_carnival": week_prize_rows, "server_guilds": other_guild_rows, "server_chat": chat_rows, "server_letters": letter_rows,
+    "server_drinks": drink_effect_rows, "server_carnival": week_prize_rows, "server_letters": letter_rows,
 }
 
 
@@ -455,11 +445,13 @@ def problems(tables, texts):
     need([row[name] for row in tables["server_letters"] for name in ("sender", "title", "text")], keys, "letters")
     need([row["modelid"] for row in tables["NpcData"]], set(ids["model"]), "people")
     need([drink for row in tables["guild"] for drink in row["alcohol_ID"]], ids["guild_alcohol"], "drinks")
-    icons = {path.stem for path in (CONTENT / "art" / "icons").glob("*.svg")}
+    icons = {path.stem for folder in ("icons", "faces") for path in (CONTENT / "art" / folder).glob("*.svg")}
     if icons:                
-        need([row["icon_alcohol"] for row in tables["guild_alcohol"]] + [row["icon"] for row in tables["guild_donate"] + tables["guild_tree"]] + words.FACES, icons, "pictures")
+        need([row["icon_alcohol"] for row in tables["guild_alcohol"]] + [row["icon"] for row in tables["guild_donate"] + tables["guild_tree"]] + [row["expression_name"] for row in tables["expression"][5:]], icons, "pictures")
     heroes = {hero["id"] for hero in HEROES}
     cards = [(place, item) for place, item in enumerate(item for row in tables["newbieReward"] for item, _ in row["item"]) if item // 1000000 == 107]
+    pages = {panel: (CONTENT / "templates" / "Prefab" / "UIPanel" / f"{panel}.xml").read_text(encoding="utf-8") for panel in ("UIGetStartWelfare", "UICarnival")}
+    heads = {hero["id"]: f'"heads/{hero["model"]}"' for hero in HEROES}
     apart = min((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2 for n, a in enumerate(PLACES) for b in PLACES[:n]) ** 0.5
     months = {month: [row["day"] for row in tables["signIn"] if row["month"] == month] for month in map(str, range(1, 13))}
     for holds, what in [
@@ -467,7 +459,9 @@ def problems(tables, texts):
             ([row["ID"] for row in tables["CarnivalTarget"]] == list(range(1, 8)), "days in order"),
             (all(row["value"] for row in tables["CarnivalTargetDetail"]), "goals without a value"),
             (all(len(row["item"]) == 5 for row in tables["newbieReward"]) and len(tables["newbieReward"]) == 7, "seven days of five things"),
-            (len(cards) == 1 and cards[0][1] + 94000000 in heroes, "one hero in the first days"),
+            (len(cards) == 1 and heads.get(cards[0][1] + 94000000, "-") in pages["UIGetStartWelfare"], "one hero in the first days, whose face is on the page"),
+            (heads[STAR_OF_THE_WEEK] in pages["UICarnival"], "the face of the festival's hero on its page"),
+            (sum(count for thing, count in HOUSEWARMING.values() if thing == LODGER) == 30, "as many of the lodger's tokens as it takes"),
             (all(days == list(range(1, 38)) for days in months.values()), "each month has 31 days and six boxes"),
             (sum(row["released"] for row in tables["meal"]) == 3 and all(row["start_time"] < row["end_time"] for row in tables["meal"]), "three meals"),
             (ids["onlineReward"] == [1, 2, 3, 4, 5], "five gifts for being here"),

@@ -91,6 +91,27 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void A_mix_places_its_effects_in_time_and_loudness()
+    {
+        const string names = "Sound/a/b hop+hey~.5^-6 1.25 as hit";
+        var mix = SoundNames.Read(names, effect => effect is "hop" or "hey").Mixes["Sound/a/b"];
+        var sound = SoundEffect.Read("test", "test.sfx", mix.Text, name => (name + ".sfx", "kind voice\nnoise 500 for 0.1")).Render();
+        Assert.Equal(-20, Meter.Loudest(sound), 0.5);
+        float Level(double from) => sound.Left[(int)(from * Signal.Rate)..][..3000].Max(MathF.Abs);
+        // The pitch shortens all of it.
+        Assert.InRange(Level(0.4) / Level(0), 0.35f, 0.75f);
+        Assert.True(Level(0.2) < 0.01f && sound.Seconds < 0.5f);
+    }
+
+    [Fact]
+    public void A_score_may_be_another_one_in_other_clothes()
+    {
+        var score = Score.Read("b.score", "like a\ntempo 90\npart tune harp vol -3\norder two", _ => ("a.score", Waltz));
+        Assert.Equal(["harp", "strings", "bass"], score.Parts.Select(part => part.Instrument));
+        Assert.Equal((90, 6), (score["tempo"], score.Beats));
+    }
+
+    [Fact]
     public void Each_fault_is_heard()
     {
         var loop = ReadEffect("kind ambience\nloop 2\nnoise 300 vol 0").Render();
@@ -100,10 +121,11 @@ public sealed class SoundTests
         Assert.Contains("peaks", Faults(Changed(loop, (i, sample) => i == 5000 ? 0.95f : sample)));
         Assert.Contains("off zero", Faults(Changed(loop, (_, sample) => sample + 0.002f)));
         Assert.Contains("begins again", Faults(Changed(loop, (i, sample) => sample + 0.05f * MathF.Exp(-i / 500f))));
+        Assert.Contains("shrill", string.Join('\n', SoundRules.BrokenByEffect(ReadEffect("kind hit\nnoise 4000 q 3").Render(), -20, false)));
         Assert.Contains("at an end", Faults(Changed(loop, (i, _) => i == 0 ? 0.05f : 0), loops: false));
 
         static string Faults(StereoSound sound, bool loops = true) =>
-            string.Join('\n', SoundRules.BrokenByEffect(sound, -31, loops));
+            string.Join('\n', SoundRules.BrokenByEffect(sound, -33, loops));
 
         static StereoSound Changed(StereoSound sound, Func<int, float, float> change)
         {
@@ -200,7 +222,11 @@ public sealed class SoundTests
             Assert.Equal(index.FileOf("Sound/Anna/run"), index.FileOf("YSound/Bert/run"));
 
             File.AppendAllText(names, "\nCarl skip 1\nDora hop");
+            var kit = Directory.CreateDirectory(Path.Combine(root, "content/units/kit")).FullName;
+            File.WriteAllText(Path.Combine(kit, "casts-all.txt"), "// Anna\nclip Anna-run\n  poses slash");
             Assert.Equal(1, build.Run());
+            Assert.Contains(said, line => line.StartsWith("units/kit/casts-all.txt:2:") && line.Contains("Sound/Anna/struck"));
+            Assert.DoesNotContain(said, line => line.Contains("no Sound/Anna/run"));
             Assert.Contains(said, line => line.StartsWith("sounds/names.txt:6:") && line.Contains("skip"));
             Assert.Contains(said, line => line.StartsWith("sounds/names.txt:7:"));
         }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Game.Tests;
@@ -25,6 +26,22 @@ public sealed class ContentTests : IDisposable
         foreach (var path in pack.Paths.Where(p => pack.FileOf(p)!.EndsWith(".tree", StringComparison.Ordinal)))
             Assert.NotNull(Resources.Load<SceneObject>(path));
         Assert.True(log.Errors.Count == 0, string.Join('\n', log.Errors.Distinct()));
+    }
+
+    [Fact]
+    public void Rows_of_bound_lists_draw_above_the_page_they_stand_on()
+    {
+        foreach (var path in pack.Paths.Where(p => pack.FileOf(p)!.EndsWith(".tree", StringComparison.Ordinal)))
+        {
+            var template = Resources.Load<SceneObject>(path)!;
+            foreach (var list in template.GetComponentsBelow<ItemsBinding>(withInactive: true).Where(list => list.Row != null && list.Row.Parent != list.Object))
+            {
+                var panel = list.Object.GetComponentAbove<Panel>();
+                var page = template.GetComponentsBelow<Widget>(withInactive: true)
+                    .Where(widget => widget.Object.GetComponentAbove<Panel>() == panel && list.Object.IsBelow(widget.Object)).Select(widget => widget.Depth);
+                Assert.True(list.Depth >= page.DefaultIfEmpty().Max() - page.DefaultIfEmpty().Min(), $"{path}: rows of {list.Object.Name} lie behind it");
+            }
+        }
     }
 
     [Fact]
@@ -73,6 +90,22 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
+    public void Every_hand_of_a_guide_points_at_something_and_what_is_said_fits_beside_it()
+    {
+        LoadTables();
+        var panels = new Dictionary<string, SceneObject>();
+        foreach (var (id, step) in QvDataNodeTable<SublineGuideStepNode>.GetSingleton().DataNodeList!)
+        {
+            var control = Control(step.step_path!, panels);
+            Assert.True(control is not null, $"{id}: {step.step_path}");
+            if (step.guide_content == "0" || control.Position == Vector3.Zero) // levels of the map and tasks find their place later
+                continue;
+            var (x, y) = (control.Position.X + step.deviation![0], control.Position.Y + step.deviation[1]);
+            Assert.True(MathF.Abs(x) <= 640 - 260 && MathF.Abs(y) <= 360 - 64, $"{id}: the box stands at {x}, {y}");
+        }
+    }
+
+    [Fact]
     public void The_tables_fill_every_group_of_badges()
     {
         GameRedDot.Startup();
@@ -82,6 +115,31 @@ public sealed class ContentTests : IDisposable
         Assert.DoesNotContain(tree.GetNodeKeys(RedDotNodeType.Leaf), static key => key.EndsWith("_NonLeaf", StringComparison.Ordinal));
         Assert.All(Enumerable.Range(1, 9), type => Assert.True(tree.HasNode($"Red_Achieve_NonLeaf_{type}", RedDotNodeType.NonLeaf)));
         Assert.Empty(log.Errors);
+    }
+
+    /// <summary>What a path of the running game leads to. For rows that a list makes later it is the list.</summary>
+    private static SceneObject? Control(string path, Dictionary<string, SceneObject> panels)
+    {
+        SceneObject? at = null;
+        foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries).Skip(1))
+        {
+            var next = name.EndsWith("(Clone)", StringComparison.Ordinal) ? Panel(name[..^"(Clone)".Length]) : at?.Find(name);
+            if (next is null && at?.GetComponent<Engine.ScrollView>() is not null)
+                next = at.Parent!.Find(name); // lists move into their window
+            if (next is null)
+                return at?.GetComponent<Grid>() is null ? null : at;
+            at = next;
+        }
+
+        return at;
+
+        SceneObject? Panel(string name)
+        {
+            if (!panels.TryGetValue(name, out var panel) &&
+                new[] { "UIPanel", "Maps", "Row" }.Select(folder => Resources.Load<SceneObject>($"Prefab/{folder}/{name}")).FirstOrDefault(static found => found is not null) is { } template)
+                panels[name] = panel = template.Copy();
+            return panel;
+        }
     }
 
     private void LoadTables()

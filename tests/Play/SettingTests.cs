@@ -48,9 +48,12 @@ public sealed class SettingTests : IDisposable
     {
         using var game = new Running(home);
         game.Enter("UI_Login");
-        Assert.Equal("login", Assert.Single(Sounds.Playing).Clip.Name);
+        Assert.Contains("login", Sounds.Playing.Select(v => v.Clip.Name));
         game.Enter("UI_MajorCity01");
-        Assert.Equal("city-day", Assert.Single(Sounds.Playing).Clip.Name);
+        string[] heard = [.. Sounds.Playing.Select(v => v.Clip.Name)];
+        Assert.Single(heard, "city-day");
+        Assert.Contains("fountain", heard);
+        Assert.DoesNotContain("login", heard);
     }
 
     /// <summary>A game whose settings panel is open.</summary>

@@ -10,8 +10,14 @@ internal static class EffectPictures
     private const int Height = 200;
     private const float Pace = 1 / 2.125f;
 
-    /// <summary>From the beginning of the blow until it lands.</summary>
+    /// <summary>From the beginning of the blow until the effect's, for casters whose clips don't say it.</summary>
     private const float WindUp = 0.42f;
+
+    /// <summary>From the effect's beginning until the blow lands, when nothing has to fly.</summary>
+    private const float Contact = 0.03f;
+
+    /// <summary>Who is struck is white for so long.</summary>
+    private const float Flash = 0.06f;
 
     private static readonly float[] Shares = [0.08f, 0.22f, 0.4f, 0.6f, 0.85f];
 
@@ -45,14 +51,26 @@ internal static class EffectPictures
         var owner = path.Split('/').FirstOrDefault(part => studio.Paths.Contains("models/" + part)) ?? "mage";
         var caster = studio.Stand(studio.Unit(owner), "", 0, new Vector3(-far / 2, 0.02f, 0), 90);
         var target = studio.Stand(studio.Unit("sporeling"), "", 0, new Vector3(far / 2, 0.02f, 0), -90);
-        caster.Play("attack");
-        studio.TakeAfter(WindUp);
+        var act = studio.Unit(owner).Clip(path.Split('/')[^1]) ?? studio.Unit(owner).Clip("attack");
+        var cast = act?.Moments.FirstOrDefault(moment => moment.Deed == PoseDeed.Cast).Time ?? 0;
+        caster.Play(act?.Name ?? "attack");
+        studio.TakeAfter(cast > 0 ? cast : WindUp);
         studio.Play(Resources.Load<SceneObject>(path)!, caster, target);
 
+        // Whoever is struck answers.
+        var (hit, contact) = (index.Paths.Contains(path + "_hit") ? Resources.Load<SceneObject>(path + "_hit") : null, MathF.Max(effect.Flight, Contact));
         var parts = new List<Pixels>();
         var last = 0f;
         foreach (var moment in moments)
         {
+            if (hit != null && moment >= contact)
+            {
+                studio.TakeAfter(contact - last);
+                studio.Play(hit, caster, target);
+                (hit, last) = (null, contact);
+            }
+
+            target.Flash = moment >= contact && moment < contact + Flash ? new Colour(1, 1, 1, 0.5f) : Colour.Clear;
             parts.Add(studio.TakeAfter(moment - last));
             last = moment;
         }

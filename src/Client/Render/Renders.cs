@@ -32,8 +32,14 @@ public static class Renders
         {
             var result = WorldPictures.Run(words, Option("--pack") ?? new Options().Pack, size[0], size[1]);
             if (words is ["gallery", var folder])
-                SavePanels(Option("--pack") ?? new Options().Pack, folder, Option("--language"));
+                SaveTemplates(PanelPrefix, Option("--pack") ?? new Options().Pack, folder, Option("--language"));
             return result;
+        }
+
+        if (words is ["templates", var prefix, var target])
+        {
+            SaveTemplates(prefix, Option("--pack") ?? new Options().Pack, target, Option("--language"));
+            return 0;
         }
 
         if (words.Length is not (2 or 3) || !Pages.TryGetValue(args[0], out var build))
@@ -51,15 +57,15 @@ public static class Renders
         string? Option(string name) => Array.IndexOf(args, name) is > 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
     }
 
-    /// <summary>Saves a picture of each panel's template, without its figures.</summary>
-    private static void SavePanels(string pack, string folder, string? language)
+    /// <summary>Saves a picture of each template whose path begins like this, without its figures.</summary>
+    private static void SaveTemplates(string prefix, string pack, string folder, string? language)
     {
         var index = new PackIndex(pack);
         Resources.Use(index);
         using var window = new Window("Silver Harbour", visible: false);
-        foreach (var path in index.Paths.Where(path => path.StartsWith(PanelPrefix, StringComparison.OrdinalIgnoreCase)))
+        foreach (var path in index.Paths.Where(path => path.StartsWith(prefix, StringComparison.OrdinalIgnoreCase)))
         {
-            var file = Path.Combine(folder, path[PanelPrefix.Length..].Replace('/', '-') + ".png");
+            var file = Path.Combine(folder, path[(prefix.LastIndexOf('/') + 1)..].Replace('/', '-') + ".png");
             Draw(window, language, () => ShowTemplate(path), file);
             Console.WriteLine(file);
         }

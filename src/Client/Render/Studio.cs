@@ -6,24 +6,27 @@ namespace Harbour.Client;
 /// <summary>A game that only holds one place and some units, from which pictures are taken.</summary>
 internal sealed class Studio : IDisposable
 {
-    /// <summary>Pictures are drawn larger and shrunk: edges become smooth.</summary>
-    private const int Smoothing = 2;
-
     private readonly PackIndex index;
     private readonly Window window;
     private readonly Host host;
     private readonly RenderTexture canvas;
     private readonly Camera camera;
+    private readonly int smoothing;
     private SceneObject set;
 
-    public Studio(string pack, int width, int height)
+    /// <param name="pack">The content pack.</param>
+    /// <param name="width">Of its pictures.</param>
+    /// <param name="height">Of its pictures.</param>
+    /// <param name="smoothing">Pictures are drawn so many times larger and shrunk: edges become smooth.</param>
+    public Studio(string pack, int width, int height, int smoothing = 2)
     {
+        this.smoothing = smoothing;
         if (!File.Exists(Path.Combine(pack, PackIndex.FileName)))
             throw new FileNotFoundException($"There is no content pack at {pack}: run src/Pack first");
         Resources.Use(index = new PackIndex(pack));
         window = new Window("Silver Harbour", width, height, visible: false);
         host = new Host(new HostOptions(), new SceneRenderer());
-        canvas = new RenderTexture(width * Smoothing, height * Smoothing);
+        canvas = new RenderTexture(width * smoothing, height * smoothing);
         camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Target = canvas;
         set = new SceneObject("Set");
@@ -70,18 +73,29 @@ internal sealed class Studio : IDisposable
         player.Play();
     }
 
+    /// <summary>Lets an effect begin on a unit that carries it from now on.</summary>
+    public static SceneObject PlayOn(SceneObject effect, ModelRenderer unit)
+    {
+        var copy = effect.Copy(unit.Object);
+        copy.Position = unit.Object.Position;
+        return copy;
+    }
+
+    /// <summary>Lets a frame pass.</summary>
+    public void Run() => host.Frame();
+
     /// <summary>Lets time pass and takes a picture.</summary>
     public Pixels TakeAfter(float seconds)
     {
         for (var end = Time.Seconds + seconds - Time.FrameTicks / 2f / Time.TicksPerSecond; Time.Seconds < end;)
             host.Frame();
-        return canvas.Read().Shrink(Smoothing);
+        return canvas.Read().Shrink(smoothing);
     }
 
     public void Save(string file)
     {
         host.Frame();
-        canvas.Read().Shrink(Smoothing).Save(file);
+        canvas.Read().Shrink(smoothing).Save(file);
     }
 
     public void Dispose()

@@ -8,17 +8,17 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|scene|effect NAME FILE   or   --render gallery FOLDER";
+    public const string Usage = "--render unit|moves|scene|effect|fight NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
     [
-        ("idle", 0, 165), ("idle", 1.2f, 20), ("run", 0.05f, 120), ("attack", 0.3f, 130), ("attack", 0.45f, 130),
+        ("idle", 0, 165), ("idle", 1.2f, 20), ("run", 0.05f, 120), ("attack", 0.08f, 130), ("attack", 0.2f, 130),
         ("hurt", 0.1f, 200),
-        ("victory", 1, 180), ("down", 1, 110),
+        ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "scene" or "effect", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "moves" or "scene" or "effect" or "fight", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -27,6 +27,12 @@ internal static class WorldPictures
             if (words is ["effect", var effect, var strip])
             {
                 EffectPictures.Save(pack, effect, strip);
+                return 0;
+            }
+
+            if (words is ["fight", var place, var film])
+            {
+                FightPictures.Save(pack, place, film);
                 return 0;
             }
 
@@ -58,6 +64,8 @@ internal static class WorldPictures
     {
         if (kind == "unit")
             ShowUnit(studio, name);
+        else if (kind == "moves")
+            MovePictures.Show(studio, name);
         else
             ShowPlace(studio, name);
         studio.Save(file);

@@ -10,8 +10,8 @@ public sealed class SoundClip : Asset
 
     private const int HeaderLength = 12;
 
-    /// <summary>Longer clips are streamed.</summary>
-    private const float LongSeconds = 10;
+    /// <summary>Longer clips are streamed. Endless ones must be this long: only a stream begins again without a gap.</summary>
+    private const float LongSeconds = 3.95f;
 
     private SoundClip(float seconds) => Seconds = seconds;
 

@@ -38,11 +38,11 @@ public sealed class SoundSource : Component
         own = Clip != null ? Start(Clip, Loops, FadeSeconds) : null;
     }
 
-    /// <summary>Plays a clip once, beside all that sounds already.</summary>
-    public void PlayOnce(SoundClip? clip)
+    /// <summary>Plays a clip once, beside all that sounds already; volume and pitch are shares of the source's own.</summary>
+    public void PlayOnce(SoundClip? clip, float volume = 1, float pitch = 1)
     {
         if (clip != null)
-            Start(clip, loops: false, fadeSeconds: 0);
+            Start(clip, loops: false, fadeSeconds: 0, volume, pitch);
     }
 
     /// <summary>Ends everything that sounds from here.</summary>
@@ -56,8 +56,8 @@ public sealed class SoundSource : Component
 
     protected internal override void OnDisabled() => Silence(0);
 
-    private Voice? Start(SoundClip clip, bool loops, float fadeSeconds) =>
-        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds)) : null;
+    private Voice? Start(SoundClip clip, bool loops, float fadeSeconds, float volume = 1, float pitch = 1) =>
+        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds) { OwnVolume = volume, OwnPitch = pitch }) : null;
 
     private void Silence(float fadeSeconds)
     {

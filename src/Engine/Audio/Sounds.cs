@@ -5,7 +5,10 @@ namespace Harbour.Engine;
 /// <summary>All that sounds. Known without a device too, so that tests can ask what a player would hear.</summary>
 public static class Sounds
 {
-    /// <summary>Where clicks sound from; the game gives its source, so that its volume and mute hold for them.</summary>
+    /// <summary>
+    /// Where clicks sound from; the game gives its source, so that its volume and mute hold for them, and for all that sounds by
+    /// itself when it is shown.
+    /// </summary>
     public static SoundSource? Interface { get; set; }
 
     /// <summary>What sounds now, muted or not, the oldest first.</summary>
@@ -61,7 +64,16 @@ public sealed class Voice
     /// <summary>How loud it is heard: 0 when muted or out of reach, up to 1.</summary>
     public float Volume { get; private set; }
 
+    /// <summary>Seconds since it began.</summary>
+    public float Age => (float)Since(start);
+
     public bool IsOver => IsLeaving ? Since(leaveStart ?? 0) >= leaveSeconds : !Loops && Since(start) * pitch >= Clip.Seconds;
+
+    /// <summary>Shares of the source's volume and pitch.</summary>
+    internal float OwnVolume { get; init; } = 1;
+
+    /// <inheritdoc cref="OwnVolume"/>
+    internal float OwnPitch { get; init; } = 1;
 
     /// <summary>It was stopped and fades.</summary>
     internal bool IsLeaving => leaveStart is not null;
@@ -89,10 +101,12 @@ public sealed class Voice
             return;
         }
 
-        pitch = Math.Max(0.01f, Source.Pitch);
+        pitch = Math.Max(0.01f, Source.Pitch * OwnPitch);
         var fade = fadeSeconds <= 0 ? 1 : Math.Min(1, (float)(Since(start) / fadeSeconds));
         var (nearness, pan) = Hear();
-        Volume = Source.Mute ? 0 : Math.Clamp(Source.Volume, 0, 1) * fade * nearness;
+        var guide = Source.PlaysWhenShown ? Sounds.Interface : null;
+        var (guideVolume, isMute) = guide == null ? (1, false) : (guide.Volume, guide.Mute);
+        Volume = Source.Mute || isMute ? 0 : Math.Clamp(Source.Volume * guideVolume, 0, 1) * OwnVolume * fade * nearness;
         Pan = pan;
     }
 

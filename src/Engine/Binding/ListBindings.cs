@@ -98,6 +98,11 @@ public sealed class ItemsBinding : ListBinding
     /// <summary>A template, or a child of the object.</summary>
     public SceneObject? Row;
 
+    /// <summary>Rows out of a file of their own draw from this depth on: above what stands before the list in their panel.</summary>
+    public int Depth;
+
+    private bool isPattern;
+
     protected override void OnItemInsert(int position, DataContext item)
     {
         var at = Object.Find(Number(position));
@@ -145,11 +150,23 @@ public sealed class ItemsBinding : ListBinding
         }
 
         var row = Row!.CopyAsTemplate();
+        if (!isPattern)
+            Lift(row);
         (row.Name, row.Active) = (Number(position), false);
         row.SetParent(Object, Keep.Local);
         if (next != null)
             row.SiblingIndex = next.SiblingIndex;
         return row;
+    }
+
+    private void Lift(SceneObject row)
+    {
+        foreach (var widget in row.GetComponentsBelow<Widget>(withInactive: true))
+            widget.Depth += Depth;
+        foreach (var area in row.GetComponentsBelow<HitArea>(withInactive: true))
+            area.Depth += Depth;
+        foreach (var list in row.GetComponentsBelow<ItemsBinding>(withInactive: true))
+            list.Depth += Depth;
     }
 
     /// <summary>A row that stands in the list is only its pattern: it goes, and nothing in it is bound.</summary>
@@ -159,6 +176,7 @@ public sealed class ItemsBinding : ListBinding
             return;
         var pattern = Row;
         Row = pattern.CopyAsTemplate();
+        isPattern = true;
         pattern.DestroyNow();
     }
 

@@ -157,12 +157,28 @@ public sealed class EffectLayer
 }
 
 /// <summary>
+/// A named place of an effect: where the rules measure, or what they move. It may travel a way of its own; lengths are the world's.
+/// </summary>
+/// <param name="Name">"a/b" is b under a.</param>
+/// <param name="Way">Places between which it moves, evenly, from one second until another.</param>
+/// <param name="Turn">Degrees to the right.</param>
+public sealed record EffectPoint(string Name, Vector3[] Way, float From, float Until, float Turn)
+{
+    public Vector3 PlaceAt(float seconds)
+    {
+        var at = Until > From ? Math.Clamp((seconds - From) / (Until - From), 0, 1) * (Way.Length - 1) : 0;
+        var i = Math.Min((int)at, Math.Max(0, Way.Length - 2));
+        return Way.Length < 2 ? Way[0] : Vector3.Lerp(Way[i], Way[i + 1], at - i);
+    }
+}
+
+/// <summary>
 /// A spell, a hit, a glow: layers on one clock. What it looks like follows from the time alone, so any moment can be drawn at
 /// once.
 /// </summary>
 public sealed class Effect : Asset
 {
-    private const uint Kind = 0x31_45_48; // "HE1"
+    private const uint Kind = 0x33_45_48; // "HE3"
 
     public Effect(IReadOnlyList<EffectLayer> layers)
     {
@@ -170,6 +186,8 @@ public sealed class Effect : Asset
         foreach (var layer in layers)
         {
             Length = MathF.Max(Length, layer.End);
+            IsOnStruck &= layer.Anchor is >= EffectAnchor.Floor and <= EffectAnchor.Third;
+            HasDye |= layer.Kind == EffectKind.Dye;
             IsOnGround |= layer.Anchor is EffectAnchor.Ground or EffectAnchor.Floor or EffectAnchor.Slide;
         }
     }
@@ -193,14 +211,26 @@ public sealed class Effect : Asset
     /// <summary>Some of it lies on the ground; else all of it is around one point, such as the chest of who is struck.</summary>
     public bool IsOnGround { get; }
 
+    /// <summary>All of it happens at whoever is struck.</summary>
+    internal bool IsOnStruck { get; } = true;
+
+    /// <summary>Colours the body of whoever it plays on.</summary>
+    internal bool HasDye { get; }
+
     /// <summary>Its object is moved by the game; else it finds its own way to the target.</summary>
     public bool IsCarried { get; init; }
 
     /// <summary>Made for pages: seen straight on, one unit is half the height of what it decorates.</summary>
     public bool IsFlat { get; init; }
 
+    /// <summary>Lies on the ground, as wide and long as its object's scale says, in paces; its lines stay thin.</summary>
+    public bool IsMark { get; init; }
+
     /// <summary>Seconds at which it is most telling: for pictures of it.</summary>
     public float[] Moments { get; init; } = [];
+
+    /// <summary>Children that its object has: the rules find them by name.</summary>
+    public EffectPoint[] Points { get; init; } = [];
 
     public static bool IsEffect(ReadOnlySpan<byte> file) => file.Length >= 4 && BitConverter.ToUInt32(file) == Kind;
 
@@ -208,13 +238,17 @@ public sealed class Effect : Asset
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
         var (loop, flight, arc, reach) = (from.Float(), from.Float(), from.Float(), from.Float());
-        var (isCarried, isFlat, moments) = (from.Bool(), from.Bool(), from.Array<float>());
+        var (isCarried, isFlat, isMark, moments) = (from.Bool(), from.Bool(), from.Bool(), from.Array<float>());
         var layers = new EffectLayer[from.Count(60)];
         for (var i = 0; i < layers.Length; i++)
             layers[i] = EffectLayer.Read(ref from);
+        var points = new EffectPoint[from.Count(16)];
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new EffectPoint(from.Text(), from.Array<Vector3>(), from.Float(), from.Float(), from.Float());
         return new Effect(layers)
         {
-            Loop = loop, Flight = flight, Arc = arc, Reach = reach, IsCarried = isCarried, IsFlat = isFlat, Moments = moments,
+            Loop = loop, Flight = flight, Arc = arc, Reach = reach, IsCarried = isCarried, IsFlat = isFlat, IsMark = isMark,
+            Moments = moments, Points = points,
         };
     }
 
@@ -224,7 +258,16 @@ public sealed class Effect : Asset
             to.Write(number);
         to.Write(IsCarried);
         to.Write(IsFlat);
+        to.Write(IsMark);
         DataFormat.Write<float>(to, Moments);
         DataFormat.Write(to, Layers, layer => layer.Write(to));
+        DataFormat.Write(to, Points, point =>
+        {
+            to.Write(point.Name);
+            DataFormat.Write<Vector3>(to, point.Way);
+            to.Write(point.From);
+            to.Write(point.Until);
+            to.Write(point.Turn);
+        });
     });
 }

@@ -6,18 +6,39 @@ namespace Harbour.Engine;
 /// <summary>What hangs in the air: stars, domes, waves, beams, the paths of weapons.</summary>
 public sealed partial class EffectBrush
 {
-    /// <summary>Spiked star of a hit: white heart, coloured tips; its spikes thin out instead of fading.</summary>
+    /// <summary>
+    /// Spiked star of a hit: white heart, coloured tips, and ink around them, so that it shows on any ground. Its spikes thin out
+    /// instead of fading.
+    /// </summary>
     private void DrawStar(EffectLayer layer, Vector3 at, float size, Vector3 colour, float alpha)
     {
         var spikes = (int)layer.Number(EffectKey.Count, 9);
         var (tip, heart, hot) = (Ink(colour, 1), Hot(colour, 1, 0.95f), Hot(colour, 1));
+        if (!isFlat)
+        {
+            var (usual, ink) = (cover, Ink(InkTone, 0.8f));
+            cover = 1;
+            for (var i = 0; i < spikes; i++)
+            {
+                var (way, side) = Spike(i);
+                Quad(at + side * 1.4f, at - side * 1.4f, at + way * 1.07f, at + way * 1.07f, ink, ink);
+            }
+
+            cover = usual;
+        }
+
         for (var i = 0; i < spikes; i++)
         {
-            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.6f) * Tau / spikes);
-            Vector3 way = (right * cos + up * sin) * (size * (0.5f + 0.7f * layer.Chance(i, 2)));
-            Vector3 side = (up * cos - right * sin) * (size * 0.14f * alpha);
+            var (way, side) = Spike(i);
             Quad(at + side, at - side, at + way, at + way, tip, tip);
             Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.7f, at + way * 0.7f, heart, hot);
+        }
+
+        (Vector3 Way, Vector3 Side) Spike(int i)
+        {
+            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.6f) * Tau / spikes);
+            return ((right * cos + up * sin) * (size * (0.5f + 0.7f * layer.Chance(i, 2))),
+                (up * cos - right * sin) * (size * 0.14f * alpha));
         }
     }
 
@@ -82,6 +103,7 @@ public sealed partial class EffectBrush
 
     private void DrawPillar(Vector3 at, float wide, float high, Vector3 colour, float alpha)
     {
+        alpha *= 0.4f + 0.6f * heat;
         DrawShaft(wide, Ink(colour, alpha * 0.6f));
         DrawShaft(wide * 0.45f, Hot(colour, alpha, 0.8f));
 
@@ -161,7 +183,7 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>The weapon paints its own path.</summary>
+    /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
     private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
     {
         var (low, high) = Blade(0);
@@ -169,12 +191,16 @@ public sealed partial class EffectBrush
         {
             float share = alpha * (1 - i / (float)Steps), nextShare = alpha * (1 - (i + 1f) / Steps);
             var (nextLow, nextHigh) = Blade(i + 1);
-            Vector3 edge = Vector3.Lerp(high, low, 0.18f * share), nextEdge = Vector3.Lerp(nextHigh, nextLow, 0.18f * nextShare);
-            Quad(nextEdge, edge, high, nextHigh, Ink(colour, share), Hot(colour, share, 0.9f));
-            Quad(edge, nextEdge, Vector3.Lerp(nextHigh, nextLow, nextShare), Vector3.Lerp(high, low, share),
-                Ink(colour, share * 0.65f), Ink(colour, 0));
+            Quad(high, P(high, low, -0.09f * share), P(nextHigh, nextLow, -0.09f * nextShare), nextHigh,
+                Ink(InkTone, Sqrt(share)), Ink(InkTone, Sqrt(share)));
+            Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
+                Hot(colour, Sqrt(share), 0.6f), Hot(colour, Sqrt(nextShare), 0.6f));
+            Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share), P(nextHigh, nextLow, nextShare),
+                Ink(colour, Sqrt(share)), Ink(colour, share * 0.6f));
             (low, high) = (nextLow, nextHigh);
         }
+
+        static Vector3 P(Vector3 tip, Vector3 foot, float along) => Vector3.Lerp(tip, foot, along);
 
         (Vector3 Low, Vector3 High) Blade(int i)
         {
@@ -221,6 +247,7 @@ public sealed partial class EffectBrush
             Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, shown * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
             Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown), Ink(InkTone, shown));
         }
 
         Vector3 P(int i, float inwards)

@@ -260,6 +260,8 @@ public sealed partial class EffectBrush
         var sun = light.Sun * (share * share * (3 - 2 * share));
         var colour = tone * tone * (sun + Vector3.Lerp(light.Ground, light.Sky, normal.Y / 2 + 0.5f) + new Vector3(own));
         colour = colour * (Vector3.One + colour * 0.12f) / (Vector3.One + colour * 0.35f);
-        return Vector3.SquareRoot(Vector3.Clamp(colour, Vector3.Zero, Vector3.One));
+        colour = Vector3.SquareRoot(Vector3.Max(colour, Vector3.Zero));
+        var over = Vector3.Max(colour - new Vector3(0.75f), Vector3.Zero); // as the world's own shader keeps the folds of white things
+        return Vector3.Min(colour - over + over / (Vector3.One + 1.9f * over), Vector3.One);
     }
 }

@@ -33,6 +33,17 @@ public sealed partial class EffectBrush
     /// <summary>Parts of a ribbon.</summary>
     private const int Steps = 16;
 
+    /// <summary>So many seconds something is white-hot; then all keep their hue.</summary>
+    private const float Peak = 0.08f;
+
+    /// <summary>What is left of the white afterwards.</summary>
+    private const float Afterglow = 0.35f;
+
+    /// <summary>The most light that a spell gives after its peak.</summary>
+    private const float SteadyLamp = 1.2f;
+
+    private static readonly Vector3 InkTone = new(0.17f, 0.11f, 0.23f);
+
     private EffectCorner[] corners = new EffectCorner[4096];
     private int count;
     private LightSetup light = new();
@@ -48,6 +59,8 @@ public sealed partial class EffectBrush
     private float floor;
     private float cover;
     private float step;
+    private float heat;
+    private bool isLooping;
 
     /// <summary>Four corners a quad.</summary>
     public ReadOnlySpan<EffectCorner> Corners => corners.AsSpan(0, count);
@@ -72,7 +85,8 @@ public sealed partial class EffectBrush
     public void Draw(Effect effect, float time, float until, IEffectStage on, View view, EffectPass pass)
     {
         Aim(on, view);
-        if (effect.Loop <= 0)
+        isLooping = effect.Loop > 0;
+        if (!isLooping)
         {
             DrawRound(effect, time, until, pass);
             return;
@@ -95,10 +109,11 @@ public sealed partial class EffectBrush
             if (layer.Kind != EffectKind.Light || time < layer.Start || time >= layer.End)
                 continue;
             var share = (time - layer.Start) / layer.Last;
+            var power = layer.Curve(EffectKey.Power, share, Usual.LampPower);
             to.Add(new Lamp(
                 on.At(layer.Anchor, time) + layer.PathAt(share) * (Pace * on.Size),
                 layer.Number(EffectKey.Reach, 3) * layer.Grow * Pace * on.Size,
-                layer.Colour * layer.Curve(EffectKey.Power, share, Usual.LampPower)));
+                layer.Colour * (time - layer.Start < Peak ? power : Min(power, SteadyLamp))));
         }
     }
 
@@ -122,7 +137,7 @@ public sealed partial class EffectBrush
         for (var i = 0; i < effect.Layers.Count; i++)
         {
             var layer = effect.Layers[i];
-            if (time < layer.Start || time >= layer.End || layer.Start > until || layer.Kind == EffectKind.Light
+            if (time < layer.Start || time >= layer.End || layer.Start > until || layer.Kind is EffectKind.Light or EffectKind.Dye
                 || (layer.Lands && !stage.IsCarried && effect.Flight > 0 && time > effect.Flight))
                 continue;
             var isSolid = layer.Kind == EffectKind.Solid;
@@ -143,19 +158,25 @@ public sealed partial class EffectBrush
     {
         EffectKind.Bits or EffectKind.Smoke or EffectKind.Chain or EffectKind.Solid or EffectKind.Cracks => 1,
         EffectKind.Glow => 0.15f,
-        EffectKind.Dome or EffectKind.Pillar or EffectKind.Beam => 0.5f,
+        EffectKind.Dome or EffectKind.Beam => 0.5f,
         EffectKind.Ring or EffectKind.Disc or EffectKind.Lane or EffectKind.Runes => 0.8f,
+        EffectKind.Ribbon or EffectKind.Slash or EffectKind.Pillar => 0.9f,
         _ => 0.65f,
     };
 
     private void DrawLayer(EffectLayer layer, float now)
     {
         var share = (now - layer.Start) / layer.Last;
+        heat = isFlat ? 1 : isLooping ? Afterglow : Math.Clamp(1 - (now - layer.Start - Peak) * 16, Afterglow, 1);
         var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) ? Usual.SwarmAlpha : Usual.Alpha);
         var colour = layer.Colour;
+        if (stage.Tint is { } tint)
+            (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
         var at = Where(layer, now) + Turned(layer.PathAt(share));
         var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
-        var size = layer.Curve(EffectKey.Size, settled, Usual.Size) * layer.Grow;
+        var size = layer.Curve(EffectKey.Size, layer.Is(EffectTrait.Even) ? share : settled, Usual.Size) * layer.Grow;
+        if (layer.IsPaint)
+            size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
         switch (layer.Kind)
         {
             case EffectKind.Ring:
@@ -167,7 +188,7 @@ public sealed partial class EffectBrush
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:
-                var length = layer.Curve(EffectKey.Long, share, Usual.LaneLength) * layer.Grow;
+                var length = layer.Curve(EffectKey.Long, share, Usual.LaneLength) * layer.Grow * stage.Spread.Y;
                 DrawLane(layer, at + lift * step, size, length, colour, alpha);
                 break;
             case EffectKind.Runes:
@@ -180,7 +201,7 @@ public sealed partial class EffectBrush
                 DrawStar(layer, at, size / Sqrt(layer.Grow), colour, alpha);
                 break;
             case EffectKind.Glow:
-                var glow = Ink(colour, alpha * 0.8f);
+                var glow = Ink(colour, alpha * (0.3f + 0.5f * heat));
                 DrawBand(at, right, up, 0, size * 0.8f, glow, glow with { W = 0 }, sides: 20);
                 break;
             case EffectKind.Dome:
@@ -228,9 +249,9 @@ public sealed partial class EffectBrush
 
     private static Vector4 Ink(Vector3 colour, float alpha) => new(colour, alpha);
 
-    /// <summary>A colour on its way to white heat.</summary>
-    private static Vector4 Hot(Vector3 colour, float alpha, float by = 0.75f) =>
-        new(Vector3.Lerp(colour, new Vector3(1, 0.97f, 0.87f), by), alpha);
+    /// <summary>A colour on its way to white heat, from which it comes back soon.</summary>
+    private Vector4 Hot(Vector3 colour, float alpha, float by = 0.75f) =>
+        new(Vector3.Lerp(colour, new Vector3(1, 0.97f, 0.87f), by * heat), alpha);
 
     /// <summary>Lightens towards sunlight or darkens towards violet, as all paint in the world does.</summary>
     private static Vector3 Shade(Vector3 colour, float by) => by >= 0

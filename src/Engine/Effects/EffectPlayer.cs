@@ -19,10 +19,13 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>So far an object may tremble and still stand.</summary>
     private const float Moved = 0.05f;
 
+    private static readonly float[] Full = [1];
+
     private readonly Trace path = new();
     private ModelRenderer? above;
     private SceneObject? parent;
     private Vector3 start;
+    private Vector3? foretold;
     private float until;
 
     [Content]
@@ -35,6 +38,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Seconds of the effect in one of the game.</summary>
     [Content]
     public float Speed { get; set; } = 1;
+
+    /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
+    public Colour? Tint { get; set; }
 
     /// <summary>Who casts it: flashes start at the weapon.</summary>
     public ModelRenderer? Caster { get; set; }
@@ -59,7 +65,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     {
         get
         {
-            var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position : Object.Forward;
+            // Who is struck usually faces the striker.
+            var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position
+                : Effect != null && Effect.IsOnStruck && Above is { } struck ? -struck.Object.Forward : Object.Forward;
             way.Y = 0;
             return way.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way);
         }
@@ -73,7 +81,11 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     bool IEffectStage.IsFlat => false;
 
-    float IEffectStage.Size => Size * Object.WorldScale.Y;
+    float IEffectStage.Size => Length / Pace;
+
+    /// <summary>An object without height is a mark on the ground: its width and length count in paces.</summary>
+    Vector2 IEffectStage.Spread =>
+        IsMark ? Flat(foretold ?? Object.WorldScale) / Pace : Vector2.One;
 
     float IEffectStage.Floor => MathF.Min(At(EffectAnchor.Ground, Age).Y, At(EffectAnchor.Floor, Age).Y);
 
@@ -84,6 +96,18 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         start = Object.Position;
         path.Clear();
         path.Add(Age, Object.Position);
+    }
+
+    /// <summary>
+    /// Warns of a blow: the outline stands at once where it will land, and the filling is full when it does.
+    /// </summary>
+    /// <param name="scale">What the object's scale is in the end; until then it may grow.</param>
+    /// <param name="seconds">Until the blow lands.</param>
+    public void Foretell(Vector3 scale, float seconds)
+    {
+        foretold = scale;
+        Speed = Effect == null ? 1 : Effect.Length / MathF.Max(0.01f, seconds);
+        Play();
     }
 
     /// <summary>Nothing new begins; what flies about ends by itself.</summary>
@@ -119,13 +143,34 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     public (Vector3 Low, Vector3 High) BladeAt(float time) =>
         Unit is { } unit ? unit.BladeAt(Time.Seconds - (Age - time) / MathF.Max(Speed, 0.01f)) : (Object.Position, Object.Position);
 
+    /// <summary>Colours the bodies that it plays on, in this picture.</summary>
+    internal void Dye()
+    {
+        if (Effect == null || !Effect.HasDye || !IsPlaying)
+            return;
+        var time = IsLooping ? Age % Effect.Loop : Age;
+        foreach (var layer in Effect.Layers)
+        {
+            if (layer.Kind != EffectKind.Dye || time < layer.Start || time >= layer.End || layer.Start > until)
+                continue;
+            var unit = layer.Anchor <= EffectAnchor.Head ? Unit : Target == null ? Above : Target.GetComponent<ModelRenderer>();
+            if (unit != null)
+                unit.Dye(layer.Colour, layer.Curve(EffectKey.Alpha, (time - layer.Start) / layer.Last, Full));
+        }
+    }
+
     protected internal override void OnEnabled()
     {
         Scenery.Current.Effects.Add(this);
         Play();
     }
 
-    protected internal override void OnDisabled() => Scenery.Current.Effects.Remove(this);
+    protected internal override void OnDisabled()
+    {
+        Scenery.Current.Effects.Remove(this);
+        if (foretold is not null)
+            (foretold, Speed) = (null, 1);
+    }
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 
@@ -144,7 +189,11 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     }
 
     /// <summary>One unit of the descriptions in the world.</summary>
-    private float Length => Pace * Size * Object.WorldScale.Y;
+    private float Length => Pace * Size * (IsMark ? 1 : Object.WorldScale.Y);
+
+    private bool IsMark => Object.WorldScale.Y == 0 || (Effect != null && Effect.IsMark);
+
+    private static Vector2 Flat(Vector3 size) => new(size.X, size.Z);
 
     private float Reach => Effect == null ? 0 : Effect.Reach;
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine;
 
 /// <summary>An effect as an object that can be copied into the world or onto a page: it plays whenever it is shown.</summary>
@@ -16,8 +18,31 @@ internal static class EffectTemplate
         else
         {
             root.AddComponent<EffectPlayer>().Effect = effect;
+            for (var i = 0; i < effect.Points.Length; i++)
+                Add(root, effect.Points[i], i);
         }
 
         return root;
+    }
+
+    private static void Add(SceneObject place, EffectPoint point, int index)
+    {
+        foreach (var name in point.Name.Split('/'))
+        {
+            if (place.Find(name) is { } known)
+            {
+                place = known;
+                continue;
+            }
+
+            var child = SceneObject.NewTemplate(name);
+            child.SetParent(place, Keep.Nothing);
+            place = child;
+        }
+
+        place.LocalPosition = point.PlaceAt(0);
+        place.LocalAngles = new Vector3(0, point.Turn, 0);
+        if (point.Way.Length > 1)
+            place.AddComponent<EffectMover>().Index = index;
     }
 }

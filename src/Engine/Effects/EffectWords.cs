@@ -13,7 +13,7 @@ public enum EffectKind
 {
     Ring, Disc, Lane, Runes, Cracks,
     Star, Glow, Dome, Wall, Pillar, Beam, Bolt, Chain, Ribbon, Tail, Slash,
-    Flames, Sparks, Bits, Smoke, Solid, Light,
+    Flames, Sparks, Bits, Smoke, Solid, Light, Dye,
 }
 
 /// <summary>Outline of small things that fly about.</summary>
@@ -52,6 +52,9 @@ public enum EffectTrait
 
     /// <summary>Each turned in another way.</summary>
     Mixed = 512,
+
+    /// <summary>Grows evenly instead of fast at first: a filling that tells the time.</summary>
+    Even = 1024,
 }
 
 /// <summary>Numbers that a layer may set. Several in a row are a curve over the layer's life.</summary>

@@ -25,4 +25,10 @@ public interface IEffectStage
 
     /// <summary>Multiplies all lengths; at 1 a hero is 0.8 high.</summary>
     float Size { get; }
+
+    /// <summary>Multiplies what lies on the ground, across and along. Its lines stay as thin as they are.</summary>
+    Vector2 Spread => Vector2.One;
+
+    /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
+    Colour? Tint => null;
 }

@@ -47,8 +47,8 @@ public sealed class DrawItem
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
 
-    /// <summary>1 turns it to stone.</summary>
-    public float Stone { get; set; }
+    /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
+    public Vector4 Dye { get; set; }
 
     /// <summary>The ball around it.</summary>
     public Vector3 Middle { get; private set; }

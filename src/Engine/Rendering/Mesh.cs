@@ -10,7 +10,10 @@ public struct MeshVertex
     /// <summary>Place in grains from the mesh's origin.</summary>
     public ushort X, Y, Z;
 
-    /// <summary>The <see cref="Harbour.Engine.Bone"/> that carries it.</summary>
+    /// <summary>
+    /// The <see cref="Harbour.Engine.Bone"/> that carries it. Of things that stand still: above 0 it belongs to a joint in the ground,
+    /// and 1/128 of it makes its tone that of the stone.
+    /// </summary>
     public byte Bone;
 
     /// <summary>The surface: see <see cref="GlossByte"/>.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x31_4D_48; // "HM1"
+    private const uint Kind = 0x33_4D_48; // "HM3"
 
     private readonly Dictionary<string, PoseClip> clips;
 
@@ -51,7 +51,10 @@ public sealed class Model : Asset
             var keys = new PoseKey[from.Count(9)];
             for (var key = 0; key < keys.Length; key++)
                 keys[key] = new PoseKey(poses[from.Int()], from.Float(), from.Bool());
-            clips[i] = new PoseClip(name, loops, keys);
+            var moments = new PoseMoment[from.Count(12)];
+            for (var moment = 0; moment < moments.Length; moment++)
+                moments[moment] = new PoseMoment((PoseDeed)from.Int(), from.Float(), from.Int());
+            clips[i] = new PoseClip(name, loops, keys) { Moments = moments };
         }
 
         return new Model(skeleton, stance, Mesh.Read(ref from), Mesh.Read(ref from), clips);
@@ -82,6 +85,14 @@ public sealed class Model : Asset
                 to.Write(poses.IndexOf(key.Pose));
                 to.Write(key.Time);
                 to.Write(key.IsBlow);
+            }
+
+            to.Write(clip.Moments.Length);
+            foreach (var moment in clip.Moments)
+            {
+                to.Write((int)moment.Deed);
+                to.Write(moment.Time);
+                to.Write(moment.Number);
             }
         });
         Fine.Write(to);

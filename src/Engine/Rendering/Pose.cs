@@ -4,9 +4,9 @@ namespace Harbour.Engine;
 
 /// <summary>
 /// What a pose says. Hands count from the shoulder in arm lengths, feet from their rest in leg lengths, both outwards, up and
-/// forwards; each is followed by where it points. Turns are degrees.
+/// forwards; each is followed by where it points. Turns are degrees; a spin turns the whole body about its hips, feet and all.
 /// </summary>
-public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Count }
+public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Spin, Count }
 
 /// <summary>One attitude of a body, the same for every build. Poses can be blended before the bones are solved.</summary>
 public sealed class Pose
@@ -26,22 +26,34 @@ public sealed class Pose
 
     public void CopyFrom(Pose other) => other.tracks.CopyTo(tracks, 0);
 
-    /// <summary>Goes a share of the way from this pose to another: for cross-fades.</summary>
+    /// <summary>Goes a share of the way from this pose to another: for cross-fades. Nobody spins back whole turns.</summary>
     public void Approach(Pose other, float share)
     {
+        var spin = other[Track.Spin] - this[Track.Spin];
+        var spun = this[Track.Spin] + (spin - 360 * Vector3.Round(spin / 360)) * share;
         for (var i = 0; i < tracks.Length; i++)
             tracks[i] = Vector3.Lerp(tracks[i], other.tracks[i], share);
+        this[Track.Spin] = spun;
     }
 }
 
 /// <summary>A pose at a time of a clip. A blow runs through its keys, everything else slows down at them.</summary>
 public readonly record struct PoseKey(Pose Pose, float Time, bool IsBlow = false);
 
+/// <summary>
+/// What somebody does at a moment of a clip: the effect begins, the blow lands, off the ground and back, gone at once, or the
+/// camera shakes.
+/// </summary>
+public enum PoseDeed { None, Cast, Hit, Leap, Land, Blink, Shake }
+
+/// <param name="Number">How often the camera shakes.</param>
+public readonly record struct PoseMoment(PoseDeed Deed, float Time, int Number = 0);
+
 /// <summary>A movement: poses on a time line. Sampling it for the same time always gives the same pose.</summary>
 public sealed class PoseClip
 {
     /// <summary>Follow-through: what hangs on a joint reads the same curve a little later.</summary>
-    private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f];
+    private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f, 0];
 
     private readonly PoseKey[] keys;
 
@@ -61,6 +73,12 @@ public sealed class PoseClip
     public float Length => keys[^1].Time;
 
     public ReadOnlySpan<PoseKey> Keys => keys;
+
+    /// <summary>In the order of their times. A clip without any leaves it to its users when its blow begins and lands.</summary>
+    public PoseMoment[] Moments { get; init; } = [];
+
+    /// <summary>The same movement under another name.</summary>
+    public PoseClip Called(string name) => new(name, Loops, keys) { Moments = Moments };
 
     /// <summary>Writes the pose at a time into another. After its end a clip that doesn't loop holds its last pose.</summary>
     public void Sample(float time, Pose into)

@@ -76,6 +76,11 @@ public sealed class ModelRenderer : Component
     /// <summary>Where the blade of the usual weapon begins and ends, seen from the hand.</summary>
     private const float BladeStart = 0.14f, BladeEnd = 0.54f;
 
+    /// <summary>Dyes are lighter than stone: who wears one is still in the fight.</summary>
+    private const float DyeLight = 1.6f;
+
+    private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
+
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
@@ -85,6 +90,7 @@ public sealed class ModelRenderer : Component
     private float clipStart;
     private IPoser? poser;
     private int solvedVersion = -1;
+    private Vector4 dye;
 
     [Content]
     public Model? Model
@@ -155,11 +161,20 @@ public sealed class ModelRenderer : Component
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
     internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
 
+    /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
+    internal void Dye(Vector3 colour, float share)
+    {
+        if (share > dye.W)
+            dye = new Vector4(colour * DyeLight, share);
+    }
+
     internal void Update()
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.Stone, item.CastsShadow) = (Object.Layer, Tint, Flash, Stone, CastsShadow);
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint, Flash, CastsShadow);
+        item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
+        dye = default;
         Solve(model);
         var place = Object.Matrix;
         item.Place(bones, place);

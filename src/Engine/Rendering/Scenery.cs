@@ -114,6 +114,8 @@ public sealed class SceneRenderer : EngineRoom
         var sharpness = Sharpness * scenery.Quality switch { PictureQuality.Low => 0.7f, PictureQuality.High => 1.5f, _ => 1 };
         foreach (var place in scenery.Places)
             place.Update();
+        foreach (var effect in scenery.Effects)
+            effect.Dye();
         foreach (var model in scenery.Models)
             model.Update();
         scenery.CollectLamps(lamps);

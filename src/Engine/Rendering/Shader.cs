@@ -13,7 +13,7 @@ internal sealed class Shader
     private readonly Dictionary<string, int> places = [];
 
     /// <param name="name">Of the files, without ".vert" and ".frag".</param>
-    /// <param name="kind">A word that both files can test with #ifdef.</param>
+    /// <param name="kind">Words that both files can test with #ifdef.</param>
     public unsafe Shader(string name, string kind = "")
     {
         using var cost = FrameCost.Of("shader", name);
@@ -58,7 +58,7 @@ internal sealed class Shader
 
     private static byte[] Text(string file, string kind)
     {
-        var define = kind.Length > 0 ? $"#define {kind}\n" : "";
+        var define = string.Concat(kind.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => $"#define {word}\n"));
         return System.Text.Encoding.UTF8.GetBytes("#version 330\n#extension GL_ARB_texture_gather : enable\n" + define
             + Include(file) + "\0");
     }

@@ -57,6 +57,15 @@ public sealed class Skeleton
         SolveArm(pose, bones, Bone.ArmL, Track.HandL, -1);
         SolveLeg(pose, bones, Bone.LegR, Track.FootR, 1);
         SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
+        if (pose[Track.Spin] != Vector3.Zero)
+            Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
+    }
+
+    private static void Spin(Span<Matrix4x4> bones, Matrix4x4 turn, Vector3 about)
+    {
+        turn = Matrix4x4.CreateTranslation(-about) * turn * Matrix4x4.CreateTranslation(about);
+        for (var bone = (int)Bone.Hips; bone < (int)Bone.Pet; bone++)
+            bones[bone] *= turn;
     }
 
     /// <summary>Degrees about x, y and z.</summary>

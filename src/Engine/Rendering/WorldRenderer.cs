@@ -20,8 +20,17 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>From this height in pixels on, units are drawn finely.</summary>
     private const float FineFrom = 260;
 
-    private readonly Kind moving = new("MOVING");
-    private readonly Kind still = new("");
+    /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
+    private const float SoftBelow = 8;
+
+    private readonly Caster movingCaster = new("MOVING");
+    private readonly Caster stillCaster = new("");
+    private readonly Kind usualMoving = new("MOVING");
+    private readonly Kind usualStill = new("");
+    private Kind? softMoving;
+    private Kind? softStill;
+    private Kind moving;
+    private Kind still;
     private readonly Shader sky = new("sky");
     private readonly Shader blob = new("blob");
     private readonly ShadowMap shadows = new();
@@ -31,6 +40,8 @@ public sealed class WorldRenderer : IDisposable
     private DrawItem[] seen = new DrawItem[256];
     private ulong[] order = new ulong[256];
     private int seenCount;
+
+    public WorldRenderer() => (moving, still) = (usualMoving, usualStill);
 
     /// <summary>Off on slow machines: units stand on a soft round shadow instead, and nothing else throws any.</summary>
     public bool HasShadows { get; set; } = true;
@@ -67,6 +78,9 @@ public sealed class WorldRenderer : IDisposable
         // The world is left-handed, and a texture is drawn upside down.
         Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
         view.Rows(viewRows, area.Texture != null);
+        (moving, still) = hasShadows && view.ShadowSpan < SoftBelow
+            ? (softMoving ??= new Kind("MOVING SOFT"), softStill ??= new Kind("SOFT"))
+            : (usualMoving, usualStill);
         moving.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
         still.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
 
@@ -89,8 +103,10 @@ public sealed class WorldRenderer : IDisposable
 
     public void Dispose()
     {
-        moving.Free();
-        still.Free();
+        movingCaster.Free();
+        stillCaster.Free();
+        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill])
+            kind?.Free();
         sky.Free();
         blob.Free();
         shadows.Free();
@@ -122,19 +138,18 @@ public sealed class WorldRenderer : IDisposable
         }
 
         if (shadows.BeginStill(version))
-            Cast(still, false);
+            Cast(stillCaster, false);
         shadows.BeginMoving();
-        Cast(moving, true);
+        Cast(movingCaster, true);
         Rlgl.EnableColorBlend();
 
-        void Cast(Kind kind, bool areMoving)
+        void Cast(Caster caster, bool areMoving)
         {
-            kind.Shadow.Use();
-            Shader.Set(kind.ShadowSun, shadows.Rows);
+            caster.Begin(shadows.Rows);
             foreach (var item in items)
             {
                 if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Radius))
-                    kind.Cast(item);
+                    caster.Draw(item);
             }
         }
     }
@@ -271,29 +286,22 @@ public sealed class WorldRenderer : IDisposable
     private sealed class Kind
     {
         private readonly Shader lit;
-        private readonly int mesh, bones, tint, flash, stone, lampCount, lamps;
-        private readonly int shadowMesh, shadowBones;
+        private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
         private readonly int view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
 
         public Kind(string word)
         {
             lit = new Shader("world", word);
-            Shadow = new Shader("shadow", word);
-            (mesh, bones, tint, flash, stone) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
-                lit.Find("stone"));
+            (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
+                lit.Find("dye"));
             (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
                 lit.Find("eye"));
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("screen"));
-            (ShadowSun, shadowMesh, shadowBones) = (Shadow.Find("sunRows"), Shadow.Find("mesh"), Shadow.Find("bones"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
-
-        public Shader Shadow { get; }
-
-        public int ShadowSun { get; }
 
         public void Begin(View from, PictureArea area, LightSetup light, ReadOnlySpan<Vector4> viewRows,
             ReadOnlySpan<Vector4> sunRows)
@@ -321,24 +329,41 @@ public sealed class WorldRenderer : IDisposable
             Shader.Set(bones, item.Rows);
             Shader.Set(tint, item.Tint.ToVector());
             Shader.Set(flash, item.Flash.ToVector());
-            Shader.Set(stone, item.Stone);
+            Shader.Set(dye, item.Dye);
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);
             (shape.Buffers ??= new MeshBuffers(shape)).Draw();
         }
 
-        public void Cast(DrawItem item)
+        public void Free() => lit.Free();
+    }
+
+    /// <summary>Draws things with bones, or those that stand still, into the shadow map.</summary>
+    private sealed class Caster
+    {
+        private readonly Shader shadow;
+        private readonly int sun, mesh, bones;
+
+        public Caster(string word)
         {
-            Shader.Set(shadowMesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
-            Shader.Set(shadowBones, item.Rows);
+            shadow = new Shader("shadow", word);
+            (sun, mesh, bones) = (shadow.Find("sunRows"), shadow.Find("mesh"), shadow.Find("bones"));
+        }
+
+        public void Begin(ReadOnlySpan<Vector4> sunRows)
+        {
+            shadow.Use();
+            Shader.Set(sun, sunRows);
+        }
+
+        public void Draw(DrawItem item)
+        {
+            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
+            Shader.Set(bones, item.Rows);
             (item.Mesh.Buffers ??= new MeshBuffers(item.Mesh)).Draw();
         }
 
-        public void Free()
-        {
-            lit.Free();
-            Shadow.Free();
-        }
+        public void Free() => shadow.Free();
     }
 }

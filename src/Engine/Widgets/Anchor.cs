@@ -16,7 +16,7 @@ public enum AnchorUpdate { Start, Always, Call }
 
 /// <summary>
 /// Lets sides of the widget on its object follow other objects. Two opposite sides stretch the widget, one alone moves it.
-/// Shares run from left to right and from bottom to top.
+/// Shares run from left to right and from bottom to top. Without a widget the sides are those of what a panel shows.
 /// </summary>
 public sealed class Anchor : Component
 {
@@ -33,11 +33,18 @@ public sealed class Anchor : Component
     /// <summary>Works out place and size now.</summary>
     public void Follow()
     {
-        if (GetComponent<Widget>() is not { } widget || Object.Parent == null)
+        if (Object.Parent == null)
             return;
         var space = Object.Parent;
         var (left, right) = (At(Left, space, across: true), At(Right, space, across: true));
         var (bottom, top) = (At(Bottom, space, across: false), At(Top, space, across: false));
+        if (GetComponent<Widget>() is not { } widget)
+        {
+            if (GetComponent<Panel>() is { } panel)
+                panel.Region = Between(panel, left, right, bottom, top);
+            return;
+        }
+
         widget.Resize(left is null || right is null ? widget.Width : right.Value - left.Value,
             bottom is null || top is null ? widget.Height : top.Value - bottom.Value);
 
@@ -58,6 +65,16 @@ public sealed class Anchor : Component
     {
         if (Update == AnchorUpdate.Always)
             Follow();
+    }
+
+    /// <summary>What a panel shows once its sides have moved. It may have been scrolled meanwhile.</summary>
+    private Vector4 Between(Panel panel, float? left, float? right, float? bottom, float? top)
+    {
+        var moved = new Vector2(Object.LocalPosition.X, Object.LocalPosition.Y) + panel.ClipOffset;
+        var region = panel.Region;
+        var (from, to) = (left - moved.X ?? region.X - region.Z / 2, right - moved.X ?? region.X + region.Z / 2);
+        var (low, high) = (bottom - moved.Y ?? region.Y - region.W / 2, top - moved.Y ?? region.Y + region.W / 2);
+        return new Vector4((from + to) / 2, (low + high) / 2, to - from, high - low);
     }
 
     private static float? At(AnchorSide? side, SceneObject space, bool across)

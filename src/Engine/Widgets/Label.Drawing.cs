@@ -34,9 +34,8 @@ public partial class Label
         var pen = new Pen(to, lettering, set, TextStart(set), lettering.PixelsPerUnit * Detail);
         if (hasOutline)
         {
-            var reach = Math.Max(outlineDistance.X, outlineDistance.Y);
-            if (reach <= 0)
-                reach = Math.Max(SmallestOutline, set.Settings.Size * OutlineShare);
+            var suits = Math.Max(SmallestOutline, set.Settings.Size * OutlineShare);
+            var reach = Math.Max(suits, Math.Max(outlineDistance.X, outlineDistance.Y));
             pen.Letters(reach, _ => (outlineColour, outlineColour), isGradient: false);
         }
 

@@ -121,7 +121,7 @@ public partial class Label : Widget
         set => Set(ref outlineColour, value);
     }
 
-    /// <summary>How far the outline reaches; 0 for what suits the font size.</summary>
+    /// <summary>How far the outline reaches; never less than suits the font size.</summary>
     [Content]
     public Vector2 OutlineDistance
     {

@@ -26,6 +26,14 @@ public abstract class Layout : Component
     public void LayOut()
     {
         isDue = false;
+
+        // What lies inside takes its final size first: a table leaves room for all lines of the tables in it.
+        foreach (var inner in Object.GetComponentsBelow<Layout>())
+        {
+            if (inner.isDue && inner.Enabled)
+                inner.LayOut();
+        }
+
         var children = Object.Children.Where(c => !SkipsHidden || c.Active);
         Place(SortsByName ? [.. children.OrderBy(c => c.Name, StringComparer.Ordinal)] : [.. children]);
         if (Object.GetComponentAbove<ScrollView>() is { } view)
@@ -76,6 +84,9 @@ public sealed class Grid : Layout
         }
     }
 }
+
+/// <summary>Marks what sits on the edge of the thing around it: layouts leave it no room, and nothing moves when it appears.</summary>
+public interface IOverhang;
 
 /// <summary>Things of unequal size beside and below each other, each line as high as its highest.</summary>
 public sealed class Table : Layout
@@ -138,7 +149,7 @@ public readonly record struct Bounds2(Vector2 Min, Vector2 Max)
 
     private static void Add(SceneObject at, SceneObject space, bool withInactive, ref Bounds2 bounds)
     {
-        if (!withInactive && !at.Active)
+        if ((!withInactive && !at.Active) || at.GetComponent<IOverhang>() is not null)
             return;
         for (var i = 0; i < at.Components.Count; i++)
         {

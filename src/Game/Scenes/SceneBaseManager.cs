@@ -9,6 +9,7 @@ public partial class SceneBaseManager : Stage
     /// <summary>The running battle's; null outside battles.</summary>
     public static SceneBaseManager? instance;
 
+    [Content]
     public SceneType sceneType { get; set; }
 
     /// <summary>Makes the battle's own objects below the scene's controller.</summary>

@@ -46,10 +46,10 @@ internal sealed class SheetPainter(float density)
         return FileOf(whole);
     }
 
-    /// <summary>A picture as a file whose colours are multiplied by alpha.</summary>
-    public static byte[] FileOf(SKImage image)
+    /// <summary>A picture as a file; the colours of sprites are multiplied by alpha.</summary>
+    public static byte[] FileOf(SKImage image, SKAlphaType alpha = SKAlphaType.Premul)
     {
-        var info = new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, alpha);
         using var pixels = new SKBitmap(info);
         if (!image.ReadPixels(info, pixels.GetPixels(), info.RowBytes, 0, 0))
             throw new InvalidOperationException("The picture's pixels can't be read");

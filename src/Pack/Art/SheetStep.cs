@@ -26,6 +26,9 @@ public sealed class SheetStep : PackStep
     private const int LargeArea = 50000;
     private const float LargeDensity = 1.5f;
 
+    /// <summary>What lies here is no sprite but a texture that the game loads by name, as large as it was drawn.</summary>
+    private const string Pictures = "pictures/";
+
     public override string Name => "Art";
 
     /// <summary>Where the list of a sheet's sprites lies.</summary>
@@ -46,6 +49,13 @@ public sealed class SheetStep : PackStep
         var drawings = files.Select(f => Read(bench, f)).OfType<Drawing>().ToArray();
         foreach (var drawing in drawings.OrderByDescending(d => d.Height).ThenBy(d => d.Name, StringComparer.Ordinal))
         {
+            if (drawing.Name.StartsWith(Pictures, StringComparison.Ordinal))
+            {
+                using var picture = drawing.Draw(1);
+                bench.Write($"Texture/{drawing.Name[Pictures.Length..]}", ".qoi", SheetPainter.FileOf(picture, SKAlphaType.Unpremul));
+                continue;
+            }
+
             if (IsLarge(drawing))
             {
                 using var large = drawing.Draw(LargeDensity);

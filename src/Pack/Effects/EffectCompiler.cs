@@ -14,6 +14,9 @@ internal sealed class EffectCompiler
     /// <summary>So long before the arrival the flying part ends.</summary>
     private const float Arrival = 0.03f;
 
+    /// <summary>Rims of the own side are thin and soon gone: what warns of foes must stand out.</summary>
+    private const float OwnRimWidth = 0.6f, OwnRimLast = 0.3f;
+
     private static readonly Dictionary<string, string> OnOneself = new()
     {
         ["target"] = "chest", ["floor"] = "ground", ["crown"] = "head",
@@ -23,14 +26,15 @@ internal sealed class EffectCompiler
     private readonly DescriptionBook kit;
     private readonly string name;
     private readonly Palette tones;
+    private readonly bool isFoe;
     private readonly List<EffectLayer> layers = [];
 
     private EffectCompiler(DescriptionBook book, DescriptionBook kit, string name, string owner, bool isFoe)
     {
-        (this.book, this.kit, this.name) = (book, kit, name);
+        (this.book, this.kit, this.name, this.isFoe) = (book, kit, name, isFoe);
         tones = new Palette(Palette.Common(kit));
         tones.Read(LinesOf("all").Concat(LinesOf(owner)));
-        var side = new DescriptionLine("side=" + HexOf(tones.Get(isFoe ? "foe" : "accent", LinesOf(owner).First()).Colour));
+        var side = new DescriptionLine("side=" + HexOf(SideOf(LinesOf(owner).First())));
         tones.Read([side]);
     }
 
@@ -46,7 +50,9 @@ internal sealed class EffectCompiler
     /// <param name="kit">The common palette, and pieces that effects borrow.</param>
     /// <param name="name">The effect, with its signs.</param>
     /// <param name="asker">Who asks for it, to name a mistake.</param>
-    public static Effect Build(DescriptionBook book, DescriptionBook kit, string name, DescriptionLine asker)
+    /// <param name="points">Its named places.</param>
+    public static Effect Build(DescriptionBook book, DescriptionBook kit, string name, DescriptionLine asker,
+        EffectPoint[]? points = null)
     {
         var call = name.TrimEnd('!').Split('@')[0];
         var effect = call.TrimEnd('<', '>');
@@ -63,8 +69,18 @@ internal sealed class EffectCompiler
             Reach = clock.Number("reach", clock.Number("far", 3.4f)),
             IsCarried = call.EndsWith('<'),
             IsFlat = clock.Says("screen"),
+            IsMark = clock.Says("mark"),
             Moments = clock.Has("see") ? clock.Rows("see")[0] : [],
+            Points = points ?? [],
         };
+    }
+
+    /// <summary>The colour of rims on the ground. Red belongs to foes alone: whose accent is red takes the main colour.</summary>
+    private Vector3 SideOf(DescriptionLine owner)
+    {
+        var accent = tones.Get("accent", owner).Colour;
+        var isRed = accent.X > 0.8f && MathF.Abs(accent.Y - accent.Z) < (accent.X - MathF.Min(accent.Y, accent.Z)) * 0.36f;
+        return isFoe ? tones.Get("foe", owner).Colour : isRed ? tones.Get("main", owner).Colour : accent;
     }
 
     private IEnumerable<DescriptionLine> LinesOf(string owner) => book.Find("tones").Where(line => line.Kind == owner);
@@ -110,6 +126,8 @@ internal sealed class EffectCompiler
     {
         var kind = Parse<EffectKind>(line.Word(1), line);
         var other = line.Words.Count > 3 ? way.NameOf(line.Word(3)) : "";
+        var isOwnRim = !isFoe && kind is EffectKind.Ring && way.NameOf(line.Word(2)) == "side";
+        var last = line.Number("last", 0.5f);
         var layer = new EffectLayer
         {
             Kind = kind,
@@ -119,7 +137,7 @@ internal sealed class EffectCompiler
             Traits = TraitsOf(line),
             Colour = kind is EffectKind.Solid ? default : ColourOf(line.Word(2), way, line).Colour,
             Start = way.From + line.Number("start") * way.Pace,
-            Last = line.Number("last", 0.5f) * way.Pace,
+            Last = (isOwnRim && !line.Has("alpha") ? MathF.Min(last, OwnRimLast) : last) * way.Pace,
             Grow = way.Grow,
             Many = way.Many,
             Seed = layers.Count + name.Length,
@@ -132,6 +150,9 @@ internal sealed class EffectCompiler
             if (line.Has(word))
                 layer.Set(key, line.Rows(word)[0]);
         }
+
+        if (isOwnRim && line.Has("wide"))
+            layer.Set(EffectKey.Wide, [.. line.Rows("wide")[0].Select(wide => wide * OwnRimWidth)]);
 
         return layer;
     }

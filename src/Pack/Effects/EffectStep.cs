@@ -1,13 +1,17 @@
+using Harbour.Engine;
+
 namespace Harbour.Pack;
 
 /// <summary>
 /// Makes the effects, and lets every path by which the game asks for one lead to it. <c>effects/paths.tsv</c> says which: path,
-/// effect, what it shows.
+/// effect, what it shows. <c>effects/points.tsv</c> names places in some of them: end of the path, name, places, seconds from and
+/// until, turn, what for.
 /// </summary>
 public sealed class EffectStep : PackStep
 {
     private const string Folder = "effects";
     private const string Paths = Folder + "/paths.tsv";
+    private const string Places = Folder + "/points.tsv";
 
     public override string Name => "Effects";
 
@@ -28,6 +32,7 @@ public sealed class EffectStep : PackStep
         // In another outfit a hero fights with the same effects.
         var outfits = bench.Files("units", "*.txt").Select(static file => Path.GetFileNameWithoutExtension(file))
             .Where(unit => unit.StartsWith(item.Name + "_", StringComparison.Ordinal)).ToArray();
+        var places = bench.Text(Places).Split('\n').Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t')).ToArray();
         var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);
         foreach (var effect in own.GroupBy(line => line.Effect))
         {
@@ -35,7 +40,7 @@ public sealed class EffectStep : PackStep
             {
                 var asker = new DescriptionLine(effect.Key, Paths, effect.First().Number);
                 var path = $"{Folder}/{FileNameOf(effect.Key)}";
-                bench.Write(path, ".effect", EffectCompiler.Build(book, kit, effect.Key, asker).Write());
+                bench.Write(path, ".effect", EffectCompiler.Build(book, kit, effect.Key, asker, PointsOf(effect, places)).Write());
                 foreach (var line in effect)
                     bench.Name(line.Path, path);
                 foreach (var outfit in outfits)
@@ -48,6 +53,18 @@ public sealed class EffectStep : PackStep
             {
                 bench.Mistake(mistake.File, mistake.Line, mistake.Message);
             }
+        }
+    }
+
+    private static EffectPoint[] PointsOf(IEnumerable<PathLine> asked, string[][] places)
+    {
+        return [.. places.Where(place => asked.Any(line => line.Path.EndsWith("/" + place[0], StringComparison.Ordinal))).Select(Read)];
+
+        static EffectPoint Read(string[] place)
+        {
+            var numbers = new DescriptionLine($"way {place[2]} time {place[3]} turn {place[4]}", Places);
+            var time = numbers.Rows("time", 2)[0];
+            return new EffectPoint(place[1], [.. numbers.Rows("way", 3).Select(DescriptionLine.VectorOf)], time[0], time[1], numbers.Number("turn"));
         }
     }
 

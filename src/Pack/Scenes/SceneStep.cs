@@ -11,6 +11,7 @@ namespace Harbour.Pack;
 public sealed class SceneStep : PackStep
 {
     private const string Plans = "scenes/places.jsonl";
+    private const string Sounds = "sounds/places.txt";
     private const float EyeHeight = 0.55f;
 
     public override string Name => "Scenes";
@@ -34,13 +35,18 @@ public sealed class SceneStep : PackStep
         root.Children.Add(Place(item.Name));
         root.Children.Add(MainCamera(plan));
         root.Children.Add(Interface());
-        foreach (var thing in Things(plan))
-        {
-            if (!IsCamera(thing))
-                root.Children.Add(Thing(thing));
-        }
+        root.Children.AddRange(Heard(plan, bench));
+        var links = new TreeLinks();
+        if (Court.TemplateOf(plan) is { } template)
+            bench.Write("Prefab/SceneCtrls/" + template, ".tree", links.Write(Court.Make(plan, links)));
+        else if (Court.Has(plan))
+            root.Children.Add(Court.Make(plan, links));
+        else
+            root.Children.AddRange(Things(plan).Where(thing => !IsCamera(thing)).Select(Thing));
 
-        bench.Write(Harbour.Engine.Scenes.Folder + item.Name, ".tree", TreeFile.Write(root));
+        bench.Write(Harbour.Engine.Scenes.Folder + item.Name, ".tree", links.Write(root));
+        if (Court.IsOne(plan))
+            bench.Write("scene/" + item.Name, ".txt", Court.PictureOf(plan).Write());
     }
 
     private static TreeNode Place(string scene)
@@ -56,6 +62,48 @@ public sealed class SceneStep : PackStep
         Name = UiRoot.ObjectName, Layer = "UI", Parts = { new TreePart(nameof(UiRoot)) },
         Children = { new TreeNode { Name = UiRoot.CameraName, Layer = "UI", Parts = { new TreePart(nameof(UiCamera)) } } },
     };
+
+    /// <summary>Sources for what is heard in the place without anybody doing anything.</summary>
+    private static List<TreeNode> Heard(JsonElement plan, PackBench bench)
+    {
+        var heard = new List<TreeNode>();
+        if (!bench.Exists(Sounds) || !plan.TryGetProperty("theme", out var theme))
+            return heard;
+        SoundText.Read(Sounds, bench.Text(Sounds), (_, words) =>
+        {
+            switch (words)
+            {
+                case ["theme", var name, .. var sounds]:
+                    if (name == Word(theme))
+                        heard.AddRange(sounds.Select(sound => Source(sound, Vector3.Zero, "0")));
+                    break;
+                case ["near", var name, var sound, var reach]:
+                    SoundText.Positive(reach);
+                    var near = plan.GetProperty("landmarks").EnumerateArray();
+                    heard.AddRange(near.Where(mark => Word(mark.GetProperty("thing")).StartsWith(name, StringComparison.Ordinal))
+                        .Select(mark => Source(sound, Vector(mark.GetProperty("at")), reach)));
+                    break;
+                default:
+                    throw new FormatException("Here stands \"theme\" with its sounds, or \"near\" with a thing, a sound and metres");
+            }
+        });
+        return heard;
+
+        static string Word(JsonElement name) => name.GetString()!.Replace(' ', '-');
+
+        TreeNode Source(string sound, Vector3 at, string reach)
+        {
+            if (!bench.Exists($"sounds/effects/{sound}.sfx"))
+                throw new FormatException($"There is no effect {sound}");
+            var source = new TreePart(nameof(SoundSource));
+            source.Set("Clip", "Sound/Effects/" + sound);
+            source.Set("Loops", "yes");
+            source.Set("PlaysWhenShown", "yes");
+            source.Set("FadeSeconds", "1");
+            source.Set("Reach", reach);
+            return new TreeNode { Name = "Heard", Position = at, Parts = { source } };
+        }
+    }
 
     /// <summary>A screen's camera stands where the plan puts it; elsewhere it follows the player.</summary>
     private static TreeNode MainCamera(JsonElement plan)
@@ -102,6 +150,8 @@ public sealed class SceneStep : PackStep
             node.Parts.Add(model);
         }
 
+        if (thing.TryGetProperty("inside", out var inside))
+            node.Children.AddRange(inside.EnumerateArray().Select(Thing));
         return node;
     }
 

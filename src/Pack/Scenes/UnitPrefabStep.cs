@@ -20,8 +20,13 @@ public sealed class UnitPrefabStep : PackStep
     private static readonly (string Name, Bone Bone)[] Points =
     [
         ("EmissionPoint", Bone.HandR), ("EmissionPoint1", Bone.HandR), ("EmissionPoint2", Bone.HandL), ("EmissionPoint3", Bone.Chest),
-        ("Hit", Bone.Chest), ("Headbuff", Bone.Head),
+        ("Hit", Bone.Chest), ("Headbuff", Bone.Head), ("Bip001", Bone.Hips), ("Bip001 R Hand", Bone.HandR), ("Bip001 Prop1", Bone.HandR),
+        ("Bip001 Prop2", Bone.HandR), ("Bip001 Head", Bone.Head),
     ];
+
+    /// <summary>The one unit whose head the game looks for joint by joint.</summary>
+    private const string WindsUp = "boss_010";
+    private static readonly string[] WayToHead = ["Bip001 Pelvis", "Bip001 Spine", "Bip001 Spine1", "Bip001 Neck", "Bip001 Head"];
 
     public override string Name => "UnitPrefabs";
 
@@ -40,16 +45,32 @@ public sealed class UnitPrefabStep : PackStep
         animator.Set("Kind", Folders.First(f => item.Name.StartsWith(f.Start, StringComparison.Ordinal)).Kind);
         var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model, animator } };
         foreach (var (name, bone) in Points)
+            root.Children.Add(Following(name, bone));
+        if (item.Name == WindsUp)
         {
-            var follower = new TreePart(nameof(BoneFollower));
-            follower.Set("Bone", bone.ToString());
-            root.Children.Add(new TreeNode { Name = name, Layer = "Unit", Parts = { follower } });
+            var joint = root.Children.First(child => child.Name == "Bip001");
+            foreach (var name in WayToHead)
+            {
+                var next = Following(name, name == WayToHead[^1] ? Bone.Head : Bone.Chest);
+                joint.Children.Add(next);
+                joint = next;
+            }
         }
+
+        // What the unit casts begins here; behind the sign stands the folder of its effects.
+        root.Children.Add(new TreeNode { Name = "effects&" + item.Name, Layer = "Unit" });
 
         var path = $"Prefab/Character/{FolderOf(item.Name)}/{item.Name}";
         bench.Write(path, ".tree", TreeFile.Write(root));
         bench.Name(path + "_low", path);
         bench.Name(path + "_show", path);
+    }
+
+    private static TreeNode Following(string name, Bone bone)
+    {
+        var follower = new TreePart(nameof(BoneFollower));
+        follower.Set("Bone", bone.ToString());
+        return new TreeNode { Name = name, Layer = "Unit", Parts = { follower } };
     }
 
     private static string? FolderOf(string unit) => Folders.FirstOrDefault(f => unit.StartsWith(f.Start, StringComparison.Ordinal)).Folder;

@@ -52,9 +52,15 @@ internal static class Meter
         return [.. apart.Select(level => level - middle)];
     }
 
-    private static double EnergyAround(float[] side, float hertz)
+    /// <summary>Share of the energy that lies where ears tire first, from 2500 to 7000 hertz.</summary>
+    public static float Sharpness(StereoSound sound) =>
+        (float)(EnergyBetween(sound.Left, 2500, 7000) / (EnergyBetween(sound.Left, 30, 16000) + 1e-9));
+
+    private static double EnergyAround(float[] side, float hertz) => EnergyBetween(side, hertz / 1.414f, hertz * 1.414f);
+
+    private static double EnergyBetween(float[] side, float low, float high)
     {
-        Filter below = new(hertz * 1.414f, 0.7f), above = new(hertz / 1.414f, 0.7f);
+        Filter below = new(high, 0.7f), above = new(low, 0.7f);
         var energy = 0.0;
         foreach (var sample in side)
         {

@@ -52,7 +52,7 @@ internal sealed class Score
 
     private readonly Dictionary<string, float> settings = new()
     {
-        ["tempo"] = 100, ["beats"] = 4, ["swing"] = 0, ["room"] = 1.8f, ["slowing"] = 0, ["loud"] = -16,
+        ["tempo"] = 100, ["beats"] = 4, ["swing"] = 0, ["room"] = 1.8f, ["slowing"] = 0, ["loud"] = -26,
     };
 
     private readonly Dictionary<string, ScoreSection> sections = [];
@@ -71,9 +71,20 @@ internal sealed class Score
 
     public float this[string name] => settings[name];
 
-    public static Score Read(string file, string text)
+    /// <summary>Reads a score, and first the one that it is like.</summary>
+    /// <param name="file">Where the text comes from.</param>
+    /// <param name="text">Its lines.</param>
+    /// <param name="open">Gives the file and text of another score.</param>
+    public static Score Read(string file, string text, Func<string, (string File, string Text)>? open = null)
     {
         var score = new Score();
+        score.Add(file, text, open);
+        return score.Order.Count > 0 ? score : throw new SourceException(file, 0, "The order of the sections is missing");
+    }
+
+    private void Add(string file, string text, Func<string, (string File, string Text)>? open)
+    {
+        var score = this;
         var key = new Key(0, [0, 2, 4, 5, 7, 9, 11]);
         ScoreSection? section = null;
         var anew = new HashSet<string>();
@@ -84,8 +95,13 @@ internal sealed class Score
                 case ["title", ..]:
                     score.Title = string.Join(' ', words[1..]);
                     break;
+                case ["like", var model] when open is not null && score.Parts.Count == 0:
+                    // The same piece in other clothes: parts given anew replace those of the same name.
+                    var other = open(model);
+                    score.Add(other.File, other.Text, null);
+                    break;
                 case ["once"]:
-                    score.Loops = false;
+                    (score.Loops, score.settings["loud"]) = (false, -20);
                     break;
                 case ["key", ..] when section is not null:
                     section.Key = Key.Parse(words.AsSpan(1));
@@ -96,7 +112,12 @@ internal sealed class Score
                 case ["part", var name, var instrument, ..]:
                     if (instrument != "drums")
                         SoundText.Choose(Band.Players, instrument);
-                    score.Parts.Add(new ScorePart(name, instrument, SoundText.Settings(words.AsSpan(3), ScorePart.Usual)));
+                    var part = new ScorePart(name, instrument, SoundText.Settings(words.AsSpan(3), ScorePart.Usual));
+                    var old = score.Parts.FindIndex(other => other.Name == name);
+                    if (old < 0)
+                        score.Parts.Add(part);
+                    else
+                        score.Parts[old] = part;
                     break;
                 case ["section", var name, ..]:
                     score.sections[name] = section = score.ReadSection(words[2..], key);
@@ -118,7 +139,6 @@ internal sealed class Score
                     throw new FormatException($"\"{string.Join(' ', words)}\" means nothing here");
             }
         });
-        return score.Order.Count > 0 ? score : throw new SourceException(file, 0, "The order of the sections is missing");
     }
 
     /// <summary>Seconds at a beat: swing moves the second half of each beat, a slowing ending stretches the last bars.</summary>

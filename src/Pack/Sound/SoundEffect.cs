@@ -8,17 +8,18 @@ internal sealed class SoundEffect(string name)
     /// <summary>Loudness by kind; what is heard often is quieter.</summary>
     private static readonly Dictionary<string, float> Kinds = new()
     {
-        ["interface"] = -21, ["reward"] = -17, ["step"] = -28, ["swing"] = -22, ["hit"] = -18, ["magic"] = -17,
-        ["voice"] = -17, ["monster"] = -17, ["boss"] = -14, ["world"] = -21, ["ambience"] = -31,
+        ["interface"] = -23, ["reward"] = -19, ["step"] = -30, ["swing"] = -24, ["hit"] = -20, ["struck"] = -25, ["magic"] = -19,
+        ["voice"] = -20, ["monster"] = -23, ["boss"] = -17, ["signal"] = -18, ["world"] = -23, ["ambience"] = -33,
     };
 
     /// <summary>Seconds that the end of a loop fades into its beginning.</summary>
     private const float Overlap = 0.6f;
 
-    private readonly List<SoundLayer> layers = [];
+    private static readonly Dictionary<string, float> WhereUsual = new() { ["at"] = 0, ["vol"] = 0, ["pitch"] = 1 };
+
+    private readonly List<PlacedLayer> layers = [];
     private string kind = "world";
     private (float Seconds, float Share) room;
-    private float pitch = 1;
     private float loop;
 
     public bool Loops => loop > 0;
@@ -42,15 +43,15 @@ internal sealed class SoundEffect(string name)
 
     public StereoSound Render()
     {
-        var end = layers.Max(layer => layer["at"] + layer["for"] + layer["each"] * layer.Count);
-        var length = (int)((Loops ? loop + Overlap : end / MathF.Min(pitch, 1) + 3 + room.Seconds) * Rate);
+        var end = layers.Max(placed => placed.End);
+        var length = (int)((Loops ? loop + Overlap : end + 3 + room.Seconds) * Rate);
         StereoSound sound = new(length), send = new(length);
-        foreach (var (i, layer) in layers.Index())
+        foreach (var (i, placed) in layers.Index())
         {
-            var part = new StereoSound(length);
-            Play(layer, new Noise(Seed(name) + (uint)i * 977), part);
+            var (layer, part) = (placed.Layer, new StereoSound(length));
+            Play(placed, new Noise(Seed(name) + (uint)i * 977), part);
             layer.Colour(part);
-            sound.Add(part, Gain(layer["vol"] - 20 - Meter.Loudest(part)), layer["pan"] / 100);
+            sound.Add(part, Gain(layer["vol"] + placed.Vol - 20 - Meter.Loudest(part)), layer["pan"] / 100);
         }
 
         send.Add(sound, room.Share);
@@ -63,7 +64,9 @@ internal sealed class SoundEffect(string name)
         return Master.Finish(done, Loudness, Loops ? Meter.Loudness : Meter.Loudest);
     }
 
-    private void Add(string file, string text, Func<string, (string File, string Text)> open, string[] chain) =>
+    private void Add(string file, string text, Func<string, (string File, string Text)> open, string[] chain)
+    {
+        var (first, pitch) = (layers.Count, 1f);
         SoundText.Read(file, text, (_, words) =>
         {
             switch (words)
@@ -81,27 +84,44 @@ internal sealed class SoundEffect(string name)
                 case ["loop", var seconds]:
                     loop = SoundText.Number(seconds);
                     break;
-                case ["like", var model]:
-                    // The last model decides kind, room and pitch; the layers add up.
-                    (kind, room, pitch, loop) = ("world", default, 1, 0);
+                case ["like", var model, ..]:
+                    // The last model decides the kind, the largest room holds them all; the layers add up.
+                    var where = SoundText.Settings(words.AsSpan(2), WhereUsual);
+                    var (from, before) = (layers.Count, room);
+                    (kind, room, loop) = ("world", default, 0);
                     var other = open(model);
                     if (chain.Contains(other.File))
                         throw new FormatException($"{model} is like itself");
                     Add(other.File, other.Text, open, [.. chain, other.File]);
+                    Move(from, where.GetValueOrDefault("pitch", 1), where.GetValueOrDefault("at"), where.GetValueOrDefault("vol"));
+                    room = before.Seconds > room.Seconds ? before : room;
                     break;
                 default:
-                    layers.Add(SoundLayer.Read(words));
+                    layers.Add(new PlacedLayer(SoundLayer.Read(words), 0, 0, 1));
                     break;
             }
         });
+        Move(first, pitch, 0, 0);
+    }
 
-    private void Play(SoundLayer layer, Noise chance, StereoSound to)
+    /// <summary>Makes the layers from one on higher and quicker, then later and louder.</summary>
+    private void Move(int first, float pitch, float at, float vol)
     {
+        for (var i = first; i < layers.Count; i++)
+        {
+            var layer = layers[i];
+            layers[i] = layer with { At = layer.At / pitch + at, Vol = layer.Vol + vol, Pitch = layer.Pitch * pitch };
+        }
+    }
+
+    private void Play(PlacedLayer placed, Noise chance, StereoSound to)
+    {
+        var (layer, pitch) = (placed.Layer, placed.Pitch);
         var steady = Loops && !layer.Has("for");
         var length = steady ? loop + Overlap : layer["for"] / pitch;
         for (var i = 0; i < layer.Count; i++)
         {
-            var start = (layer["at"] + layer["each"] * i * (1 + layer["loose"] / 100 * chance.Next())) / pitch;
+            var start = placed.At + (layer["at"] + layer["each"] * i * (1 + layer["loose"] / 100 * chance.Next())) / pitch;
             var shift = i / layer.Notes.Length * layer["step"] + layer["loose"] * 0.06f * chance.Next() + 12 * MathF.Log2(pitch);
             var force = MathF.Min(1, layer["force"] / 100 * (1 + layer["loose"] / 100 * chance.Next()));
             if (layer.Instrument is { } instrument)
@@ -128,5 +148,11 @@ internal sealed class SoundEffect(string name)
         var closed = new StereoSound((int)(loop * Rate));
         closed.Add(sound, 1);
         return closed;
+    }
+
+    /// <summary>A layer, and where its model stands in the effect: seconds later, decibels louder, times as high.</summary>
+    private sealed record PlacedLayer(SoundLayer Layer, float At, float Vol, float Pitch)
+    {
+        public float End => At + (Layer["at"] + Layer["for"] + Layer["each"] * Layer.Count) / MathF.Min(Pitch, 1);
     }
 }

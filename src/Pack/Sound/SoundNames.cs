@@ -2,14 +2,24 @@ using System.Text.RegularExpressions;
 
 namespace Harbour.Pack;
 
-/// <summary>Effects that sound together as one clip, at a pitch.</summary>
-internal sealed record SoundMix(IReadOnlyList<string> Effects, string Pitch)
+/// <summary>
+/// Effects that sound together as one clip, at a pitch, perhaps as loud as another kind. "thud~.3^-4" is a thud 0.3 seconds later
+/// and 4 decibels quieter.
+/// </summary>
+internal sealed record SoundMix(IReadOnlyList<string> Effects, string Pitch, string Kind = "")
 {
     /// <summary>Says all that there is to say about the clip: equal mixes are one file.</summary>
-    public string Name { get; } = string.Join('+', Effects) + (Pitch == "1" ? "" : "@" + Pitch);
+    public string Name { get; } =
+        string.Join('+', Effects) + (Pitch == "1" ? "" : "@" + Pitch) + (Kind.Length > 0 ? "=" + Kind : "");
 
     /// <summary>The clip as the text of an effect.</summary>
-    public string Text { get; } = string.Concat(Effects.Select(effect => $"like {effect}\n")) + $"pitch {Pitch}\n";
+    public string Text { get; } = string.Concat(Effects.Select(effect => $"like {Model(effect)}\n"))
+        + $"pitch {Pitch}\n" + (Kind.Length > 0 ? $"kind {Kind}\n" : "");
+
+    /// <summary>The name alone.</summary>
+    public static string Plain(string effect) => effect.Split('~', '^')[0];
+
+    private static string Model(string effect) => effect.Replace("~", " at ").Replace("^", " vol ");
 }
 
 /// <summary>
@@ -78,15 +88,17 @@ internal sealed partial class SoundNames
 
     private void Add(string[] words, Func<string, bool> isEffect)
     {
+        var (name, kind) = (words[0], words is [.., "as", var last] ? last : "");
+        words = kind.Length > 0 ? words[..^2] : words;
         var hasPitch = words.Length > 2 && char.IsDigit(words[^1][0]);
-        var effects = hasPitch ? words[1..^1] : words[1..];
+        string[] effects = [.. (hasPitch ? words[1..^1] : words[1..]).SelectMany(word => word.Split('+'))];
         if (effects.Length == 0)
-            throw new FormatException($"{words[0]} has no effect");
-        if (effects.FirstOrDefault(effect => !isEffect(effect)) is { } missing)
-            throw new FormatException($"There is no effect {missing}");
+            throw new FormatException($"{name} has no effect");
+        if (effects.FirstOrDefault(effect => !isEffect(SoundMix.Plain(effect))) is { } missing)
+            throw new FormatException($"There is no effect {SoundMix.Plain(missing)}");
         var pitch = hasPitch ? FormattableString.Invariant($"{SoundText.Positive(words[^1]):0.##}") : "1";
-        if (!mixes.TryAdd(words[0], new SoundMix(effects, pitch)))
-            throw new FormatException($"{words[0]} is named twice");
+        if (!mixes.TryAdd(name, new SoundMix(effects, pitch, kind)))
+            throw new FormatException($"{name} is named twice");
     }
 
     [GeneratedRegex(@"\{(\w+)\}")]

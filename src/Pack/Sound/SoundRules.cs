@@ -17,8 +17,13 @@ internal static class SoundRules
                 yield return $"Around {62.5 * (1 << octave):0} hertz it is {apart:+0;-0} dB off the pleasant curve";
     }
 
-    public static IEnumerable<string> BrokenByEffect(StereoSound sound, float loudness, bool loops) =>
-        BrokenByAll(sound, loops ? Meter.Loudness(sound) : Meter.Loudest(sound), loudness, loops);
+    public static IEnumerable<string> BrokenByEffect(StereoSound sound, float loudness, bool loops)
+    {
+        foreach (var broken in BrokenByAll(sound, loops ? Meter.Loudness(sound) : Meter.Loudest(sound), loudness, loops))
+            yield return broken;
+        if (Meter.Sharpness(sound) is var sharp and > 0.5f)
+            yield return $"It is shrill: {sharp:0%} of it lies between 2500 and 7000 hertz";
+    }
 
     private static IEnumerable<string> BrokenByAll(StereoSound sound, float found, float loudness, bool loops)
     {

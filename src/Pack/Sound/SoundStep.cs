@@ -40,11 +40,11 @@ public sealed class SoundStep : PackStep
     private static string PathOf(string effect) => $"Sound/Effects/{effect}";
 
     /// <summary>A single effect as it is needs no clip of its own.</summary>
-    private static bool IsPlain(SoundMix mix) => mix.Effects.Count == 1 && mix.Name == mix.Effects[0];
+    private static bool IsPlain(SoundMix mix) => mix.Effects.Count == 1 && mix.Name == SoundMix.Plain(mix.Effects[0]);
 
     private static void MakeMusic(string file, PackBench bench)
     {
-        var score = Score.Read(file, bench.Text(file));
+        var score = Score.Read(file, bench.Text(file), other => ($"{MusicFolder}/{other}.score", bench.Text($"{MusicFolder}/{other}.score")));
         var performance = new Performance(file, score);
         foreach (var (line, remark) in HarmonyRules.Broken(performance).Distinct())
             bench.Mistake(file, line, remark);
@@ -72,8 +72,27 @@ public sealed class SoundStep : PackStep
         var names = SoundNames.Read(bench.Text(SoundNames.File), effect => bench.Exists(FileOf(effect)));
         foreach (var mistake in names.Mistakes)
             bench.Mistake(mistake.File, mistake.Line, mistake.Message);
+        CheckFighters(names, bench);
         foreach (var (name, mix) in names.Mixes)
             foreach (var language in Languages)
                 bench.Name(language + name, PathOf(mix.Name));
+    }
+
+    /// <summary>Whoever fights is heard in each movement, when striking and when struck.</summary>
+    private static void CheckFighters(SoundNames names, PackBench bench)
+    {
+        foreach (var file in bench.Files("units/kit", "casts-*.txt"))
+        {
+            SoundText.Read(file, bench.Text(file), (line, words) =>
+            {
+                if (words is not ["clip", var clip, ..] || clip.Split('-') is not [var unit, var movement])
+                    return;
+                foreach (var sound in (string[])[movement, "Hit", "struck"])
+                {
+                    if (!names.Mixes.ContainsKey($"Sound/{unit}/{sound}"))
+                        bench.Mistake(file, line, $"{unit} is silent: {SoundNames.File} has no Sound/{unit}/{sound}");
+                }
+            });
+        }
     }
 }

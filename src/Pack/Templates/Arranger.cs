@@ -47,13 +47,20 @@ internal sealed class Arranger(Look look)
 
     private void PutAsTold(Node parent)
     {
-        var (lastEnd, whole) = (Vector2.Zero, parent.Size);
+        var (lastEnd, whole, last) = (Vector2.Zero, parent.Size, (Node?)null);
         foreach (var child in parent.Children)
         {
             (child.Start, child.Size) = Place(child, whole, lastEnd);
-            lastEnd = child.Start + child.Size;
+            if (last is not null && IsTiedTo(last, child))
+                child.Parts.Add(new Part("Anchor", child.At, new() { ["left"] = $"@../{last.Name} 100%{child["x"]}", ["update"] = "Always" }, [], Scope.Empty));
+            (lastEnd, last) = (child.Start + child.Size, child);
         }
     }
+
+    /// <summary>What stands behind a text moves with it: other languages and the game's own words are longer or shorter.</summary>
+    private static bool IsTiedTo(Node last, Node node) =>
+        last.Kind == "Label" && last["width"] is null && last["right"] is null && (node.Kind is "Label" or "Sprite")
+        && node["x"]?[0] == '+' && node["right"] is null && last.Parent!.Children.Find(c => c.Name == last.Name) == last;
 
     private (Vector2 Start, Vector2 Size) Place(Node node, Vector2 whole, Vector2 lastEnd)
     {

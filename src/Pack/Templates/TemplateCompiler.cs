@@ -11,28 +11,43 @@ namespace Harbour.Pack;
 /// </summary>
 internal sealed partial class TemplateCompiler(TemplateReader reader, Look look, TemplateTexts texts)
 {
+    /// <summary>Depths kept free for what a row of a bound list draws.</summary>
+    private const int RowDepths = 50;
+    private const string BoundList = "ItemsBinding";
+
     private readonly Dictionary<Node, int> numbers = [];
     private readonly Dictionary<Node, int> depths = [];
+
+    /// <summary>How deep in their panel the rows of bound lists begin.</summary>
+    private readonly Dictionary<Node, int> rowDepths = [];
 
     public TreeNode Compile(Node root)
     {
         foreach (var node in root.All())
             numbers.Add(node, numbers.Count);
         var (depth, panel) = (0, 0);
-        CountDepths(root, ref depth, ref panel);
+        CountDepths(root, 0, ref depth, ref panel);
         return Object(root, null);
     }
 
     /// <summary>Siblings draw in file order, children over parents; "depth" lifts or lowers an object with all below it.</summary>
-    private void CountDepths(Node node, ref int depth, ref int panel)
+    private void CountDepths(Node node, int panelStart, ref int depth, ref int panel)
     {
         var children = node.Children.OrderBy(c => int.Parse(c["depth"] ?? "0")).ToList();
         var below = children.TakeWhile(c => int.Parse(c["depth"] ?? "0") < 0).ToList();
         foreach (var child in below)
-            CountDepths(child, ref depth, ref panel);
+            CountDepths(child, panelStart, ref depth, ref panel);
         depths[node] = IsPanel(node) ? panel++ : depth++;
+        if (IsPanel(node))
+            panelStart = depth;
+        if (node.Parts.Exists(p => p.Class == BoundList))
+        {
+            rowDepths[node] = Math.Max(0, depth - 1 - panelStart);
+            depth += RowDepths;
+        }
+
         foreach (var child in children.Skip(below.Count))
-            CountDepths(child, ref depth, ref panel);
+            CountDepths(child, panelStart, ref depth, ref panel);
     }
 
     private static bool IsPanel(Node node) => node.Kind is "Panel" or "Scroll" || node["clip"] is not null;
@@ -369,6 +384,11 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                 break;
             case var kind when TemplateReader.IsWidget(kind):
                 yield return Control(owner, kind, name => part.Fields.GetValueOrDefault(name), part.At, part.Scope);
+                break;
+            case BoundList:
+                var list = Plain(owner, part);
+                list.Set("Depth", Text(rowDepths[owner]));
+                yield return list;
                 break;
             default:
                 yield return Plain(owner, part);

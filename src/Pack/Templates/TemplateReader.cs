@@ -316,7 +316,8 @@ internal sealed partial class TemplateReader(PackBench bench)
     [GeneratedRegex(@"^[+-]?\d+(\.\d+)?(%([+-]\d+)?)?$")]
     private static partial Regex Number();
 
-    [GeneratedRegex(@"\{(\w+)\}")]
+    /// <summary>Not "{0}", which bindings fill.</summary>
+    [GeneratedRegex(@"\{([^\W\d]\w*)\}")]
     private static partial Regex Parameter();
 
     [GeneratedRegex(@"^\{(\w+)\}$")]

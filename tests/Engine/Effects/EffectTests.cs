@@ -28,6 +28,20 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Copies_of_an_effect_have_its_named_places_and_move_them_in_its_own_time()
+    {
+        var wave = new Effect([Layer(EffectKind.Star, 0, 2)])
+        {
+            Points = [new("blades/left (1)", [Vector3.UnitY], 0, 0, 30), new("front", [Vector3.Zero, new Vector3(0, 0, 4)], 0.5f, 1.5f, 0)],
+        };
+        var copy = EffectTemplate.Make(Effect.Read(wave.Write(), ""), "wave").Copy();
+        host.Run(1);
+
+        Assert.Equal(30, copy.Find("blades/left (1)")!.LocalAngles.Y, 3);
+        Assert.InRange(copy.Find("front")!.LocalPosition.Z, 1.8f, 2.2f);
+    }
+
+    [Fact]
     public void A_moment_looks_the_same_whatever_was_drawn_before()
     {
         var effect = EveryKind();
@@ -121,6 +135,19 @@ public sealed class EffectTests : IDisposable
         player.Advance(0.1f);
         Assert.Equal(new Vector3(0, 0, 2), player.At(EffectAnchor.Flight, 0.5f));
         Assert.Equal(1, player.At(EffectAnchor.Flight, 0.1f).Z, 3);
+    }
+
+    [Fact]
+    public void What_a_hit_throws_off_flies_away_from_the_striker()
+    {
+        var struck = new SceneObject("Struck") { Angles = new Vector3(0, 90, 0) };
+        struck.AddComponent<ModelRenderer>();
+        var hit = new SceneObject("Hit", new SceneObject("Chest", struck)).AddComponent<EffectPlayer>();
+        hit.Effect = new Effect([new() { Kind = EffectKind.Sparks, Anchor = EffectAnchor.Target, Last = 1 }]);
+        Assert.Equal(-1, hit.Ahead.X, 3); // it faces along x, to the striker
+
+        (hit.Caster, hit.Target) = (new SceneObject("Striker") { Position = new Vector3(0, 0, -2) }.AddComponent<ModelRenderer>(), struck);
+        Assert.Equal(1, hit.Ahead.Z, 3);
     }
 
     [Fact]

@@ -32,6 +32,15 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_close_button_touches_the_veil_that_closes_its_window()
+    {
+        var veil = Box("veil", 0, 0, 600, depth: 1);
+        Box("cross", 100, 100, 40, depth: 2).AddComponent<ClickRelay>().To = veil;
+        Tap(740, 460);
+        Assert.Equal(["press cross", "release cross", "click cross", "click veil"], heard);
+    }
+
+    [Fact]
     public void Of_equal_depths_the_later_in_the_tree_lies_above()
     {
         var first = Box("first", 0, 0, 100, depth: 1);

@@ -63,6 +63,19 @@ public class ModelTests
     }
 
     [Fact]
+    public void A_spin_turns_the_whole_body_and_is_never_taken_back()
+    {
+        var skeleton = Samples.Standing();
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+        skeleton.Solve(new Pose { [Track.Spin] = new Vector3(0, 180, 0), [Track.FootL] = new Vector3(0, 0, 0.5f) }, bones);
+        Assert.True(bones[(int)Bone.FootL].Translation.Z < -0.1f && bones[(int)Bone.HandR].Translation.X < 0);
+
+        var pose = new Pose { [Track.Spin] = new Vector3(0, 10, 0) };
+        pose.Approach(new Pose { [Track.Spin] = new Vector3(0, 350, 0) }, 0.5f);
+        Assert.Equal(0, pose[Track.Spin].Y, 3);
+    }
+
+    [Fact]
     public void A_looping_clip_goes_on_where_it_ends_and_another_holds_its_last_pose()
     {
         PoseKey[] keys = [new(At(0), 0), new(At(1), 1, true), new(At(0), 2, true)];

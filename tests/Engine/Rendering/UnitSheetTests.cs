@@ -31,4 +31,18 @@ public sealed class UnitSheetTests : IDisposable
             return sheet.Waiting;
         }
     }
+
+    [Fact]
+    public void A_company_stands_side_by_side_in_the_middle_of_its_picture()
+    {
+        var company = Enumerable.Range(0, 3).Select(static _ => Samples.Unit()).Select(static unit => (unit, new DrawItem(unit))).ToArray();
+
+        var view = new UnitShot("a+b+c", ShotKind.Company, 0, 0, 800, 200, "square").ViewOf(company);
+
+        var places = company.Select(static c => c.Item2.Middle.X).ToArray();
+        Assert.True(places[0] < places[1] && places[1] < places[2]);
+        Assert.Equal(0, view.Position.X);
+        var halfWidth = -view.Position.Z * MathF.Tan(view.FieldOfView / 2 * MathF.PI / 180) * 4;
+        Assert.All(places, x => Assert.InRange(x, -halfWidth, halfWidth));
+    }
 }

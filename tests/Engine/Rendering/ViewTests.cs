@@ -30,4 +30,20 @@ public class ViewTests
         Assert.False(view.Sees(new Vector3(7, 0, 5), 1));
         Assert.False(view.Sees(new Vector3(0, 0, -5), 1));
     }
+
+    [Fact]
+    public void A_unit_at_home_is_in_the_picture_from_head_to_foot()
+    {
+        var home = new Vector3(2, 0, 6);
+        var place = new Place { Meshes = [], Spots = [new Spot("start", Vector3.Zero, 0, 0), new Spot("fight", home, 0, 2)] };
+        var unit = Samples.Unit();
+
+        var view = new UnitShot("", ShotKind.AtHome, 0, 0, 200, 100).ViewOf(place, unit, new DrawItem(unit));
+
+        Assert.All([0, unit.Plain.High.Y], height =>
+        {
+            var picture = view.ToPicture(home + new Vector3(0, height, 0));
+            Assert.True(picture is { X: > 0.4f and < 0.6f, Y: > 0 and < 1, Z: > 0 }, $"{picture}");
+        });
+    }
 }

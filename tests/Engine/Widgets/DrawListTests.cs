@@ -212,6 +212,21 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal(0, bar.WorldCorners().Min(c => screen.Object.ToLocal(c).X), 0.1f);
     }
 
+    /// <summary>The chat's lines show as much as their frame is high, also after they were scrolled.</summary>
+    [Fact]
+    public void What_a_panel_shows_can_follow_a_widget()
+    {
+        var frame = new SceneObject("Frame", AddPanel(0).Object).AddComponent<Widget>();
+        frame.Resize(300, 60);
+        var lines = new SceneObject("Lines", frame.Object) { LocalPosition = new Vector3(0, 25, 0) }.AddComponent<Panel>();
+        (lines.Region, lines.ClipOffset) = (new Vector4(0, 0, 300, 60), new Vector2(0, -25));
+        var anchor = lines.Object.AddComponent<Anchor>();
+        (anchor.Bottom, anchor.Top) = (new AnchorSide { target = frame.Object }, new AnchorSide { target = frame.Object, share = 1 });
+        frame.Height = 136;
+        anchor.Follow();
+        Assert.Equal(new Vector4(0, 0, 300, 136), lines.Region);
+    }
+
     [Fact]
     public void Flat_panels_and_buttons_still_draw_and_parked_ones_do_not()
     {

@@ -33,11 +33,12 @@ public sealed class AudioTests : IResourceSource, IDisposable
     /// <summary>The name tells the length in seconds.</summary>
     public Func<byte[]>? Find(string key)
     {
-        if (!key.StartsWith("sound/", StringComparison.Ordinal) || key.Count(c => c == '-') != 1)
+        var isHit = key is "sound/yx_001/hit" or "sound/yx_001/hit-2";
+        if (!isHit && (!key.StartsWith("sound/", StringComparison.Ordinal) || key.Count(c => c == '-') != 1 || key.Contains("/hit")))
             return null;
         var data = new byte[12];
         "qoaf"u8.CopyTo(data);
-        BinaryPrimitives.WriteUInt32BigEndian(data.AsSpan(4), 100u * uint.Parse(key[(key.LastIndexOf('-') + 1)..]));
+        BinaryPrimitives.WriteUInt32BigEndian(data.AsSpan(4), 100u * (isHit ? 1 : uint.Parse(key[(key.LastIndexOf('-') + 1)..])));
         BinaryPrimitives.WriteUInt32BigEndian(data.AsSpan(8), 100);
         return () => data;
     }
@@ -88,7 +89,7 @@ public sealed class AudioTests : IResourceSource, IDisposable
         Audio.PlayUISound("tab-1", false, true);
         Audio.PlayUISound("press-1", false, true);
         Audio.PlayEffectSound("knight/attack1-2", unit);
-        Audio.PlayEffectSound("Sound/knight/attack1-2", unit);
+        Audio.PlayEffectSound("Sound/knight/skill1-2", unit);
         host.Run(0.1f);
         Assert.Equal([0.3f, 0.5f, 0.5f, 0.5f], Sounds.Playing.Select(v => v.Volume));
         Audio.SoundMute(true);
@@ -97,6 +98,45 @@ public sealed class AudioTests : IResourceSource, IDisposable
         Assert.Equal(["city-30"], Heard);
         unit.Object.DestroyNow();
         Audio.SoundVolume(1);
+    }
+
+    [Fact]
+    public void The_players_blows_stand_before_a_crowd_that_grows_quieter()
+    {
+        CharacterManager.playerCS = unit;
+        var others = Enumerable.Range(0, 30).Select(_ => new SceneObject("gw_001").AddComponent<CharacterState>()).ToArray();
+        foreach (var (i, other) in others.Index())
+            Audio.PlayEffectSound($"gw_{i}/attack-1", other);
+        Audio.PlayEffectSound("yx_001/attack-1", unit);
+        Audio.PlayGoldEffectSound("warn-1", others[0]);
+        var volumes = Sounds.Playing.Select(v => v.Volume).ToArray();
+        Assert.Equal(14, volumes.Length);
+        Assert.Equal(volumes[..12].OrderDescending(), volumes[..12]);
+        Assert.True(volumes[0] < 0.7f && volumes[11] < 0.4f);
+        Assert.Equal([1f, 1f], volumes[12..]);
+    }
+
+    [Fact]
+    public void A_blow_that_strikes_ten_is_heard_once_and_the_next_one_differs()
+    {
+        for (var i = 0; i < 10; i++)
+            Audio.PlayEffectSound("yx_001/hit", unit);
+        Assert.Equal(["hit"], Heard);
+        host.Run(0.5f);
+        Audio.PlayEffectSound("yx_001/hit", unit);
+        Assert.Equal(["hit", "hit-2"], Heard);
+    }
+
+    [Fact]
+    public void Music_steps_back_while_the_player_is_told_something()
+    {
+        Audio.Load(EnumSceneID.UI_MajorCity01);
+        host.Run(1);
+        Audio.PlayUISound("reward-3", false, true);
+        host.Run(1);
+        Assert.Equal([0.5f, 1f], Sounds.Playing.Select(v => v.Volume));
+        host.Run(3);
+        Assert.Equal([1f], Sounds.Playing.Select(v => v.Volume));
     }
 
     private static void Add(int id, int type, string name) =>

@@ -97,6 +97,17 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
+    public void Rows_out_of_a_file_draw_above_what_stands_before_their_list()
+    {
+        var list = Part("List", "ItemsBinding", ("Path", "Houses"), ("Depth", "7"));
+        list.Parts[^1].Set("Row", new TreeValue.Reference(1));
+        var root = Bound(Part("Elsewhere", "TextBinding", ("Path", "Name")), list);
+        town.Houses.Add(new TownContext());
+        root.GetComponent<RootContext>()!.SetContext(town);
+        Assert.Equal(7, root.GetChild(1).GetChild(0).GetComponent<Label>()!.Depth);
+    }
+
+    [Fact]
     public void Rows_that_stand_ready_survive_another_context()
     {
         var list = Part("List", "KestroConfirmedItemsSourceBinding", ("Path", "Houses"));

@@ -12,6 +12,7 @@ public sealed class TextWidgetTests : IDisposable
         var table = QvDataNodeTable<ExpressionNode>.GetSingleton();
         table.AddData(7, new ExpressionNode { id = 7, icon_name = "smile", icon_long = 18, icon_high = 18 });
         table.AddData(12, new ExpressionNode { id = 12, icon_name = "wave", icon_long = 36, icon_high = 36, facelenth = 2 });
+        table.AddData(2013, new ExpressionNode { id = 2013, icon_name = "laugh", icon_long = 36, icon_high = 36 });
     }
 
     public void Dispose() => screen.Dispose();
@@ -41,6 +42,16 @@ public sealed class TextWidgetTests : IDisposable
         Assert.Contains("\n     ", text);
         Assert.Equal(label.LocalStart.X, picture.LocalPosition.X, 1);
         Assert.True(picture.LocalPosition.Y < label.LocalStart.Y + label.Height / 2);
+    }
+
+    /// <summary>Codes are longer than their pictures.</summary>
+    [Fact]
+    public void Emotions_that_fit_share_a_line()
+    {
+        var label = Make();
+        label.Width = label.Measure(new string(' ', 28) + ".").X + 2;
+        label.faceText = "{2013}{2013}{2013}{2013}";
+        Assert.Equal(new string(' ', 28), label.Text);
     }
 
     [Fact]

@@ -63,6 +63,16 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
+    public void A_listed_picture_needs_its_place_and_its_people()
+    {
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(root, "content")).FullName, "pictures.txt"),
+            "# who stands where\nbanner 796x240 square baker\nstamp small square\n");
+        var said = new List<string>();
+        Assert.Equal(1, new PackBuild(Path.Combine(root, "content"), Path.Combine(root, "pack"), [new PictureListStep()], said.Add).Run(false, null));
+        Assert.Contains(said, static line => line.Contains("pictures.txt:3"));
+    }
+
+    [Fact]
     public void Pictures_come_back_from_their_file()
     {
         const int width = 61, height = 47;

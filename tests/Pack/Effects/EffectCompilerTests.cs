@@ -5,7 +5,7 @@ namespace Harbour.Pack.Tests;
 
 public class EffectCompilerTests
 {
-    private const string Tones = "tones\n  all foe=#ff0000 gold=#ffff00\n  anybody accent=#00ff00\n  ann accent=#0000ff\n";
+    private const string Tones = "tones\n  all foe=#ff0000 gold=#ffff00\n  anybody accent=#00ff00\n  ann accent=#0000ff\n  bob main=#00ffff accent=#e8303a\n";
 
     [Fact]
     public void What_is_like_another_takes_other_tones_places_and_times()
@@ -13,14 +13,14 @@ public class EffectCompilerTests
         var effect = Build("ann/both", """
             effect burst
               clock fly .4
-              floor ring side start .1 last .5; bits gold star count 6
+              floor disc side start .1 last .5; bits gold star count 6
             effect ann/both
               like burst self gold=foe star=leaf start .2 size 4 pace 2
             """);
 
-        var (ring, bits) = (effect.Layers[0], effect.Layers[1]);
-        Assert.Equal((EffectAnchor.Ground, new Vector3(0, 0, 1)), (ring.Anchor, ring.Colour));
-        Assert.Equal((0.4f, 1f, 4f, 2f), (ring.Start, ring.Last, ring.Grow, ring.Many));
+        var (disc, bits) = (effect.Layers[0], effect.Layers[1]);
+        Assert.Equal((EffectAnchor.Ground, new Vector3(0, 0, 1)), (disc.Anchor, disc.Colour));
+        Assert.Equal((0.4f, 1f, 4f, 2f), (disc.Start, disc.Last, disc.Grow, disc.Many));
         Assert.Equal((BitShape.Leaf, new Vector3(1, 0, 0)), (bits.Shape, bits.Colour));
         Assert.Equal(0.4f, effect.Flight);
     }
@@ -49,6 +49,15 @@ public class EffectCompilerTests
         Assert.Equal(new Vector3(0, 1, 0), Build("rim", text).Layers[0].Colour);
         Assert.Equal(new Vector3(0, 0, 1), Build("rim@ann", text).Layers[0].Colour);
         Assert.Equal(new Vector3(1, 0, 0), Build("rim@ann!", text).Layers[0].Colour);
+    }
+
+    [Fact]
+    public void Red_and_strong_rims_belong_to_foes_alone()
+    {
+        const string text = "effect rim\n  floor ring side last .5 wide .1\n";
+        var (own, foe) = (Build("rim@bob", text).Layers[0], Build("rim@bob!", text).Layers[0]);
+        Assert.Equal((new Vector3(0, 1, 1), new Vector3(1, 0, 0)), (own.Colour, foe.Colour));
+        Assert.True(own.Last < foe.Last && own.Number(EffectKey.Wide) < foe.Number(EffectKey.Wide));
     }
 
     [Fact]

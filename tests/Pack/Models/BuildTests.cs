@@ -20,8 +20,50 @@ public class BuildTests
         Assert.True(unit.Skeleton.Joints[(int)Bone.HandR].X > 0);
         Assert.InRange(unit.Plain.High.Y, 0.8f * 1.4f, 0.8f * 1.6f);
         Assert.Contains(unit.Plain.Vertices, vertex => vertex.Bone == (int)Bone.HandR);
-        Assert.Equal(["attack", "down", "hurt", "idle", "run", "victory"], unit.Clips.Keys.Order());
+        Assert.Equal(["attack", "die", "idle", "run"], unit.Clips.Keys.Order());
         AssertFacesOutwards(unit.Plain);
+    }
+
+    [Fact]
+    public void A_skill_may_strike_at_its_own_times_in_every_outfit()
+    {
+        const string skill = "clip a-skill4\n  poses blow .5 1 hold .3 rest .2; cast .4 .9; hit 1";
+        foreach (var name in (string[])["a", "a_b"])
+        {
+            var clip = UnitBuilder.Build(Samples.BookWith(Unit.Replace("unit a", "unit " + name) + "\n" + skill), name).Clips["skill4"];
+
+            Assert.Equal(1.5f, clip.Length, 3);
+            Assert.Equal([new(PoseDeed.Cast, 0.4f), new(PoseDeed.Cast, 0.9f), new PoseMoment(PoseDeed.Hit, 1)], clip.Moments);
+        }
+    }
+
+    [Fact]
+    public void A_move_is_held_still_before_a_late_blow_and_swings_on_after_it()
+    {
+        const string moves = """
+
+            pose swing-on
+              like swing spin 0,360,0
+
+            clip a-attack1
+              poses swing blow 1 hold .3 rest .5; cast .9; hit 1; shake 2
+            """;
+        var unit = UnitBuilder.Build(Samples.BookWith(Unit + moves), "a");
+        var clip = unit.Clips["attack1"];
+
+        Assert.Equal(At(0.6f)[Track.Turn].Y, At(0.88f)[Track.Turn].Y, 4f);
+        Assert.True(At(0.5f)[Track.HandR].Y > unit.Stance[Track.HandR].Y + 0.8f);
+        Assert.Equal((0f, 360f), (At(0.9f)[Track.Spin].Y, MathF.Abs(At(clip.Length + 1)[Track.Spin].Y)));
+        Assert.Equal(unit.Stance[Track.HandR], At(clip.Length + 1)[Track.HandR]);
+        Assert.Contains(new PoseMoment(PoseDeed.Shake, 1, 2), clip.Moments);
+        Assert.Equal(clip.Length, unit.Clips["attack"].Length);
+
+        Pose At(float time)
+        {
+            var pose = new Pose();
+            clip.Sample(time, pose);
+            return pose;
+        }
     }
 
     [Fact]

@@ -13,17 +13,19 @@ internal static class Samples
         pose run
           like stand footl 0,.1,.72 footr 0,.42,-.62
 
-        pose hurt
-          like stand turn -12,24,0
+        pose swing
+          like own
+          more handr 0,.5,.5 turn 10,0,0
 
-        pose down
-          like stand turn -84,0,0
+        pose swing-up
+          like own
+          more handr 0,1,-.5 turn 0,-40,0
 
-        pose victory
-          like stand handr .4,.9,.15
+        clip beast-blow
+          key own at 0; swing-up at .3; swing at .6 snap
 
-        clip strike
-          key stand at 0; hurt at .3; stand at .6 snap
+        clip beast-die
+          key own at 0; swing at .4
 
         piece post-p
           root box stone at 0,.5,0 size .3,1,.3

@@ -73,11 +73,27 @@ public sealed class TexturePainter : IDisposable
         {
             foreach (var mesh in place.Meshes)
                 items.Add(new DrawItem(mesh));
-            Draw(shot.ViewOf(place), canvas, place.Light, items);
+            var view = shot.ViewOf(place);
+            if (shot.Kind == ShotKind.AtHome && Resources.Load<Model>("models/" + shot.Unit) is { } host)
+            {
+                items.Add(new DrawItem(host));
+                view = shot.ViewOf(place, host, items[^1]);
+            }
+
+            Draw(view, canvas, place.Light, items);
             items.Clear();
         }
 
-        if (shot.Unit.Length > 0 && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
+        if (shot.Kind == ShotKind.Company)
+        {
+            var company = shot.Unit.Split('+').Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>()
+                .Select(static model => (Unit: model, Item: new DrawItem(model))).ToArray();
+            var view = shot.ViewOf(company);
+            items.AddRange(company.Select(static c => c.Item));
+            Draw(view, canvas, LightSetup.Portrait, items);
+            items.Clear();
+        }
+        else if (shot.Unit.Length > 0 && shot.Kind != ShotKind.AtHome && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
         {
             var item = new DrawItem(unit);
             var view = shot.ViewOf(unit, item);

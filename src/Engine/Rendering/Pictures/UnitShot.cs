@@ -15,10 +15,16 @@ public enum ShotKind
 
     /// <summary>Large on the left half, before a place: the loading screen.</summary>
     Scene,
+
+    /// <summary>Where it stands in a place when it is fought there, as whoever comes in sees it.</summary>
+    AtHome,
+
+    /// <summary>One or several side by side, from the knees upwards, before a place: banners.</summary>
+    Company,
 }
 
 /// <summary>A picture of a unit and where it lies on its texture, in pixels.</summary>
-/// <param name="Unit">Name of its model; empty for the place alone.</param>
+/// <param name="Unit">Name of its model; empty for the place alone. A company's names are parted by "+".</param>
 /// <param name="Kind">How much of it shows.</param>
 /// <param name="Place">What is seen behind it; empty for nothing.</param>
 public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Width, int Height, string Place = "")
@@ -28,19 +34,47 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     /// <summary>Turned a little away from the eye: more telling than from straight ahead.</summary>
     private const float Turn = 160;
 
-    /// <summary>The place as its own viewpoint shows it.</summary>
+    /// <summary>How wide one looks around in a place.</summary>
+    private const float HomeFieldOfView = 34;
+
+    /// <summary>How far those at the ends of a company turn towards its middle.</summary>
+    private const float Towards = 24;
+
+    /// <summary>The place as its own viewpoint shows it. A picture wider than the screen is a strip of that.</summary>
     internal View ViewOf(Place place)
     {
+        const float screen = 16f / 9;
         var from = place.View;
+        var share = MathF.Min(1, screen * Height / Width);
         var view = new View
         {
             Rotation = Quaternion.CreateFromYawPitchRoll(from.Turn * Maths.Radians, from.Pitch * Maths.Radians, 0),
-            FieldOfView = from.FieldOfView,
+            FieldOfView = 2 * MathF.Atan(MathF.Tan(from.FieldOfView / 2 * Maths.Radians) * share) / Maths.Radians,
             ShadowSpan = from.Distance * 2.2f,
             ShadowCentre = from.Target,
         };
         view.Position = from.Target - view.Forward * from.Distance;
         return view;
+    }
+
+    /// <summary>Stands the unit up on the first ground where one fights, and looks at it from the place's entrance.</summary>
+    internal View ViewOf(Place place, Model unit, DrawItem item)
+    {
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        unit.Skeleton.Solve(unit.Stance, bones);
+        var home = place.Spots.FirstOrDefault(spot => spot.Name == "fight").Position;
+        item.Place(bones, Matrix4x4.CreateRotationY(Turn * Maths.Radians) * Matrix4x4.CreateTranslation(home));
+        var high = unit.Plain.High.Y;
+        var away = high * 0.74f / MathF.Tan(HomeFieldOfView / 2 * Maths.Radians);
+        return new View
+        {
+            Position = home + new Vector3(0, high * 0.8f, -away),
+            Rotation = Quaternion.CreateFromYawPitchRoll(0, MathF.Atan2(high * 0.38f, away), 0),
+            FieldOfView = HomeFieldOfView,
+            ShadowSpan = high * 6,
+            ShadowCentre = home,
+            HasDarkCorners = false,
+        };
     }
 
     /// <summary>Stands the unit up and aims at what the picture shows of it.</summary>
@@ -62,6 +96,36 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             ShadowSpan = (unit.Plain.High.Y - unit.Plain.Low.Y) * 2.5f,
             HasDarkCorners = false,
         };
+    }
+
+    /// <summary>Stands a company up side by side, and aims at all of it.</summary>
+    internal View ViewOf(IReadOnlyList<(Model Unit, DrawItem Item)> company)
+    {
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        var wide = company.Sum(static c => Room(c.Unit.Plain));
+        var (start, tall) = (-wide / 2, 0f);
+        foreach (var (unit, item) in company)
+        {
+            var middle = start + Room(unit.Plain) / 2;
+            var turn = 180 + Towards * (company.Count == 1 ? -1 : 2 * middle / wide);
+            unit.Skeleton.Solve(unit.Stance, bones);
+            item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(middle, -unit.Plain.Low.Y, 0));
+            (start, tall) = (start + Room(unit.Plain), MathF.Max(tall, unit.Plain.High.Y - unit.Plain.Low.Y));
+        }
+
+        var high = MathF.Max(tall * 0.84f, wide * 1.04f * Height / Width);
+        var aim = new Vector3(0, tall * 1.06f - high / 2, 0);
+        return new View
+        {
+            Position = aim - Vector3.UnitZ * (high / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians)),
+            FieldOfView = FieldOfView,
+            Clear = Place.Length > 0 ? ClearKind.Depth : ClearKind.Colour,
+            ShadowCentre = aim,
+            ShadowSpan = MathF.Max(wide, tall) * 2,
+            HasDarkCorners = false,
+        };
+
+        static float Room(Mesh unit) => MathF.Max(unit.High.X - unit.Low.X, (unit.High.Z - unit.Low.Z) * 0.5f) * 0.9f;
     }
 
     /// <summary>Middle and height of what shows.</summary>

@@ -3,7 +3,7 @@ uniform sampler2D shadows;
 uniform vec4 screen; // lower left corner and size in pixels; size 0 leaves the picture's corners as they are
 uniform vec4 tint; // with alpha
 uniform vec4 flash; // blink of who is struck, with its strength
-uniform float stone; // 1 turns all colours to stone
+uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
 out vec4 result;
 #ifdef MOVING
 in vec3 at;
@@ -16,14 +16,25 @@ in vec3 direct;
 in vec3 rest;
 #endif
 
-// The share of the sun that arrives: four neighbours in the shadow map, blended.
+// The share of the sun that arrives: four neighbours in the shadow map, blended. Seen from close by, sixteen make wide, even edges.
 float lit()
 {
     if (abs(inSun.x - 0.5) > 0.498 || abs(inSun.y - 0.5) > 0.498)
         return 1.0;
+#ifdef SOFT
+    vec2 size = vec2(textureSize(shadows, 0));
+    vec2 spot = inSun.xy * size - 0.5;
+    vec2 share = fract(spot), rest = 1.0 - share, low = floor(spot) / size, high = low + 2.0 / size;
+    vec4 a = step(inSun.z, textureGather(shadows, low)), b = step(inSun.z, textureGather(shadows, vec2(high.x, low.y)));
+    vec4 c = step(inSun.z, textureGather(shadows, vec2(low.x, high.y))), d = step(inSun.z, textureGather(shadows, high));
+    vec4 rows = vec4(rest.x * a.w + a.z + b.w + share.x * b.z, rest.x * a.x + a.y + b.x + share.x * b.y,
+        rest.x * c.w + c.z + d.w + share.x * d.z, rest.x * c.x + c.y + d.x + share.x * d.y);
+    return dot(rows, vec4(rest.y, 1.0, 1.0, share.y)) / 9.0;
+#else
     vec2 share = fract(inSun.xy * vec2(textureSize(shadows, 0)) - 0.5);
     vec4 s = step(inSun.z, textureGather(shadows, inSun.xy));
     return mix(mix(s.w, s.z, share.x), mix(s.x, s.y, share.x), share.y);
+#endif
 }
 
 void main()
@@ -31,11 +42,11 @@ void main()
 #ifdef MOVING
     vec4 paint = tone;
     float gloss = lampsAndGloss.w;
-    if (stone > 0.0)
+    if (dye.a > 0.0)
     {
         float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
-        paint.rgb = mix(tone.rgb, vec3(0.97, 0.95, 1.08) * grey, stone);
-        gloss = mix(gloss, 0.0, stone);
+        paint.rgb = mix(tone.rgb, dye.rgb * grey, dye.a);
+        gloss = mix(gloss, 0.0, dye.a);
     }
 
     vec3 direct, rest;
@@ -45,6 +56,8 @@ void main()
     vec3 colour = (direct * lit() + rest) * tint.rgb;
     colour = colour * (1.0 + colour * 0.12) / (1.0 + colour * 0.35); // a soft shoulder, so that highlights keep their hue
     colour = sqrt(colour);
+    vec3 over = max(colour - 0.75, 0.0);
+    colour = min(colour, 0.75) + over / (1.0 + 1.9 * over); // white things keep their folds in the sun
     if (screen.z > 0.0)
     {
         vec2 off = (gl_FragCoord.xy - screen.xy) / screen.zw - 0.5;

@@ -26,7 +26,9 @@ vec3 lampLight(vec3 at, vec3 n)
         sum += lamps[i * 2 + 1].rgb * (fall * fall) * (0.35 + 0.65 * max(0.0, dot(n, way / far)));
     }
 
-    return sum;
+    // However many there are, what they light keeps its colour.
+    const float most = 1.3;
+    return sum * (most / max(most, max(sum.r, max(sum.g, sum.b))));
 }
 
 void main()
@@ -40,7 +42,18 @@ void main()
 #else
     vec3 at = place();
     vec3 normal = turned();
-    light(at, normal, vertexTone, gloss, lampLight(at, normal), direct, rest);
+
+    // Far away, joints between flat stones are thinner than a pixel: they fade into the stones, or they would crawl.
+    float even = 0.0;
+    if (surface.x > 0.0)
+    {
+        vec3 way = eye - at;
+        even = smoothstep(7.0, 25.0, dot(way, way) / max(way.y, 0.2) / length(view[1].xyz));
+    }
+
+    normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), even));
+    vec4 tone = vec4(vertexTone.rgb * mix(1.0, surface.x / 128.0, even), mix(vertexTone.a, 1.0, even));
+    light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
 #endif
     vec4 world = vec4(at + normal * 0.014, 1.0);
     inSun = vec3(dot(sunRows[0], world), dot(sunRows[1], world), dot(sunRows[2], world));

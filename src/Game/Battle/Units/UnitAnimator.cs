@@ -60,7 +60,6 @@ internal sealed class UnitMachine(Model model)
         AddReactions(layer, idle, run, prepare);
 
         Stay(layer, "Gather", "attack", idle, "Gather");
-        Stay(layer, "ReachTarget", "attack", idle, "ReachTarget");
         Stay(layer, "Ride", "idle", idle, "isRiding");
         foreach (var from in (MachineState[])[idle, prepare, variation])
             from.Go(run, Fade, Condition.Is("Speed"));
@@ -111,11 +110,14 @@ internal sealed class UnitMachine(Model model)
     {
         var control = Add(layer, "Control", "hurt");
         control.Go(prepare, Fade, Condition.Is("Control", 0));
-        control.GoAfter(1, control, Fade);
+        if (!control.Clip.Loops)
+            control.GoAfter(1, control, Fade);
         foreach (var from in (MachineState[])[idle, run, prepare])
             from.Go(control, Fade, Condition.Is("Control"));
 
-        var die = layer.AddState("Die", Held("Die", "down", 0.6f), isFinal: true);
+        var fall = Held("Die", "down", 0.6f);
+        fall.Events = [new ClipEvent(0, "PlayMusic", Text: "die")];
+        var die = layer.AddState("Die", fall, isFinal: true);
         layer.Interrupt(die, QuickFade, Condition.Fired("Die"));
         die.Go(prepare, Fade, Condition.Fired("reborn"));
         Once("Hit", "hurt", 0.45f, "Hit");
@@ -221,6 +223,8 @@ internal sealed class UnitMachine(Model model)
     private AnimationClip Blow(string name, string key, float pace)
     {
         var poses = Poses(name, "attack");
+        if (poses is { Moments.Length: > 0 })
+            return new AnimationClip(name, poses, poses.Length) { Events = [.. EventsOf(poses.Moments, key)] };
         var length = (poses?.Length ?? 1) / pace;
         var (swing, hit) = BlowOf(poses);
         return new AnimationClip(name, poses, length, pace)
@@ -228,6 +232,7 @@ internal sealed class UnitMachine(Model model)
             Events =
             [
                 new(swing / pace, "PlayMusic", Text: key),
+                new(swing / pace, "QuartzAction", Text: key),
                 new((swing + hit) / 2 / pace, "Attack", Text: key),
                 new((swing + hit) / 2 / pace, "JumpDelegate", 0),
                 new(hit / pace, "FlashMove"),
@@ -235,6 +240,30 @@ internal sealed class UnitMachine(Model model)
                 new(hit / pace, "JumpDelegate", 1),
             ],
         };
+    }
+
+    /// <summary>What the model's own moments ask of the rules; the flash at the weapon comes a little before the first.</summary>
+    private static IEnumerable<ClipEvent> EventsOf(PoseMoment[] moments, string key)
+    {
+        const float before = 0.15f;
+        if (moments.FirstOrDefault(m => m.Deed == PoseDeed.Cast) is { Deed: PoseDeed.Cast } first)
+        {
+            yield return new ClipEvent(MathF.Max(0, first.Time - before), "PlayMusic", Text: key);
+            yield return new ClipEvent(MathF.Max(0, first.Time - before), "QuartzAction", Text: key);
+        }
+
+        foreach (var (deed, time, number) in moments)
+        {
+            switch (deed)
+            {
+                case PoseDeed.Cast: yield return new ClipEvent(time, "Attack", Text: key); break;
+                case PoseDeed.Hit: yield return new ClipEvent(time, "HitAction", Text: key); break;
+                case PoseDeed.Leap: yield return new ClipEvent(time, "JumpDelegate", 0); break;
+                case PoseDeed.Land: yield return new ClipEvent(time, "JumpDelegate", 1); break;
+                case PoseDeed.Blink: yield return new ClipEvent(time, "FlashMove"); break;
+                case PoseDeed.Shake: yield return new ClipEvent(time, "ShakeAction", number); break;
+            }
+        }
     }
 
     /// <summary>When the first blow of a clip begins and when it lands.</summary>

@@ -15,6 +15,14 @@ public sealed partial class AudioController : Component
 
     private const float MusicFadeSeconds = 0.6f;
 
+    /// <summary>What lasts longer is more than a click: voices, rewards, names of guests.</summary>
+    private const float ClickSeconds = 1.1f;
+
+    private const float DuckedVolume = 0.5f;
+
+    /// <summary>Share of the volume that music gives up or takes back in a second.</summary>
+    private const float DuckPace = 2.5f;
+
     private static readonly string[] HeroSounds = ["attack1", "attack2", "skill1", "skill2", "skill3", "skill4", "dlg1", "dlg2"];
 
     private static AudioController? instance;
@@ -24,11 +32,12 @@ public sealed partial class AudioController : Component
 
     private readonly Dictionary<string, SoundClip> sounds = [];
     private readonly Dictionary<CharacterState, SoundSource> unitSources = [];
+    private readonly Crowd crowd = new();
     private SoundSource? uiSource;
     private SoundSource? musicSource;
     private SceneObject? mainCamera;
     private EnumSceneID sceneID;
-    private bool isSecondsTurn;
+    private float duck = 1;
 
     public static AudioController Instance
     {
@@ -108,7 +117,7 @@ public sealed partial class AudioController : Component
             musicSource = MakeSource("BgMusic");
         if (!musicSource.IsActiveAndEnabled)
             return null;
-        (musicSource.Volume, musicSource.Mute) = (GameSetting.bgmVolume, GameSetting.isBgmMute);
+        (musicSource.Volume, musicSource.Mute) = (GameSetting.bgmVolume * duck, GameSetting.isBgmMute);
         bgmPlaying = musicName;
         if (loop && musicSource.IsPlaying && musicSource.Clip == clip)
             return musicSource;
@@ -137,11 +146,12 @@ public sealed partial class AudioController : Component
         if (serverMgr.GetInstance().GetGameSoundEffect())
             return null;
         var folder = GameLibrary.Resource_Sound;
-        return PlayUnit(soundname.StartsWith(folder, StringComparison.Ordinal) ? soundname : folder + soundname, unit);
+        return PlayUnit(soundname.StartsWith(folder, StringComparison.Ordinal) ? soundname : folder + soundname, unit, isSignal: false);
     }
 
+    /// <summary>Plays a signal: a find, a warning, a tower. No crowd drowns it.</summary>
     public SoundSource? PlayGoldEffectSound(string soundname, CharacterState? unit) =>
-        PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit);
+        PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit, isSignal: true);
 
     public void StopEffectSound(CharacterState unit)
     {
@@ -169,7 +179,7 @@ public sealed partial class AudioController : Component
     {
         GameSetting.bgmVolume = volume;
         if (musicSource != null)
-            musicSource.Volume = volume;
+            musicSource.Volume = volume * duck;
     }
 
     /// <summary>For the interface and all units.</summary>
@@ -209,6 +219,30 @@ public sealed partial class AudioController : Component
         SoundVolume(kept.GameVolume);
     }
 
+    /// <summary>Ears go along with the player. While the player is being told something, music steps back.</summary>
+    protected override void OnFrame()
+    {
+        if (mainCamera != null)
+            MoveEars();
+        if (musicSource == null)
+            return;
+        var way = Time.RealDelta * (IsTelling() ? -DuckPace : DuckPace);
+        duck = Math.Clamp(duck + way, DuckedVolume, 1);
+        musicSource.Volume = GameSetting.bgmVolume * duck;
+    }
+
+    private bool IsTelling()
+    {
+        var playing = Sounds.Playing;
+        for (var i = 0; i < playing.Count; i++)
+        {
+            if (ReferenceEquals(playing[i].Source, uiSource) && playing[i].Clip.Seconds > ClickSeconds && playing[i].Volume > 0 && !playing[i].IsOver)
+                return true;
+        }
+
+        return false;
+    }
+
     private static MusicNode? Row(int index) => QvDataNodeTable<MusicNode>.GetSingleton().FindDataByType(index);
 
     private static SoundSource PlayOnce(SoundSource source, SoundClip clip)
@@ -239,18 +273,18 @@ public sealed partial class AudioController : Component
         return sounds[path] = clip;
     }
 
-    private SoundSource? PlayUnit(string path, CharacterState? unit)
+    private SoundSource? PlayUnit(string path, CharacterState? unit, bool isSignal)
     {
-        if (unit == null || GameSetting.isSoundMute || GetSound(path) is not { } clip)
+        if (unit == null || GameSetting.isSoundMute || GetSound(path) is not { } first)
             return null;
-
-        // Steps and blows have a second clip beside the first.
-        isSecondsTurn = !isSecondsTurn;
-        if (isSecondsTurn && GetSound(path + "-2") is { } second)
-            clip = second;
         if (unitSources.GetValueOrDefault(unit).Alive() is not { } source)
             unitSources[unit] = source = MakeUnitSource(unit);
-        return PlayOnce(source, clip);
+        var isOwn = isSignal || CharacterManager.playerCS == null || unit == CharacterManager.playerCS;
+        if (crowd.Choose(path, first, GetSound, isOwn) is not { } part)
+            return null;
+        (source.Volume, source.Mute) = (GameSetting.soundVolume, GameSetting.isSoundMute);
+        source.PlayOnce(part.Clip, part.Volume, part.Pitch);
+        return source;
     }
 
     private static SoundSource MakeUnitSource(CharacterState unit)

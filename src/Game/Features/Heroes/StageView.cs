@@ -8,6 +8,11 @@ public sealed class StageView : Component
     /// <summary>Shows the place.</summary>
     public Picture? back;
 
+    /// <summary>Path of another camera on the stage, for a set of its own; without it the camera that follows the unit.</summary>
+    public string film = "";
+
+    private Camera? own;
+
     protected override void OnEnabled() => Show();
 
     protected override void OnFrame() => Show();
@@ -16,8 +21,10 @@ public sealed class StageView : Component
     {
         if (HeroPosEmbattle.instance.Alive() is not { } stage)
             return;
-        if (GetComponent<CameraPicture>() is { } film)
-            film.Camera = stage.showCamera;
+        if (film.Length > 0 && own == null)
+            own = stage.Object.Find(film).Alive()?.GetComponent<Camera>();
+        if (GetComponent<CameraPicture>() is { } picture)
+            picture.Camera = own.Alive() ?? stage.showCamera;
         if (back != null && stage.Backdrop != null)
             back.Texture = stage.Backdrop;
     }

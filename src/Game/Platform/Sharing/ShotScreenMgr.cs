@@ -13,10 +13,12 @@ public enum SharePage { Major, Dungeon, NewHero }
 public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
 {
     private const float PortraitView = 72;
+    private const float PortraitShadows = 6;
     private static readonly Vector3 PortraitPlace = new(0.2f, 0.74f, 1);
     private static readonly Vector3 PortraitAngles = new(18, 178, 0);
 
     private readonly MementoCaretaker caretaker = new();
+    private float usualShadows;
 
     /// <summary>There is a picture to share. A failed one leaves none: the one before it isn't meant.</summary>
     private bool hasPicture;
@@ -34,6 +36,7 @@ public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
         camera.Object.SetParent(CharacterManager.playerCS.Object, Keep.Nothing);
         (camera.Object.LocalPosition, camera.Object.LocalAngles) = (PortraitPlace, PortraitAngles);
         camera.FieldOfView = PortraitView;
+        (usualShadows, camera.ShadowSpan) = (camera.ShadowSpan, PortraitShadows);
     }
 
     public void RecoverCameraMemento()
@@ -44,7 +47,7 @@ public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
         if (before.ThirdCameraData == null || before.ThirdCameraData.GetComponent<Camera>() is not { } camera)
             return;
         camera.Object.SetParent(before.MainCameraParent, Keep.World);
-        camera.FieldOfView = before.MainCameraFieldView;
+        (camera.FieldOfView, camera.ShadowSpan) = (before.MainCameraFieldView, usualShadows);
         before.ThirdCameraData.Enabled = true;
         before.ThirdCameraData.Jump();
     }

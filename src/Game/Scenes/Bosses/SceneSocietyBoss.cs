@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Runs the fight against the guild's boss.</summary>
-public partial class SceneSocietyBoss : Component
+public abstract partial class SceneSocietyBoss : Component
 {
     public static SceneSocietyBoss? instance;
 

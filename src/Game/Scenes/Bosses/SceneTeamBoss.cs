@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Runs a team's fight against its boss.</summary>
-public partial class SceneTeamBoss : Component
+public abstract partial class SceneTeamBoss : Component
 {
     public static SceneTeamBoss? instance;
 

@@ -1,10 +1,17 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>A level of the chapter map.</summary>
 public partial class SceneDungeons : SceneBaseManager;
 
 /// <summary>A duel between two bases.</summary>
-public partial class SceneMoba1 : SceneBaseManager;
+public partial class SceneMoba1 : SceneBaseManager
+{
+    public CharacterState? CampRed, CampBlue, TowerRed, TowerBlue;
+    public SceneObject? HomeRed, HomeBlue, enemyBornPos;
+    public SceneObject[] matesPos = [];
+}
 
 /// <summary>A fight over capture points.</summary>
 public partial class SceneTotalPoints : SceneBaseManager;

@@ -20,7 +20,7 @@ public enum EnumRedPoint
 }
 
 /// <summary>A dot on a button: something new waits behind it. Hidden until it is told to show.</summary>
-public sealed class RedPoint : Component
+public sealed class RedPoint : Component, IOverhang
 {
     public EnumMainRedPoint RPointEnum = EnumMainRedPoint.None;
     public EnumRedPointLayer LayerEnum = EnumRedPointLayer.None;

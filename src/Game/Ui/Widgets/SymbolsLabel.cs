@@ -77,17 +77,20 @@ public partial class SymbolsLabel : Label
     {
         var blanks = BlanksFor(emotion.spriteWidth / Math.Max(1, FontSize));
         var (before, after) = (Text[..start], Text[(start + emotion.chatContent.Length)..]);
-        Text = before + new string(' ', blanks) + after;
+
+        // What follows may hold further codes, which are longer than their pictures: a point stands for it.
+        Text = before + new string(' ', blanks) + ".";
         var places = CharacterPositions();
         var (from, to) = (PlaceOf(places, start), PlaceOf(places, start + blanks));
 
         // Blanks at a line's end may stick out instead of wrapping.
         if (start > 0 && (from.Y != to.Y || to.X > LocalStart.X + Width + 1))
         {
-            Text = before + "\n" + new string(' ', blanks) + after;
+            before += "\n";
             start++;
         }
 
+        Text = before + new string(' ', blanks) + after;
         (emotion.start_index, emotion.end_index) = (start, start + blanks);
         m_spriteList.Add(emotion);
     }

@@ -113,7 +113,7 @@ internal sealed partial class PlaceBuilder
                 : Noise(stone.Middle * 0.22f, seed + 2) > line.Number("share", 0.55f);
             var y = plan.Level(stone.Middle);
             var shape = Shape.Slab(stone.Outline, y, y + 0.035f + 0.03f * stone.Other, 0.03f);
-            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * 0.2f), y);
+            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * 0.2f), y, isPaving: true);
         }
     }
 
@@ -167,11 +167,13 @@ internal sealed partial class PlaceBuilder
         var y = plan.Level(middle) + line.Number("lift");
         Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
         var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);
-        AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y);
+        AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y, isPaving: true);
     }
 
-    private void AddFlat(Shape shape, Tone tone, float ground) =>
-        work.Parts.Add(new PlacedShape { Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground });
+    private void AddFlat(Shape shape, Tone tone, float ground, bool isPaving = false) => work.Parts.Add(new PlacedShape
+    {
+        Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground, IsPaving = isPaving,
+    });
 
     /// <summary>
     /// "rim rock [cap] size n out a,b rise distance,height ... foot n": columns of stone beyond the edge, up or down.

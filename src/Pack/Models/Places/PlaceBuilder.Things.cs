@@ -40,7 +40,7 @@ internal sealed partial class PlaceBuilder
         var (at, piece) = (thing.Flat, PieceFor(thing.Name));
         var grow = (thing.Size > 1.6f ? 0.96f + thing.Size * 0.4f : thing.Size) * (plan.IsSeenLevel ? 1 : 1.2f);
         var isBeyond = plan.Off(at) > 0;
-        var room = isBeyond ? plan.Room(at, 0.8f) : 99;
+        var room = isBeyond && !plan.IsMap ? plan.Room(at, 0.8f) : 99;
         var high = work.SizeOf(piece, asker).High;
         if (high * grow > room)
             grow = MathF.Max(grow * 0.65f, room / high);

@@ -35,7 +35,7 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        lines = book.Get("theme " + plan.Theme);
+        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Name).Where(line => line.Kind != "put")];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
@@ -80,6 +80,8 @@ internal sealed partial class PlaceBuilder
 
     private static Viewpoint ViewOf(Plan plan)
     {
+        if (plan.IsMap)
+            return new Viewpoint(Vector3.Zero, -plan.Turn, plan.Pitch, plan.Distance / Sculptor.Pace, plan.ViewAngle);
         var target = plan.Focus() + (plan.IsSeenLevel ? new Vector3(0, 2.7f, -1.6f) : new Vector3(0, 0.5f, -0.8f));
         return new Viewpoint(SceneWork.Game(target), -plan.Turn, plan.IsSeenLevel ? plan.Pitch - 7 : plan.Pitch,
             plan.Distance / Sculptor.Pace, 40);
@@ -108,7 +110,7 @@ internal sealed partial class PlaceBuilder
         // special objects that have a body
         foreach (var spot in plan.Spots.Where(spot => book.Has("piece " + PieceName(spot.Name))))
             Stand(PieceName(spot.Name), spot.Flat, spot.Turn, 1, asker);
-        foreach (var line in book.Find("dress " + plan.Name))
+        foreach (var line in book.Find("dress " + plan.Name).Where(line => line.Kind == "put"))
             Dress(line);
         foreach (var line in lines.Where(line => plan.IsSeenLevel || !line.Says("field")))
         {

@@ -5,7 +5,9 @@ namespace Harbour.Pack;
 /// <summary>Makes each place of the plans, and the stages made by hand.</summary>
 public sealed class PlaceStep : PackStep
 {
-    private const string Plans = "scenes/places.jsonl";
+    /// <summary>Where one walks, and the chapters' maps.</summary>
+    private static readonly string[] Plans = ["scenes/places.jsonl", "scenes/maps.jsonl"];
+
     private const string Stages = "scenes/stages.txt";
 
     public override string Name => "Places";
@@ -15,12 +17,15 @@ public sealed class PlaceStep : PackStep
     /// <summary>A plan's line stands in its recipe, so that a change to one place makes only that one anew.</summary>
     public override IEnumerable<PackItem> Items(PackSources sources)
     {
-        var number = 0;
-        foreach (var line in sources.Text(Plans).Split('\n'))
+        foreach (var plans in Plans)
         {
-            number++;
-            if (line.Length > 0)
-                yield return new PackItem(NameOf(line, number), line);
+            var number = 0;
+            foreach (var line in sources.Text(plans).Split('\n'))
+            {
+                number++;
+                if (line.Length > 0)
+                    yield return new PackItem(NameOf(plans, line, number), line);
+            }
         }
 
         var stages = new DescriptionBook();
@@ -49,7 +54,7 @@ public sealed class PlaceStep : PackStep
         void Read(string file) => book.Add(file, bench.Text(file));
     }
 
-    private static string NameOf(string line, int number)
+    private static string NameOf(string plans, string line, int number)
     {
         try
         {
@@ -58,7 +63,7 @@ public sealed class PlaceStep : PackStep
         }
         catch (Exception mistake) when (mistake is JsonException or KeyNotFoundException)
         {
-            throw new SourceException(Plans, number, mistake.Message);
+            throw new SourceException(plans, number, mistake.Message);
         }
     }
 

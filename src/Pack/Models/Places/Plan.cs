@@ -30,6 +30,8 @@ internal sealed class Plan
         var camera = plan.GetProperty("camera");
         Pitch = camera.GetProperty("verticalAngle").GetSingle();
         Distance = camera.GetProperty("disToPlayer").GetSingle() * Pace;
+        IsMap = plan.TryGetProperty("view", out var view);
+        ViewAngle = IsMap ? view.GetProperty("fov").GetSingle() : 40;
         var (sin, cos) = MathF.SinCos(camera.GetProperty("flatAngle").GetSingle() * MathF.PI / 180);
         (Turn, Away) = (MathF.Atan2(cos, -sin) * 180 / MathF.PI, new(-cos, sin));
         Across = new Vector2(-Away.Y, Away.X);
@@ -77,6 +79,11 @@ internal sealed class Plan
     public float Pitch { get; }
 
     public float Distance { get; }
+
+    public float ViewAngle { get; }
+
+    /// <summary>Seen as a whole from high above; the picture's middle is the plan's.</summary>
+    public bool IsMap { get; }
 
     public float Turn { get; }
 

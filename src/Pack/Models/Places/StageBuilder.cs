@@ -152,7 +152,7 @@ internal sealed class StageBuilder
             work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(stone.Outline, 0, 0.035f + 0.03f * stone.Other, 0.03f),
-                Tone = work.Palette.Get(tone, line, (stone.Chance - 0.5f) * 0.22f), Fade = 0, Casts = false,
+                Tone = work.Palette.Get(tone, line, (stone.Chance - 0.5f) * 0.22f), Fade = 0, Casts = false, IsPaving = true,
             });
         }
     }

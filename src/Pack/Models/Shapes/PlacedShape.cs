@@ -33,6 +33,9 @@ public sealed class PlacedShape
     /// <summary>Never seen from close by, so that less work goes into its shade.</summary>
     public bool IsFar { get; set; }
 
+    /// <summary>A flat stone or board among others: seen from far away, its edges look like its top.</summary>
+    public bool IsPaving { get; init; }
+
     /// <summary>Darkens the corners of its neighbours and throws a shadow.</summary>
     public bool Casts { get; init; } = true;
 }

@@ -126,6 +126,10 @@ internal sealed class Sculptor
         high = Vector3.Max(high, point);
     }
 
+    /// <summary>What turns the tone of a stone's edge into that of its top: 128 leaves it as it is.</summary>
+    private static byte TopByte(Vector3 top, Vector3 edge) =>
+        (byte)Math.Clamp(128 * (top.X + top.Y + top.Z) / MathF.Max(0.05f, edge.X + edge.Y + edge.Z), 1, 255);
+
     private void Add(PlacedShape part, Corners corners, float[] open, Vector3 origin, float grain)
     {
         for (var i = 0; i < corners.Local.Length; i += 3)
@@ -152,7 +156,8 @@ internal sealed class Sculptor
             var vertex = new MeshVertex
             {
                 X = (ushort)MathF.Round(at.X), Y = (ushort)MathF.Round(at.Y), Z = (ushort)MathF.Round(at.Z),
-                Bone = (byte)part.Bone, Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
+                Bone = part.IsPaving && part.Shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)part.Bone,
+                Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),
                 Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z,

@@ -4,14 +4,28 @@ using Harbour.Engine;
 namespace Harbour.Pack;
 
 /// <summary>
-/// Poses and clips of a description, in the game's space. "pose NAME" holds tracks and may begin with "like OTHER"; "clip NAME"
-/// holds "key POSE at SECONDS [snap]" and may say "loop".
+/// Poses and clips of a description, in the game's space. "pose NAME" holds tracks and may begin with "like OTHER" or, sides
+/// swapped, "mirror OTHER"; a line "more" adds to them. "clip NAME" holds "key POSE at SECONDS [snap]" and may say "loop".
 /// </summary>
 internal sealed class PoseBook(DescriptionBook book)
 {
     private static readonly Track[] Mirrored = [Track.Hips, Track.Pet];
-    private static readonly Track[] Turns = [Track.Turn, Track.Chest, Track.Head];
+    private static readonly Track[] Turns = [Track.Turn, Track.Chest, Track.Head, Track.Spin];
+    private static readonly (Track Right, Track Left)[] Pairs =
+        [(Track.HandR, Track.HandL), (Track.AimR, Track.AimL), (Track.FootR, Track.FootL), (Track.ToeR, Track.ToeL)];
+
     private static readonly string[] Names = [.. Enum.GetNames<Track>().Select(name => name.ToLowerInvariant())];
+
+    /// <summary>Seconds of a strike: the fall of the arm, by how much it comes early, the swing after it.</summary>
+    private const float Snap = 0.1f;
+    private const float Lag = 0.02f;
+    private const float Follow = 0.08f;
+
+    /// <summary>From here on a wind-up holds still before the blow.</summary>
+    private const float Patience = 0.4f;
+
+    /// <summary>Half a sway of whoever stays in a blow.</summary>
+    private const float Sway = 0.4f;
 
     private readonly Dictionary<string, Pose> known = [];
 
@@ -19,8 +33,97 @@ internal sealed class PoseBook(DescriptionBook book)
 
     public bool HasClip(string name) => book.Has("clip " + name);
 
+    /// <summary>The stance of whoever moves: "like own" in a pose, "key own" in a clip.</summary>
+    public Pose Own { get; set; } = new();
+
+    /// <summary>How much higher a body is than its legs would let one think: what "more" adds to hips and feet grows with it.</summary>
+    public float Stature { get; init; } = 1;
+
+    public bool IsTimed(string clip) => book.Find("clip " + clip).Any(line => line.Kind == "poses");
+
+    /// <summary>
+    /// A strike told by its moments: "poses [MOVE...] blow SECONDS... hold SECONDS rest SECONDS" says when the arm falls, how long it
+    /// stays there and how long the way back takes. A move is the pose of the blow; around it may stand MOVE-up before it, MOVE-air
+    /// between leap and landing, MOVE-on after it. Each blow takes the next move, the last move stays. "cast SECONDS...; hit SECONDS...;
+    /// shake TIMES[,SECONDS]" behind it say what happens when. Whoever stays long sways, each "sway SECONDS".
+    /// </summary>
+    /// <param name="blow">The poses of whoever names no move.</param>
+    public PoseClip Timed(string name, string called, PoseClip? blow)
+    {
+        var lines = book.Get("clip " + name, null);
+        var line = lines.First(line => line.Kind == "poses");
+        var struck = blow is null ? -1 : Array.FindIndex(blow.Keys.ToArray(), 1, key => key.IsBlow);
+        var (drawn, fallen) = struck < 1 ? (Own, Own) : (blow!.Keys[struck - 1].Pose, blow.Keys[struck].Pose);
+        var moments = MomentsOf(lines);
+        var keys = new List<PoseKey> { new(Own, 0) };
+        var (turned, last) = (Vector3.Zero, new PoseKey(Own, 0));
+        var blows = line.Rows("blow");
+        for (var i = 0; i < blows.Length; i++)
+        {
+            var move = line.Words.Count > 1 ? line.Word(Math.Min(i + 1, line.Words.Count - 1)) : "";
+            TurnOn();
+            if (move.Length > 0)
+                (drawn, fallen) = (Around(move, "-up") ?? drawn, Pose(move, line));
+            WindUp(blows[i][0], Around(move, "-air"));
+            last = new PoseKey(Around(move, "-on") ?? fallen, blows[i][0]);
+            if (last.Pose != fallen)
+                Add(last.Pose, last.Time + Follow);
+        }
+
+        // Whoever stays long sways between the blow and what follows it.
+        var end = last.Time + line.Number("hold");
+        var sway = line.Number("sway", Sway);
+        for (var i = 0; keys[^1].Time + sway < end; i++)
+            Add(i % 2 == 0 ? fallen : last.Pose, keys[^1].Time + sway);
+        if (end > keys[^1].Time)
+            Add(last.Pose, end);
+        TurnOn();
+        Add(Own, keys[^1].Time + line.Number("rest", 0.4f));
+        return new PoseClip(called, false, [.. keys]) { Moments = moments };
+
+        // Nobody spins back: what follows a whole turn goes on from there.
+        void TurnOn() => turned += 360 * Vector3.Round(last.Pose[Track.Spin] / 360);
+
+        Pose? Around(string move, string place) => book.Has($"pose {move}{place}") ? Pose(move + place, line) : null;
+
+        // Draws back, holds still where there is time for it, and strikes at once. Hands come a little after the body.
+        void WindUp(float time, Pose? air)
+        {
+            var (before, snap) = (keys[^1].Time, MathF.Min(Snap, (time - keys[^1].Time) / 2));
+            var leap = moments.FirstOrDefault(m => m.Deed == PoseDeed.Leap && m.Time > before && m.Time < time);
+            if (leap.Time == 0)
+                air = null;
+            var off = air is null ? time - snap : leap.Time;
+            if (off - before > Patience)
+                Add(drawn, before + (time - before) * 0.5f);
+            Add(drawn, off);
+            if (air is not null)
+            {
+                Add(air, (off + time) / 2);
+                Add(air, time - snap);
+            }
+
+            Add(fallen, time - Lag, true);
+        }
+
+        void Add(Pose pose, float time, bool isBlow = false)
+        {
+            if (turned != Vector3.Zero)
+            {
+                var other = new Pose();
+                other.CopyFrom(pose);
+                other[Track.Spin] += turned;
+                pose = other;
+            }
+
+            keys.Add(new PoseKey(pose, MathF.Max(time, keys[^1].Time + 0.01f), isBlow));
+        }
+    }
+
     public Pose Pose(string name, DescriptionLine? asker = null)
     {
+        if (name == "own")
+            return Own;
         if (known.TryGetValue(name, out var pose))
             return pose;
         var lines = book.Get("pose " + name, asker);
@@ -29,10 +132,16 @@ internal sealed class PoseBook(DescriptionBook book)
         {
             if (line.Words is ["like", var other, ..])
                 pose.CopyFrom(Pose(other, line));
+            if (line.Words is ["mirror", var twin, ..])
+                Mirror(Pose(twin, line), pose);
             for (var track = 0; track < Engine.Pose.TrackCount; track++)
             {
-                if (line.Has(Names[track]))
-                    pose.Tracks[track] = ToGame((Track)track, line.Vector(Names[track]));
+                if (!line.Has(Names[track]))
+                    continue;
+                var value = ToGame((Track)track, line.Vector(Names[track]));
+                if (line.Kind == "more")
+                    value = pose.Tracks[track] + value * ((Track)track is Track.Hips or Track.FootR or Track.FootL ? Stature : 1);
+                pose.Tracks[track] = value;
             }
         }
 
@@ -55,7 +164,42 @@ internal sealed class PoseBook(DescriptionBook book)
             throw (lines.Count > 0 ? lines[0] : asker)?.Mistake($"clip {name} has no key")
                 ?? new SourceException("", 0, $"clip {name} has no key");
         return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"),
-            [.. keys]);
+            [.. keys]) { Moments = MomentsOf(lines) };
+    }
+
+    /// <summary>The camera shakes with the last blow, or when it is told to.</summary>
+    private static PoseMoment[] MomentsOf(IReadOnlyList<DescriptionLine> lines)
+    {
+        var moments = new List<PoseMoment>();
+        foreach (var line in lines.Where(line => line.Kind != "key"))
+        {
+            foreach (var deed in Enum.GetValues<PoseDeed>())
+            {
+                var word = deed.ToString().ToLowerInvariant();
+                if (deed != PoseDeed.Shake && line.Has(word))
+                    moments.AddRange(line.Rows(word).Select(row => new PoseMoment(deed, row[0])));
+            }
+        }
+
+        if (lines.FirstOrDefault(line => line.Has("shake"))?.Rows("shake")[0] is { } shake)
+        {
+            var time = shake.Length > 1 ? shake[1] : moments.Last(moment => moment.Deed == PoseDeed.Hit).Time;
+            moments.Add(new PoseMoment(PoseDeed.Shake, time, (int)shake[0]));
+        }
+
+        return [.. moments.OrderBy(moment => moment.Time)];
+    }
+
+    /// <summary>What the right side does, the left side does there.</summary>
+    private static void Mirror(Pose from, Pose to)
+    {
+        foreach (var (right, left) in Pairs)
+            (to[right], to[left]) = (from[left], from[right]);
+        foreach (var track in Turns)
+            to[track] = from[track] * new Vector3(1, -1, -1);
+        foreach (var track in Mirrored)
+            to[track] = from[track] * new Vector3(-1, 1, 1);
+        to[Track.Flow] = from[Track.Flow] * new Vector3(1, -1, 1);
     }
 
     /// <summary>

@@ -45,12 +45,39 @@ internal sealed class UnitBuilder
         top = joints[(int)Bone.Head].Y + 0.5f * body.Number("head", 1);
     }
 
+    /// <summary>1 for whoever is built like us.</summary>
+    private float Stature
+    {
+        get
+        {
+            const float legs = 0.445f;
+            var stride = Vector3.Distance(joints[(int)Bone.LegL], joints[(int)Bone.FootL]);
+            return Math.Clamp(legs * joints[(int)Bone.Head].Y / MathF.Max(stride, 0.01f), 1, 6);
+        }
+    }
+
+    /// <summary>
+    /// How somebody is built: "hands" stands on two legs and moved no joints of them, "paws" carries the head far ahead.
+    /// </summary>
+    private string Kin
+    {
+        get
+        {
+            const float ahead = 0.4f;
+            if (Parts(PlainDetail).Exists(part => (Bone)part.Bone is Bone.LegR or Bone.FootR)
+                && !lines.Any(line => line.Kind == "joint" && line.Word(1) is "arm*" or "hand*" or "leg*"))
+                return "hands";
+            var head = joints[(int)Bone.Head];
+            return head.Z - joints[(int)Bone.Hips].Z > ahead * head.Y ? "paws" : "beast";
+        }
+    }
+
     public static Model Build(DescriptionBook book, string name)
     {
         var unit = new UnitBuilder(book, name);
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)));
-        var clips = new UnitClips(new PoseBook(book), BaseOf(book, name) ?? name, unit.lines);
+        var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin);
 
         // Corners are shaded in the pose in which the unit mostly stands.
         var bones = new Matrix4x4[Skeleton.BoneCount];

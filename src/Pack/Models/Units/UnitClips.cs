@@ -4,28 +4,32 @@ using Harbour.Engine;
 namespace Harbour.Pack;
 
 /// <summary>
-/// Derives a unit's movements from poses: it breathes in its stance, runs, strikes, is hurt, falls and cheers. "clip idle NAME"
-/// in its description takes a clip or pose of that name instead.
+/// All movements of a unit. It breathes in its stance and runs by itself; everything else is a clip, its own ("yx_010-skill1") or
+/// that of all who are built alike ("hands-hurt", "paws-die", "beast-fly"). "clip enter NAME" in its description names another.
 /// </summary>
-internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<DescriptionLine> lines)
+/// <param name="kin">How it is built: see <see cref="UnitBuilder"/>.</param>
+internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<DescriptionLine> lines, string kin)
 {
-    public Pose Stance { get; } = StanceOf(poses, lines);
+    /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>
+    private static readonly string[] States =
+    [
+        "attack1", "attack2", "attack3", "attack4", "attack5",
+        "skill1", "skill2", "skill3", "skill4", "skill102", "skill202", "skill302", "skill402",
+        "hurt", "down", "die", "fly", "control", "init", "summon", "victory", "idle01", "gather", "ride",
+    ];
+
+    public Pose Stance { get; } = poses.Own = StanceOf(poses, lines);
 
     public List<PoseClip> Make()
     {
-        var clips = new List<PoseClip>
-        {
-            Named("idle", [unit + "-idle"]) ?? Breathe(),
-            Named("run", []) ?? (HasHands || Names("run") ? Run(PoseFor("run", "run")) : Scuttle()),
-            Named("attack", [unit + "-blow"]) ?? (HasHands ? poses.Clip("strike", "attack") : Lunge()),
-            Named("hurt", []) ?? Hurt(),
-            Named("down", []) ?? Down(),
-            Named("victory", []) ?? (HasHands || Names("victory") ? Cheer() : Hop()),
-        };
-        var taken = clips.Select(clip => clip.Name).ToHashSet();
-        foreach (var line in lines.Where(line => line.Kind == "clip" && !taken.Contains(line.Word(1))))
-            clips.Add(Named(line.Word(1), [])
-                ?? new PoseClip(line.Word(1), false, new PoseKey(poses.Pose(line.Word(2), line), 0)));
+        // In another outfit a hero fights as in the first.
+        var fighter = unit.EndsWith("_b", StringComparison.Ordinal) ? unit[..^2] : unit;
+        var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
+        var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(), Named("run") ?? Run() };
+        clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>());
+        clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
+        clips.AddRange(lines.Where(line => line.Kind == "clip").Select(line => line.Word(1)).Distinct()
+            .Where(name => clips.TrueForAll(clip => clip.Name != name)).Select(name => Named(name)!));
         return clips;
     }
 
@@ -35,19 +39,24 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         return poses.Pose(line?.Word(1) ?? "stand", line);
     }
 
-    /// <summary>The clip that the description or a habit names, or null.</summary>
-    private PoseClip? Named(string name, string[] habits)
+    /// <summary>The clip that the description names, or null; a pose may stand for one.</summary>
+    private PoseClip? Named(string name)
     {
-        if (lines.FirstOrDefault(line => line.Kind == "clip" && line.Word(1) == name) is { } line)
-            return poses.HasPose(line.Word(2)) ? null : poses.Clip(line.Word(2), name, line);
-        return habits.FirstOrDefault(poses.HasClip) is { } habit ? poses.Clip(habit, name) : null;
+        if (lines.LastOrDefault(line => line.Kind == "clip" && line.Word(1) == name) is not { } line)
+            return null;
+        return poses.HasPose(line.Word(2))
+            ? new PoseClip(name, false, new PoseKey(poses.Pose(line.Word(2), line), 0))
+            : poses.Clip(line.Word(2), name, line);
     }
 
-    private Pose PoseFor(string name, string or)
+    /// <summary>The unit's own clip, that of its kin, or null.</summary>
+    private PoseClip? Clip(string name, string called, string owner, PoseClip? blow = null)
     {
-        var line = lines.FirstOrDefault(line => line.Kind == "clip" && line.Word(1) == name);
-        return line is null ? poses.Pose(or) : poses.Pose(line.Word(2), line);
+        var heading = new[] { owner, kin, kin == "hands" ? kin : "beast" }.Select(who => $"{who}-{name}").FirstOrDefault(poses.HasClip);
+        return heading is null ? null : poses.IsTimed(heading) ? poses.Timed(heading, called, blow) : poses.Clip(heading, called);
     }
+
+    private PoseClip Run() => kin == "hands" ? Run(poses.Pose("run")) : Scuttle();
 
     /// <summary>The chest rises, the hands and what hangs loose follow a little.</summary>
     private PoseClip Breathe()
@@ -124,61 +133,6 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             void Swing(Track limb, float ahead, float up) => pose[limb] += new Vector3(0, up, ahead);
         });
     }
-
-    /// <summary>Draws back, then throws itself forwards.</summary>
-    private PoseClip Lunge()
-    {
-        var (back, ahead) = (Moved(-0.25f, -12), Moved(0.5f, 16));
-        return new PoseClip("attack", false, new PoseKey(Stance, 0), new PoseKey(back, 0.32f), new PoseKey(ahead, 0.46f, true),
-            new PoseKey(ahead, 0.6f), new PoseKey(Stance, 1));
-
-        Pose Moved(float way, float lean) => Changed(Stance, pose =>
-        {
-            pose[Track.Hips] += new Vector3(0, way * 0.2f, way);
-            pose[Track.Turn] += new Vector3(lean, 0, 0);
-            pose[Track.HandR] += new Vector3(0, 0.3f, way * 0.8f);
-            pose[Track.Flow] += new Vector3(lean * 2, 0, 0);
-        });
-    }
-
-    private PoseClip Cheer() => new("victory", false, new PoseKey(Stance, 0), new PoseKey(PoseFor("victory", "victory"), 0.35f));
-
-    private PoseClip Hop()
-    {
-        var up = Changed(Stance, pose =>
-        {
-            foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL, Track.HandR, Track.HandL])
-                pose[track] += new Vector3(0, 0.35f, 0);
-            pose[Track.Turn] += new Vector3(-8, 0, 0);
-        });
-        return new PoseClip("victory", true, new PoseKey(Stance, 0), new PoseKey(up, 0.2f, true), new PoseKey(Stance, 0.4f, true),
-            new PoseKey(Stance, 0.7f));
-    }
-
-    private PoseClip Hurt() => new("hurt", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.1f, true),
-        new PoseKey(Stance, 0.45f));
-
-    private PoseClip Down()
-    {
-        var down = PoseFor("down", "down");
-        return new PoseClip("down", false, new PoseKey(Stance, 0), new PoseKey(Reeling(), 0.14f, true), new PoseKey(down, 0.6f));
-    }
-
-    private Pose Reeling() => HasHands || Names("hurt")
-        ? PoseFor("hurt", "hurt")
-        : Changed(Stance, pose =>
-        {
-            pose[Track.Hips] += new Vector3(0, 0.04f, -0.22f);
-            pose[Track.Turn] += new Vector3(-15, 14, 8);
-            pose[Track.Head] += new Vector3(-16, 18, 8);
-            pose[Track.Flow] += new Vector3(-20, 16, 0);
-        });
-
-    /// <summary>The description says which clip or pose this one takes.</summary>
-    private bool Names(string clip) => lines.Any(line => line.Kind == "clip" && line.Word(1) == clip);
-
-    /// <summary>Whoever moved no joints stands on two legs and fights with his hands.</summary>
-    private bool HasHands => !lines.Any(line => line.Kind == "joint" && line.Word(1) is "arm*" or "hand*" or "leg*");
 
     private static Pose Changed(Pose from, Action<Pose> change)
     {

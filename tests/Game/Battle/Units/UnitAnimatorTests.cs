@@ -60,6 +60,27 @@ public sealed class UnitAnimatorTests : IDisposable
     }
 
     [Fact]
+    public void A_clip_that_knows_its_moments_casts_leaps_and_hits_at_them()
+    {
+        PoseKey[] keys = [new(new Pose(), 0), new(new Pose(), 0.8f, true), new(new Pose(), 1.5f)];
+        var leap = new PoseClip("skill4", false, keys)
+        {
+            Moments = [new(PoseDeed.Cast, 0.25f), new(PoseDeed.Leap, 0.3f), new(PoseDeed.Land, 0.75f), new(PoseDeed.Hit, 0.8f),
+                new(PoseDeed.Shake, 0.8f, 5)],
+        };
+        var template = SceneObject.NewTemplate("unit");
+        template.AddComponent<ModelRenderer>().Model = new Model(model.Skeleton, model.Stance, model.Fine, model.Plain, [.. model.Clips.Values, leap]);
+        template.AddComponent<UnitAnimator>();
+        var clip = template.Copy().GetComponent<UnitAnimator>()!.Machine!.Clips.Single(c => c.Name == "Skill4");
+
+        Assert.Equal(1.5f, clip.Length);
+        Assert.Equal([("Attack", 0.25f, 0), ("JumpDelegate", 0.3f, 0), ("JumpDelegate", 0.75f, 1), ("HitAction", 0.8f, 0),
+            ("ShakeAction", 0.8f, 5)],
+            clip.Events.Where(e => e.Operation is not ("PlayMusic" or "QuartzAction")).Select(e => (e.Operation, e.Time, e.Number)));
+        Assert.Equal("skill4", clip.Events[^2].Text);
+    }
+
+    [Fact]
     public void Alike_units_share_a_machine_and_companions_have_their_own_layer()
     {
         Assert.Same(Unit(UnitKind.Fighter).Machine, Unit(UnitKind.Fighter).Machine);

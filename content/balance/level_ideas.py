@@ -1,0 +1,169 @@
+"""The levels of the story as `level_ideas.txt` tells them: who comes where and when, and who waits at the end."""
+import re
+from collections import Counter
+from dataclasses import dataclass, field
+from functools import cached_property
+
+from level_names import CAPTAINS, SPEECH
+from source import BOSSES, CONTENT, MONSTERS, monster_id, text
+
+# Monsters by one word.
+WORDS = dict(zip("crab umbrella gull driftwood coats doll pinch key armour toad warden anchor oyster pelican fuse prow cuckoo mushroom fox wasp wardrobe echo goat cloud boulder sock icicle "
+                 "deckhand dog watchman jumper imp mirror heron eels chest scarecrow apple knight ant ladder sprite bat fork stove sunflower shadow beetle parasol usher voice crowd attendant "
+                 "crack clapper name sexton".split(),
+                 ("gw_001 gw_002 gw_003 gw_004 gw_005 gw_006 gw_010 gw_011 gw_012 gw_013 gw_014 gw_020 gw_021 gw_022 gw_042 gw_023 gw_030 gw_031 gw_032 gw_033 gw_056 gw_040 gw_041 gw_043 gw_044 gw_050 gw_051 "
+                  "gw_052 gw_053 gw_054 gw_058 gw_060 gw_061 gw_062 gw_063 gw_047 gw_070 gw_071 gw_072 gw_073 gw_246 gw_080 gw_081 gw_082 gw_296 gw_090 gw_091 gw_092 gw_093 gw_100 gw_101 gw_102 gw_103 "
+                  "gw_110 gw_111 gw_112 gw_113").split(), strict=True))
+TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
+LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
+
+# A monster's own id + this: a big one, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape, what is lost.
+BIG, CAPTAIN, END, RUNNER, CHASER, FOUND = 30, 50, 60, 70, 80, 90
+SIDES = "ahead behind sides round left middle right".split()
+
+
+def variant(look, more):
+    return monster_id(look) // 100 * 100 + more
+
+
+@dataclass
+class Wave:
+    ground: int                                  # 1 to 4, 5 for the hall; in a defence the wave's number
+    side: str
+    who: list
+    says: dict = None
+
+
+@dataclass
+class Idea:
+    """One level. Whoever ends it has a look, and a name and words of his own unless he is the chapter's captain or its large guest."""
+    key: int
+    place: str = None
+    alone: bool = False
+    within: int = 0
+    hint: dict = None
+    waves: list = field(default_factory=list)
+    traps: list = field(default_factory=list)    # kind, ground, whether in its gate
+    lost: tuple = None                           # kind, grounds
+    runs: tuple = None                           # look, seconds until the first ones, seconds between
+    look: str = None
+    size: float = 1.0
+    name: dict = None
+    says: dict = None
+    end: int = 0
+
+    @cached_property
+    def chapter(self):
+        return self.key // 100 * 100
+
+    @property
+    def groups(self):
+        return [wave.who for wave in self.waves]
+
+    @property
+    def walls(self):
+        """For fights by numbers."""
+        return self.groups + [[self.end]]
+
+    @property
+    def first(self):
+        """The ground where the way begins."""
+        return min(wave.ground for wave in self.waves)
+
+    @property
+    def sees(self):
+        """How much further than usual they see. Who comes from elsewhere must."""
+        grounds = Counter(wave.ground for wave in self.waves)
+        return 4 if any(wave.side != "ahead" for wave in self.waves) or max(grounds.values()) > 1 else 0
+
+
+def both(words):
+    en, zh = (part.strip().replace("+", "|") for part in words.split("|"))
+    return text(en, zh)
+
+
+def said(words):
+    """What stands behind the last bar is never said."""
+    return {language: part + "|" for language, part in both(words).items()}
+
+
+def read_waves(ground, line):
+    for part in re.split(r" / (?![^\"]*\"(?:[^\"]*\"[^\"]*\")*[^\"]*$)", line):
+        speech = re.search(r' "([^"]+)"$', part)
+        part = part[:speech.start()] if speech else part
+        side, _, rest = part.partition(" ")
+        if side not in SIDES:
+            side, rest = "ahead", part
+        who = []
+        for number, big, word in re.findall(r"(\d*) ?(big )?(\w+)(?:, |$)", rest):
+            who += [variant(WORDS[word], BIG) if big else monster_id(WORDS[word])] * int(number or 1)
+        yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
+
+
+def read():
+    ideas = {}
+    for number, line in enumerate((CONTENT / "balance" / "level_ideas.txt").read_text(encoding="utf-8").splitlines(), 1):
+        if not line or line[0] == "#":
+            continue
+        mark, rest = line[0], line[2:].strip()
+        try:
+            if mark == "=":
+                key, *words = rest.split()
+                idea = ideas[int(key)] = Idea(int(key), alone="alone" in words, within=int(words[words.index("within") + 1]) if "within" in words else 0,
+                                              place=words[0] if words and words[0] not in ("alone", "within") else None)
+            elif mark == "?":
+                idea.hint = both(rest)
+            elif mark.isdigit():
+                idea.waves += read_waves(int(mark), rest)
+            elif mark == "!":
+                kind, *spots = rest.split()
+                idea.traps += [(TRAPS[kind], int(spot[0]), spot[1:] == "g") for spot in spots]
+            elif mark == "+":
+                kind, *spots = rest.split()
+                idea.lost = kind, [int(spot) for spot in spots]
+            elif mark == "~":
+                word, begin, every = re.fullmatch(r"(\w+) from (\d+) every (\d+)", rest).groups()
+                idea.runs = WORDS[word], int(begin), int(every)
+            elif mark == ">":
+                word, size, name = re.fullmatch(r"(\w+) ([\d.]+) (.+)", rest).groups()
+                idea.look, idea.size, idea.name = WORDS[word], float(size), both(name)
+            elif mark == '"':
+                idea.says = said(rest)
+            else:
+                raise ValueError("nothing begins like that")
+        except (ValueError, KeyError, AttributeError) as mistake:
+            raise SystemExit(f"level_ideas.txt {number}: {line}\n{mistake!r}") from mistake
+    return ideas
+
+
+def end_all(ideas):
+    """Says who ends each level: one of its own, the captain, or the chapter's large guest."""
+    grand = {}
+    for unit in BOSSES:
+        grand.setdefault((unit["place"].get("chapter"), unit["place"].get("page") == "elite"), unit["model"])
+    used = Counter()
+    for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
+        led = idea.key % 100 == 9 and idea.chapter > 100
+        if led:                                              # the captain in person, stronger than where he only helps out
+            idea.look, en, zh = CAPTAINS[idea.chapter]
+            idea.size, idea.name, idea.says = 1.25, text(en, zh), text(*(part + "|" for part in SPEECH[idea.chapter]))
+        if idea.name:
+            idea.end = variant(idea.look, END + used[idea.look])
+            used[idea.look] += 1
+        elif idea.key % 100 in (10, 19):
+            idea.look = grand.get((idea.chapter, idea.key % 2 == 0)) or grand[idea.chapter, False]
+            idea.end = monster_id(idea.look)
+        else:
+            idea.look = CAPTAINS[idea.chapter][0]
+            idea.end = variant(idea.look, CAPTAIN)
+    if max(used.values()) > RUNNER - END:
+        raise SystemExit(f"too many of one look end a level: {used.most_common(3)}")
+    return ideas
+
+
+IDEAS = end_all(read())
+LOOKS = {monster_id(unit["model"]) // 100: unit for unit in MONSTERS + BOSSES}         # by an id without its last two digits
+
+
+def look_of(monster):
+    return LOOKS[monster // 100]

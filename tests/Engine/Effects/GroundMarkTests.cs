@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+/// <summary>Marks on the ground: effects below an object without height.</summary>
+public sealed class GroundMarkTests : IDisposable
+{
+    private static readonly Vector3 Middle = new(3, 0, -2);
+
+    private readonly Host host = new();
+    private readonly EffectBrush brush = new();
+    private readonly View view = new() { Position = new Vector3(0, 5, -5), Rotation = Maths.Turn(45, Vector3.UnitX) };
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_width_and_length_of_the_object_are_those_of_the_mark()
+    {
+        var lane = Mark(EffectKind.Lane, half: 0.5f, new Vector3(2, 0, 5));
+        var corners = Draw(lane);
+        Assert.Equal((2f, 5f), (Extent(corners, c => c.X), Extent(corners, c => c.Z)), Near);
+        Assert.Equal(Middle.Z, corners.Min(corner => corner.Position.Z), 3); // it begins at the object
+
+        // Twice as wide a circle has no thicker rim.
+        float Rim(float wide) => Extent(Draw(Mark(EffectKind.Ring, half: 0.5f, new Vector3(wide, 0, wide))), c => c.X) - wide;
+        Assert.Equal(Rim(2), Rim(4), 3);
+        Assert.InRange(Rim(4), 0, 0.1f);
+
+        bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f;
+    }
+
+    [Fact]
+    public void A_tint_takes_the_place_of_its_colours()
+    {
+        var mark = Mark(EffectKind.Lane, half: 0.5f, Vector3.One);
+        mark.Tint = new Colour(1, 0, 0, 0.5f);
+        Assert.All(Draw(mark), corner => Assert.Equal((0, 0), (corner.Colour.G, corner.Colour.B)));
+        var half = Draw(mark).Max(corner => corner.Colour.A);
+        mark.Tint = new Colour(1, 0, 0, 1);
+        Assert.InRange(Draw(mark).Max(corner => corner.Colour.A), half * 2 - 2, half * 2 + 2);
+    }
+
+    [Fact]
+    public void A_warning_stands_in_full_at_once_and_is_full_when_the_blow_lands()
+    {
+        var (rim, filling) = (Layer(EffectKind.Disc, 1), Layer(EffectKind.Disc, 0, 1));
+        var warning = new SceneObject("Warning") { Position = Middle, LocalScale = new Vector3(0.01f) }.AddComponent<EffectPlayer>();
+        warning.Effect = new Effect([rim, filling]) { IsMark = true };
+        warning.Foretell(new Vector3(3), 0.5f);
+
+        Assert.Equal(6, Extent(Draw(warning, 0.01f), c => c.X), 1);
+        var corners = Draw(warning, 0.5f).Length;
+        float Filled(float time) => Draw(warning, time)[(corners / 2)..].Max(c => c.Position.X) - Middle.X;
+        Assert.Equal((1.5f, 3f), (Filled(0.5f), Filled(0.9999f)), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+
+        for (var frame = 0; frame < 14; frame++)
+            host.Frame();
+        Assert.True(warning.IsPlaying);
+        host.Frame();
+        host.Frame();
+        Assert.False(warning.IsPlaying); // the effect's second took half of one
+
+        static EffectLayer Layer(EffectKind kind, params float[] size)
+        {
+            var layer = new EffectLayer { Kind = kind, Last = 1, Colour = Vector3.One, Traits = EffectTrait.Even };
+            layer.Set(EffectKey.Size, size);
+            return layer;
+        }
+    }
+
+    private static EffectPlayer Mark(EffectKind kind, float half, Vector3 scale)
+    {
+        var layer = new EffectLayer { Kind = kind, Anchor = EffectAnchor.Ground, Last = 2, Colour = Vector3.One };
+        layer.Set(EffectKey.Size, [half]);
+        layer.Set(EffectKey.Long, [1]);
+        layer.Set(EffectKey.Wide, [0.06f]);
+        layer.Set(EffectKey.Alpha, [1]);
+        var player = new SceneObject("Mark") { Position = Middle, LocalScale = scale }.AddComponent<EffectPlayer>();
+        player.Effect = new Effect([layer]) { Loop = 2 };
+        return player;
+    }
+
+    private static float Extent(EffectCorner[] corners, Func<Vector3, float> along) =>
+        corners.Max(corner => along(corner.Position)) - corners.Min(corner => along(corner.Position));
+
+    private EffectCorner[] Draw(EffectPlayer mark, float time = 1)
+    {
+        brush.Begin(LightSetup.Portrait);
+        brush.Draw(mark.Effect!, time, float.MaxValue, mark, view, EffectPass.Ground);
+        return brush.Corners.ToArray();
+    }
+}
