@@ -185,6 +185,9 @@ public sealed class GameServer : IDisposable
 
     internal void Enter(Turn turn) => Array.ForEach(features, feature => feature.Enter(turn));
 
+    internal void Strengthen(Turn turn, int hero, double[] attributes) =>
+        Array.ForEach(features, feature => feature.Strengthen(turn, hero, attributes));
+
     internal void Wait(Turn turn, Body waiting) => Array.ForEach(features, feature => feature.Wait(turn, waiting));
 
     /// <summary>A connection has ended.</summary>
