@@ -35,7 +35,7 @@ internal sealed class Mounts : Feature
     {
         on.Message(Ask.Mounts, static call =>
         {
-            var kind = KindOf(call);
+            var kind = call.Asked.Int("arg1");
             call.Reply["types"] = kind;
             call.Reply["item"] = call.Of<Stables>().Owned.Where(_ => kind == Mount).Select(static id => new Body { ["id"] = id }).ToArray();
         });
