@@ -7,6 +7,10 @@ public sealed partial class ReloadingModel
 {
     private const string Own = "huanganniu";
     private const string Elsewhere = "lananniu";
+    /// <summary>The captions on those buttons.</summary>
+    private static readonly Colour OnOwn = Colour.FromBytes(0x4A, 0x1F, 0x08);
+    private static readonly Colour OnElsewhere = Colour.FromBytes(0xFF, 0xF6, 0xE0);
+
     private const int PutOnText = 101498;
     private const int CombineText = 101450;
     private const int FindText = 101503;
@@ -78,6 +82,7 @@ public sealed partial class ReloadingModel
         (block.mOnItemBtnClicked, block.mPutOnBtnClicked) = (OnRecommendItemBtnClicked, action);
         block.PutOnEquip.text = TI18N.GetLang(text);
         btnSprite.SpriteName = button;
+        block.PutOnEquip.Label!.Colour = button == Own ? OnOwn : OnElsewhere;
     }
 
     private void OnRecommendItemBtnClicked(SceneObject? sender, PutOnType type)
