@@ -21,6 +21,8 @@ internal static class Thing
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
+    public const int Mounts = 115;
+    public const int Pets = 116;
 
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;
@@ -142,6 +144,10 @@ internal sealed class Ledger(Turn turn)
             Learn(count);
         else if (Thing.KindOf(thing) == Thing.HeroCards)
             Heroes.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Pets)
+            PetYard.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Mounts)
+            Stables.Welcome(turn, thing);
         else
             Change(thing, count);
     }
@@ -151,6 +157,15 @@ internal sealed class Ledger(Turn turn)
     {
         foreach (var thing in things)
             Give((int)thing[0], thing[1]);
+    }
+
+    /// <summary>Gives back a thing that was in use. Nothing in the bag is new through it.</summary>
+    public void PutBack(int thing)
+    {
+        var wasFresh = fresh.Contains(thing);
+        Change(thing, 1);
+        if (!wasFresh)
+            fresh.Remove(thing);
     }
 
     /// <summary>Raises energy to its limit.</summary>
