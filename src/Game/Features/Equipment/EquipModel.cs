@@ -84,8 +84,8 @@ public sealed class EquipModel : GUIBase
                 break;
             case Presets:
                 ShowTab(Presets);
-                MessageController.Instance.Send(MessageID.new_equip_preset_list_req, [], C2SMessageType.ActiveWait);
                 PreinstallModel.instance.Alive()?.RefreshInitUI();
+                MessageController.Instance.Send(MessageID.new_equip_preset_list_req, [], C2SMessageType.ActiveWait);
                 break;
         }
     }
