@@ -24,4 +24,8 @@ public partial class GameLibrary
     /// <summary>A boss who is no hero.</summary>
     public static bool CheckNotHeroBoss(CharacterState cs) =>
         cs.state == Modestatus.Boss && cs.mCurMobalId == MobaObjectID.None && cs.GetMobaName() != "gw_1006";
+
+    /// <summary>Nettie's fourth skill goes off while her mark is out; everybody else casts when they can.</summary>
+    public static bool CheckYingMoSkill4State(CharacterState cs, int site) =>
+        cs.mCurMobalId != MobaObjectID.HeroYingmo || site != 4 || cs.mEffectPos == null;
 }
