@@ -37,8 +37,8 @@ public sealed class GameServer : IDisposable
     private readonly Feature[] features =
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
-        new HeroGrowth(), new Gear(), new Combining(), new Forge(), new Bag(), new Functions(), new Tasks(), new Pets(), new Friends(),
-        new Guilds(), new Purchases(),
+        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Bag(), new Functions(), new Tasks(), new Pets(),
+        new Friends(), new Guilds(), new Purchases(),
         new Sharing(), new RedFlags(), new Badges(), new Chapters(), new Arena(),
     ];
 
@@ -185,6 +185,9 @@ public sealed class GameServer : IDisposable
     internal void Login(Turn turn, Body record) => Array.ForEach(features, feature => feature.Login(turn, record));
 
     internal void Enter(Turn turn) => Array.ForEach(features, feature => feature.Enter(turn));
+
+    internal void Strengthen(Turn turn, int hero, double[] attributes) =>
+        Array.ForEach(features, feature => feature.Strengthen(turn, hero, attributes));
 
     internal void Wait(Turn turn, Body waiting) => Array.ForEach(features, feature => feature.Wait(turn, waiting));
 

@@ -25,6 +25,14 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>
+    /// Adds what makes one of the player's heroes stronger to the attributes, whose order `HeroStrength.Names` tells. Shares
+    /// count once all features have added theirs.
+    /// </summary>
+    public virtual void Strengthen(Turn turn, int hero, double[] attributes)
+    {
+    }
+
     /// <summary>Adds what waits for the player, by the function's number: the game lights badges for it.</summary>
     public virtual void Wait(Turn turn, Body waiting)
     {

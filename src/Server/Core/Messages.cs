@@ -47,6 +47,11 @@ internal static class Ask
     public const int Mounts = 9808;
     public const int TakePurchase = 9872;
     public const int Gear = 10240;
+    public const int StrengthenGear = 10242;
+    public const int Enchant = 10243;
+    public const int WearGear = 10244;
+    public const int NameLoadout = 10245;
+    public const int Loadouts = 10246;
     public const int CombineGear = 10248;
     public const int GearChoices = 10249;
     public const int KeepGearChoices = 10256;
@@ -82,7 +87,9 @@ internal static class Say
     public const int ItemCounts = 1290;
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
+    public const int HeroAttributes = 1320;
     public const int Purchase = 1681;
+    public const int Gear = 2048;
     public const int HeroPower = 2082;
     public const int Badges = 3017;
 }

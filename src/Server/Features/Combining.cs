@@ -10,6 +10,10 @@ internal sealed class Combining : Feature
     /// <summary>What the game knows as a combination that failed.</summary>
     private const int Lost = -1;
 
+    // What opens them.
+    private const int GearFunction = 71;
+    private const int PowderFunction = 74;
+
     // Digits of a thing's number: its colour, and below them the make, which begins anew with each colour.
     private const int ColourPlace = 10_000;
     private const int Makes = 100;
@@ -19,10 +23,10 @@ internal sealed class Combining : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.CombineGear, call => CombineFive(call, Gear));
-        on.Message(Ask.CombinePowder, call => CombineFive(call, Powder));
-        on.Message(Ask.CombineAllGear, call => CombineAll(call, Gear, call.Of<CombiningChoices>().GearColours, call.Of<CombiningChoices>().Kept));
-        on.Message(Ask.CombineAllPowder, call => CombineAll(call, Powder, call.Of<CombiningChoices>().PowderColours, 0));
+        on.Message(Ask.CombineGear, static call => CombineFive(call, Gear));
+        on.Message(Ask.CombinePowder, static call => CombineFive(call, Powder));
+        on.Message(Ask.CombineAllGear, static call => CombineAll(call, Gear, call.Of<CombiningChoices>().GearColours, call.Of<CombiningChoices>().Kept));
+        on.Message(Ask.CombineAllPowder, static call => CombineAll(call, Powder, call.Of<CombiningChoices>().PowderColours, 0));
         on.Message(Ask.GearChoices, static call => TellGear(call, "param1", "param2"));
         on.Message(Ask.PowderChoices, static call => call.Reply["param1"] = call.Of<CombiningChoices>().PowderColours);
         on.Message(Ask.KeepGearChoices, static call =>
@@ -48,8 +52,15 @@ internal sealed class Combining : Feature
 
     private static int ColourOf(int thing) => thing / ColourPlace % 10;
 
+    private static void Enter(Call call, string table)
+    {
+        if (!Functions.IsOpen(call, table == Gear ? GearFunction : PowderFunction))
+            throw new Refusal("locked");
+    }
+
     private static void CombineFive(Call call, string table)
     {
+        Enter(call, table);
         var things = call.Asked.Numbers("props");
         if (things.Length != Five)
             throw new Refusal("refused");
@@ -73,6 +84,7 @@ internal sealed class Combining : Feature
     /// <summary>Begins with the best: what is made isn't combined again at once, and finds room.</summary>
     private static void CombineAll(Call call, string table, int[] colours, int kept)
     {
+        Enter(call, table);
         var spare = call.Of<Belongings>().Things.Where(thing => call.Tables.Rows<Goods>(table).ContainsKey(thing.Key))
             .ToLookup(static thing => ColourOf(thing.Key), thing => (thing.Key, Count: thing.Value - kept));
         var made = new OrderedDictionary<int, int>();

@@ -6,6 +6,10 @@ internal sealed class Forge : Feature
     private const int GearDrawing = 22;
     private const int StoneDrawing = 21;
 
+    // What opens them.
+    private const int GearFunction = 72;
+    private const int StoneFunction = 73;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.ForgeGear, static call => ForgeBy(call, GearDrawing, "equipment", "equipId"));
@@ -17,6 +21,8 @@ internal sealed class Forge : Feature
     /// <summary>A drawing is used up, with gold, what the thing is forged from, and materials.</summary>
     private static void ForgeBy(Call call, int kind, string table, string targetKey)
     {
+        if (!Functions.IsOpen(call, kind == GearDrawing ? GearFunction : StoneFunction))
+            throw new Refusal("locked");
         var (drawing, target) = (call.Asked.Int("dwgId"), call.Asked.Int(targetKey));
         var row = call.Tables.Row<Drawing>("drawing", drawing);
         if (row.Types != kind || row.CorrespondId != target)
@@ -24,13 +30,31 @@ internal sealed class Forge : Feature
         var recipe = call.Tables.Row<Recipe>(table, target);
         if (recipe.SynCondition is not [_, var origin, .. var materials])
             throw new Refusal("not_possible");
-        if (!call.Ledger.HasRoom(target, 1))
-            throw new Refusal("stack_full");
         call.Ledger.Pay(drawing, 1);
         call.Ledger.Pay(Thing.Gold, recipe.SynCost);
-        call.Ledger.Pay([origin]);
         call.Ledger.Pay(materials);
+        var wearer = kind == GearDrawing ? call.Asked.Int("whereId") : 0;
+        if (wearer != 0)
+        {
+            Reforge(call, wearer, (int)origin[0], target, recipe);
+            return;
+        }
+
+        if (!call.Ledger.HasRoom(target, 1))
+            throw new Refusal("stack_full");
+        call.Ledger.Pay([origin]);
         call.Ledger.Give(target, 1);
+    }
+
+    /// <summary>Forges what a hero wears. They go on wearing it, unless it has become too much for them.</summary>
+    private static void Reforge(Call call, int wearer, int origin, int target, Recipe recipe)
+    {
+        var place = Gear.WhereWorn(call, wearer, origin);
+        var isForThem = Heroes.Of(call, wearer).Hero.Level >= recipe.BreakLv;
+        place.Worn = isForThem ? target : 0;
+        if (!isForThem)
+            call.Ledger.Give(target, 1);
+        Gear.Tell(call, wearer);
     }
 
     /// <summary>Pieces become a material that a drawing asks for.</summary>
@@ -89,7 +113,8 @@ internal sealed class Forge : Feature
     /// <param name="SynCondition">
     /// Things and counts: the pieces that become it without a drawing; then, for a drawing, what it is forged from, and materials.
     /// </param>
-    private sealed record Recipe(long SynCost, long[][]? SynCondition);
+    /// <param name="BreakLv">The hero's level that it takes to wear it.</param>
+    private sealed record Recipe(long SynCost, long[][]? SynCondition, int BreakLv);
 
     private sealed record Breakable(int DisassembleId);
 

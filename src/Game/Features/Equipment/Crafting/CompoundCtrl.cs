@@ -118,7 +118,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
             return;
         var name = NameOf(data.Id);
         var row = Rows.FirstOrDefault(row => row.Active && row.Name == name);
-        if (row?.GetComponent<CompoundItemPrefabView>() is { data: { } known } shown)
+        if (row.Alive()?.GetComponent<CompoundItemPrefabView>() is { data: { } known } shown)
         {
             shown.Show(known, 0);
             return;

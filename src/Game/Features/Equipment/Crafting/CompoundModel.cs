@@ -86,19 +86,19 @@ public sealed class CompoundModel : Component
 
     private void OnCombined(CCompoundHandle.CompoundMsg msg)
     {
-        var page = CompoundCtrl.Instance.Alive();
+        var page = CompoundCtrl.Instance;
         var code = msg.packet.GetInt("ret");
         Workshop.AskForBag();
         switch (code)
         {
             case 0:
                 var made = Stack(AscertainUtil.TryGetLong(msg.packet.data, "nId", 0), msg.packet.GetInt("nCnt"));
-                page?.CompoundWin(true);
-                page?.CreateItem(made, 0);
+                page.Alive()?.CompoundWin(true);
+                page.Alive()?.CreateItem(made, 0);
                 ShowRewards([Stack(made.Id, 1), .. GoldBack(msg.packet)], Won);
                 break;
             case Lost:
-                page?.CompoundWin(true);
+                page.Alive()?.CompoundWin(true);
                 if (GoldBack(msg.packet) is not { Count: > 0 } gold)
                 {
                     Workshop.Say(TI18N.GetLang(101332));
@@ -109,7 +109,7 @@ public sealed class CompoundModel : Component
                 ShowRewards(gold, Failed);
                 break;
             case Refused:
-                page?.CompoundWin(false);
+                page.Alive()?.CompoundWin(false);
                 Workshop.Say(TI18N.GetLang(101333));
                 break;
             default:

@@ -44,7 +44,7 @@ public partial class UIForgeCtrl : GUIBase
     /// <summary>The first material that was missing.</summary>
     [NotContent] public string emptyMaterialName = "";
 
-    private static Dictionary<long, ItemNodeState> Items => GameLibrary.Instance().ItemStateList;
+    private static OrderedDictionary<long, ItemNodeState> Items => GameLibrary.Instance().ItemStateList;
 
     private IEnumerable<ForgeItemPrefabView> Rows =>
         grid.Object.Children.Select(static row => row.GetComponent<ForgeItemPrefabView>()).OfType<ForgeItemPrefabView>().Where(row => row != view);
@@ -183,7 +183,7 @@ public partial class UIForgeCtrl : GUIBase
     /// <summary>One drawing less, and the materials with it.</summary>
     public void ClearIcon()
     {
-        if (currSelectView?.data is not { Count: > 1 })
+        if (currSelectView.Alive()?.data is not { Count: > 1 })
         {
             RefreshItems();
             return;
@@ -272,7 +272,7 @@ public partial class UIForgeCtrl : GUIBase
     {
         Workshop.Enable(forgeBtn, false);
         CallLater(SetLightColor, TouchPause);
-        if (rewardEquipView.data is not { } target || currSelectView?.data is not { } drawing)
+        if (rewardEquipView.data is not { } target || currSelectView.Alive()?.data is not { } drawing)
             return;
         if (SublineTaskManager.Instance.startTaskId == GuideTask)
             SublineTaskManager.Instance.Leave();
