@@ -21,6 +21,8 @@ internal static class Thing
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
+    public const int Mounts = 115;
+    public const int Pets = 116;
 
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;
@@ -138,6 +140,10 @@ internal sealed class Ledger(Turn turn)
             Learn(count);
         else if (Thing.KindOf(thing) == Thing.HeroCards)
             Heroes.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Pets)
+            PetYard.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Mounts)
+            Stables.Welcome(turn, thing);
         else
             Change(thing, count);
     }

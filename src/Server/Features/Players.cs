@@ -173,17 +173,23 @@ internal sealed class Players : Feature
         call.Server.Enter(call);
     }
 
+    /// <summary>Refuses words that nobody shall have to read, and letters that disturb those around them.</summary>
+    public static void CheckWords(Turn turn, string name)
+    {
+        var key = KeyOf(name);
+        if (name.Any(DisturbsOthers)
+            || turn.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
+            throw new Refusal("name_not_allowed");
+    }
+
     private static void CheckName(Call call, string name)
     {
         if (name.Length < ShortestName)
             throw new Refusal("name_too_short");
         if (name.Length > LongestName)
             throw new Refusal("name_too_long");
-        var key = KeyOf(name);
-        if (name.Any(DisturbsOthers)
-            || call.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
-            throw new Refusal("name_not_allowed");
-        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", key) != 0)
+        CheckWords(call, name);
+        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", KeyOf(name)) != 0)
             throw new Refusal("name_taken");
     }
 

@@ -183,14 +183,15 @@ public partial class UIForgeCtrl : GUIBase
     /// <summary>One drawing less, and the materials with it.</summary>
     public void ClearIcon()
     {
-        if (currSelectView.Alive()?.data is not { Count: > 1 })
+        if (currSelectView.Alive() is { data.Count: > 1 } row)
+        {
+            row.DecCount();
+            ShowAgain();
+        }
+        else
         {
             RefreshItems();
-            return;
         }
-
-        currSelectView.DecCount();
-        ShowAgain();
     }
 
     /// <summary>The server's answer.</summary>

@@ -258,6 +258,13 @@ public abstract partial class MonsterAnimator : Component
         mRandomDlgTime = VoiceSeconds;
     }
 
+    /// <summary>The player's hero is heard casting.</summary>
+    public void PlaySkillMusic(string key)
+    {
+        if (IsPlayer)
+            cs.PlayMusic(key);
+    }
+
     /// <summary>The full path's hash of what is played, 0 without a machine.</summary>
     protected int GetCurrentHash() => ani == null ? 0 : ani.Current().Hash;
 

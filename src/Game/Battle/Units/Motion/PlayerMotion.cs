@@ -134,8 +134,6 @@ public partial class PlayerMotion : PlayerAnimator
 
     public bool CheckPlayerPrePareState() => StateName() == "Prepare";
 
-    private string? StateName() => ani == null ? null : ani.Current().State?.Name;
-
     private void WalkTo(Vector3 place, bool isSkip)
     {
         nav.IsStopped = false;

@@ -89,9 +89,8 @@ internal sealed class UnitMachine(Model model)
 
         foreach (var step in steps)
         {
+            step.Behaviours.Add(static () => new PlayerAttackState());
             step.Go(run, Fade, Condition.Is("Attack", 0), Condition.Is("Speed"));
-            step.Go(prepare, Fade, Condition.Is("Attack", 0), Condition.Is("Prepare"));
-            step.Go(idle, Fade, Condition.Is("Attack", 0));
             Rest(step, idle, prepare);
         }
     }
@@ -101,6 +100,7 @@ internal sealed class UnitMachine(Model model)
         foreach (var number in (int[])[1, 2, 3, 4, 102, 202, 302, 402])
         {
             var skill = layer.AddState("Skill" + number, Blow("Skill" + number, "skill" + number, SkillPace));
+            skill.Behaviours.Add(static () => new PlayerSkillState());
             layer.Interrupt(skill, QuickFade, Condition.Fired(skill.Name));
             Rest(skill, idle, prepare);
         }

@@ -35,6 +35,9 @@ public sealed partial class ThirdCamera : Component
         Object.LookAt(_MainPlayer.Position + new Vector3(0, _heightOfSet, 0));
     }
 
+    /// <summary>Shakes the picture, harder and longer the higher the count.</summary>
+    public void DoShake(int count) => NotYet.Built("ThirdCamera.DoShake");
+
     protected override void OnCreated() => instance = this;
 
     protected override void OnLateFrame()
