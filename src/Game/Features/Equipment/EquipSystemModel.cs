@@ -65,6 +65,7 @@ public sealed class EquipSystemModel : GUIBase
         m_TableIndex = index;
         titleText.text = FerrowUtil.GetLanguageConfigValue(Titles[index].Title);
         titleText_2.text = FerrowUtil.GetLanguageConfigValue(Titles[index].Subtitle);
+        titleText.Object.Parent.Alive()?.GetComponent<Table>()?.LayOut();
         RefreshCheck(Pages[index], false, index == 0 ? [m_NextTableIndex, 1] : null);
         if (Functions[index] == ForgeFunction)
             UIForgeCtrl.Instance.Alive()?.CheckBoxsOnClick(0, true);

@@ -27,9 +27,9 @@ public sealed partial class CompoundCtrl
     public void OnCompoundSettingBtnClick(object? sender)
     {
         if (compoundType == CompoundType.CompoundEquip)
-            compoundSettingPanel.Active = true;
+            Workshop.Open(compoundSettingPanel);
         else
-            metrialSettingCtrl.Object.Active = true;
+            Workshop.Open(metrialSettingCtrl.Object);
     }
 
     public void OnEquipToggleClick(object? sender)
@@ -160,8 +160,11 @@ public sealed partial class CompoundCtrl
     private void SendAll() => Sender.SendOneKeyCompound(compoundType);
 
     /// <summary>Asks with two answers; the right one does it.</summary>
-    private void Ask(int title, string text, int left, int right, Action yes) =>
+    private void Ask(int title, string text, int left, int right, Action yes)
+    {
+        Workshop.Open(goldTipPanelCtrl.Object);
         goldTipPanelCtrl.Show(TI18N.GetLang(title), text, TI18N.GetLang(left), TI18N.GetLang(right), null, _ => yes());
+    }
 
     private static void ShowPrivileges()
     {

@@ -282,7 +282,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     protected override void OnLoad()
     {
         Instance = this;
-        screenBtn.onClick = () => equipQuelityScreenObj.Active = true;
+        screenBtn.onClick = () => Workshop.Open(equipQuelityScreenObj);
         disBtn.onClick = OnDesBtnClick;
         compoundSettingBtn.onClick = () => OnCompoundSettingBtnClick(null);
         addFiveBtn.onClick = OnAddFiveBtnClick;

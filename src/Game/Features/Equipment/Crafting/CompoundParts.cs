@@ -71,9 +71,15 @@ public sealed class CompoundItemPrefabView : Component
         page.currSelectView = this;
         selectSprite.Active = true;
         if (data.Node.types == (int)ItemType.Equip && equipDesPanelCtrl != null)
-            equipDesPanelCtrl.Show(data, 1, Vector3.Zero);
+            ShowDescription(equipDesPanelCtrl, data);
         else
             ItemLook.Tip(data);
+    }
+
+    private static void ShowDescription(EquipDesPanelCtrl card, ItemData item)
+    {
+        card.Show(item, 1, Vector3.Zero);
+        Workshop.Open(card.Object.Parent!);
     }
 }
 
@@ -90,7 +96,7 @@ public sealed class CompoundSelectIconCtrl : Component
         this.data = data;
         thisSprite.Atlas = data.UiAtlas;
         thisSprite.SpriteName = data.IconName;
-        frameSprite.SpriteName = data.GradIconName;
+        (frameSprite.Atlas, frameSprite.SpriteName) = (Workshop.Edges, data.GradIconName);
     }
 
     public void ClearInfo()
@@ -144,7 +150,7 @@ public sealed class CompoundDisPanelCtrl : Component
     public void ShowOrChangeDis(PropCompoundDisType type)
     {
         currType = type;
-        Object.Active = true;
+        Workshop.Open(Object);
         if (QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType((int)currType) is not { } rule)
             return;
         contentLabel.Text = rule.content ?? "";

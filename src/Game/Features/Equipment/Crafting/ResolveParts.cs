@@ -168,7 +168,7 @@ public sealed class PreviewPanel : Component
     /// <param name="list">How the pieces break down, by their rows.</param>
     public void Show(List<long> list)
     {
-        Object.Active = true;
+        Workshop.Open(Object);
         UIResolveModel.ClearChildren(grid.Object);
         var rows = QvDataNodeTable<ResolveNode>.GetSingleton();
         previewList =
@@ -194,7 +194,8 @@ public sealed class PreviewPanel : Component
         var icon = thing.Find("Icon")!.GetComponent<Sprite>()!;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? "");
         icon.SpriteName = row.icon_name ?? "";
-        icon.Object.Find("frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(row.grade);
+        var frame = icon.Object.Find("frame")!.GetComponent<Sprite>()!;
+        (frame.Atlas, frame.SpriteName) = (Workshop.Edges, ItemData.GetFrameByGradeType(row.grade));
         ItemData.ShowCorner(thing.Find("debris")!.GetComponent<Sprite>()!, row.types == (int)ItemType.Debris ? "materialdebris" : "");
     }
 }

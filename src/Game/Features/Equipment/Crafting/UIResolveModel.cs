@@ -212,7 +212,10 @@ public sealed class UIResolveModel : GUIBase
     private void OnFiltrate()
     {
         isFiltrate = !isFiltrate;
-        filtratePanel.Active = isFiltrate;
+        if (isFiltrate)
+            Workshop.Open(filtratePanel);
+        else
+            filtratePanel.Active = false;
     }
 
     private void OnBackFiltrate()
@@ -224,7 +227,11 @@ public sealed class UIResolveModel : GUIBase
     private void OnFind() =>
         previewPanel.GetComponent<PreviewPanel>()!.Show([.. Filled.Select(static place => place.data!.Node.disassemble_id)]);
 
-    private void OnResolve() => Meesage.SetTishiLabel(TI18N.GetLang("UI_ZB_FJ_008"), Quit, Cancel);
+    private void OnResolve()
+    {
+        Workshop.Open(Meesage.Object);
+        Meesage.SetTishiLabel(TI18N.GetLang("UI_ZB_FJ_008"), Quit, Cancel);
+    }
 
     private void Cancel() => Meesage.Object.Active = false;
 
@@ -239,7 +246,7 @@ public sealed class UIResolveModel : GUIBase
 
     private IEnumerator PlayResolveEffect(JsonMap chosen)
     {
-        Mask.Active = true;
+        Workshop.Open(Mask);
         AudioController.Instance.PlayUISound("forge", false, true);
         var effect = resolveEffectGo == null ? null : resolveEffectGo.Copy(effectContainer);
         if (effect != null)

@@ -10,7 +10,17 @@ internal static class Workshop
 
     public static long Gold => playerData.GetInstance().baginfo.gold;
 
+    /// <summary>Hollow frames, for those that lie over what they frame.</summary>
+    public static Atlas? Edges => ResourceManager.Instance.GetUIAtlas("GearEdges");
+
     public static void Say(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+
+    /// <summary>Shows a part of a page over its lists.</summary>
+    public static void Open(SceneObject part)
+    {
+        part.Active = true;
+        GUIManager.Instance.Set2Top(part);
+    }
 
     /// <summary>Asks what gear there is and who wears it.</summary>
     public static void AskForGear() =>
