@@ -78,14 +78,14 @@ public sealed class EquipModel : GUIBase
                 GoOn(13103);
                 break;
             case Enchant:
-                (m_Tableindex, heroTexture.Active) = (Enchant, true);
+                ShowTab(Enchant);
                 GetEquipSizeData();
                 GoOn(13003);
                 break;
             case Presets:
-                (m_Tableindex, heroTexture.Active) = (Presets, false);
-                MessageController.Instance.Send(MessageID.new_equip_preset_list_req, [], C2SMessageType.ActiveWait);
+                ShowTab(Presets);
                 PreinstallModel.instance.Alive()?.RefreshInitUI();
+                MessageController.Instance.Send(MessageID.new_equip_preset_list_req, [], C2SMessageType.ActiveWait);
                 break;
         }
     }
@@ -201,10 +201,12 @@ public sealed class EquipModel : GUIBase
     private static IEnumerable<HeroData> GetSortedHeroList() => Player.herodataList
         .OrderByDescending(static hero => Global.IsHeroInBattleTeam(hero.id)).ThenByDescending(static hero => hero.node?.rarity);
 
+    /// <summary>Presets belong to no hero: theirs is the only view without one.</summary>
     private void ShowTab(int tab)
     {
         m_Tableindex = tab;
-        (reloadingModel.Active, intensifyModel.Active, heroTexture.Active) = (tab == Wear, tab == Strengthen, true);
+        (reloadingModel.Active, intensifyModel.Active) = (tab == Wear, tab == Strengthen);
+        heroTexture.Active = heroPos.Object.Active = heroListArrowsUpBtn.Object.Active = tab != Presets;
     }
 
     private void SetRedPoint(int tab, bool isShow)

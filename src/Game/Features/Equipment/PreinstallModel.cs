@@ -96,8 +96,9 @@ public sealed class PreinstallModel : ContextView<PreinstallContext>
         m_Context.m_OnEquipIngClicked = static _ => Tell(101484);
         m_Context.m_OnEquipDischargeClicked = static _ => Tell(101483);
         m_Context.m_OnFilterBtnClicked = _ => OnFilterBtnClicked();
-        if (selectPreinstallEquipItemModel != null)
-            ChangePreinstallEquip(selectPreinstallEquipItemModel);
+
+        // The server may have answered before the view was there.
+        InitPreinstallList();
     }
 
     private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);

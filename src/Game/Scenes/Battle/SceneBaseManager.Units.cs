@@ -12,6 +12,7 @@ public partial class SceneBaseManager
     /// <summary>Who must not be pushed aside: heroes and bosses.</summary>
     private const int FirmStand = 59;
     private const float Stop = 0.2f;
+    private const int TeamSize = 3;
 
     /// <summary>Everybody who fights, in the order in which they came; of them the player's heroes, their side and the others.</summary>
     public List<CharacterState> agents = [], players = [], friendly = [], enemy = [];
@@ -37,8 +38,22 @@ public partial class SceneBaseManager
     public CharacterState? player => CharacterManager.playerCS.Alive();
 
     /// <summary>Makes the hero whom the player begins with.</summary>
-    public CharacterState? CreateMainHero(HeroData? hd, SceneObject? parent, bool isSetMainHero) =>
-        NotYet.Built<CharacterState?>("SceneBaseManager.CreateMainHero", null);
+    public CharacterState? CreateMainHero(HeroData? hd, SceneObject? parent, bool isSetMainHero)
+    {
+        var hub = CharacterManager.GetOrCreate();
+        hd ??= hub.DefaultMainHeroData();
+        if (CreateBattleHero(hd, parent != null ? parent : hub.Object) is not { } unit)
+            return null;
+        unit.heroId = hd!.id;
+        if (isSetMainHero)
+        {
+            hub.SetMainHero(unit);
+            AddDirectionArrow(unit.Object);
+        }
+
+        unit.OnDead += static dead => dead.HidePet();
+        return unit;
+    }
 
     /// <summary>Makes a hero of any side.</summary>
     public CharacterState? CreateBattleHero(CharacterData? hd, SceneObject? parent)
@@ -63,8 +78,28 @@ public partial class SceneBaseManager
         return unit;
     }
 
-    /// <summary>Makes the player's heroes at the scene's places for them.</summary>
-    public List<CharacterState> CreateMainHeros(int index) => NotYet.Built("SceneBaseManager.CreateMainHeros", new List<CharacterState>());
+    /// <summary>Makes the player's heroes from the line-up: -1 for all, of whom the first is steered, else the one of a place.</summary>
+    public List<CharacterState> CreateMainHeros(int index)
+    {
+        var made = new List<CharacterState>();
+        var lineUp = Global.Heros(0);
+        for (var i = 0; i < Math.Min(TeamSize, lineUp.Length); i++)
+        {
+            if (index != -1 && index != i || lineUp[i] is not { id: > 0 } hero)
+                continue;
+            (hero.state, hero.groupIndex) = (Modestatus.Player, CharacterManager.playerGroupIndex);
+            if (CreateMainHero(hero, null, index == -1 && made.Count == 0) is not { } unit)
+                continue;
+            unit.AddHpBar(false);
+            unit.IsPlayer = true;
+            CharacterManager.GetOrCreate().SetAssembleOrderState(hero.id, false);
+            unit.OnDead += _ => allHeroDeadCount++;
+            players.Add(unit);
+            made.Add(unit);
+        }
+
+        return made;
+    }
 
     /// <summary>Makes a monster that is ready to fight; null when it has no model.</summary>
     /// <param name="useLow">The simpler model will do.</param>
@@ -114,8 +149,13 @@ public partial class SceneBaseManager
         wildMonsterRed.Remove(cs);
     }
 
-    /// <summary>Everybody stands still.</summary>
-    public virtual void DisableComponents() => NotYet.Built("SceneBaseManager.DisableComponents");
+    /// <summary>Points where the player's hero looks.</summary>
+    private static void AddDirectionArrow(SceneObject hero)
+    {
+        if (Resource.CreatPrefabs("jiaobiao", hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
+            return;
+        (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
+    }
 
     private static void Stand(CharacterState unit, bool isFirm)
     {
