@@ -62,6 +62,36 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void One_touch_strengthens_all_places_as_far_as_the_hero_or_the_gold_allows()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[Thing.Gold, 100_000], [Thing.AccountExperience, 2000]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 12;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Play("""
+            wait UIUpgrade
+            pass 3.5
+            tap UIUpgrade/Mask
+            gone UIUpgrade
+            open EquipSystemModel
+            wait EquipModel/ReloadingModel/Slots/5
+            pass 1
+            tap EquipModel/CheckBoxs/Upgrade
+            pass 1
+            tap EquipModel/IntensifyModel/IntensifyFiveBtn
+            pass 1.5
+            see EquipModel/IntensifyModel/Slots/5/Level +12
+            """);
+        Assert.All(Hero.equipSite.Values, static place => Assert.Equal(12, place.IntensifyLevel));
+        Assert.InRange(Player.baginfo.gold, 1, 99_999);
+        Play("tap EquipModel/IntensifyModel/IntensifyOnceBtn\nsee UITooltips Level up the hero first");
+    }
+
+    [Fact]
     public void Each_piece_gives_what_its_description_says()
     {
         Begin();

@@ -154,7 +154,7 @@ internal sealed class Gear : Feature
             case AllPlaces:
                 do
                     Raise(call, hero, Weakest(hero));
-                while (Weakest(hero).Level < hero.Level && CostOf(call, Weakest(hero)) is { } cost && cost.All(one => call.Ledger.Count((int)one[0]) >= one[1]));
+                while (CanRaise(call, hero, Weakest(hero)));
                 break;
             default:
                 throw new Refusal("wrong_choice");
@@ -175,6 +175,9 @@ internal sealed class Gear : Feature
         call.Ledger.Pay(cost);
         place.Level++;
     }
+
+    private static bool CanRaise(Turn turn, Hero hero, GearPlace place) =>
+        place.Level < hero.Level && CostOf(turn, place) is { } cost && cost.All(part => turn.Ledger.Count((int)part[0]) >= part[1]);
 
     /// <summary>What the next level takes; null at the top.</summary>
     private static long[][]? CostOf(Turn turn, GearPlace place) =>

@@ -12,6 +12,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private const int TakenOff = 0;
     private const int PutOn = 1;
     private const string NotWorn = "LT_cd_33037";
+    private const int NothingCame = 101971;
 
     public override void RegistAllHandle()
     {
@@ -24,7 +25,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.new_equip_preset_item_ret, New_equip_preset_item_ret);
         RegistHandle(MessageID.new_equip_preset_put_on_equipt_ret, New_equip_preset_put_on_equipt_ret);
         RegistHandle(MessageID.new_equip_preset_take_off_equipt_ret, New_equip_preset_take_off_equipt_ret);
-        RegistNotBuilt(MessageID.item_break_down_ret);
+        RegistHandle(MessageID.item_break_down_ret, Use_Equipt_Resolve);
     }
 
     /// <summary>All equipment and who wears it.</summary>
@@ -36,7 +37,10 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             EquipBagModel.Instance.bagItems = EquipBagModel.Read(list, isCountOfAll: true);
         var type = packet.GetInt("type");
         if (type == ForCompound)
+        {
             MessageMediator.Dispatch(MessageMediatType.new_equip_list_ret);
+            CompoundCtrl.Instance.Alive()?.OnRefreshItemFromBag();
+        }
         else if (type == ForWearing)
             ReloadingModel.instance.Alive()?.InitEquipListData();
         return true;
@@ -99,6 +103,34 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (HeroOf(HeroId(packet)) is not { } hero)
             return false;
         ReloadingModel.instance.Alive()?.RefreshEquipmentSite(Wear(hero, site, type == PutOn ? packet.GetInt("eId") : 0), type == PutOn);
+        return true;
+    }
+
+    /// <summary>Gear was broken down: shows what came of it.</summary>
+    private static bool Use_Equipt_Resolve(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        var found = TaskManager.Single().itemlist;
+        foreach (var (id, count) in packet.data!.GetValueOrDefault("list") as JsonMap ?? [])
+        {
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(FerrowUtil.StringToLong(id), FerrowUtil.StringToInt($"{count}"), "") is { } item)
+                found.Add(item);
+        }
+
+        if (found.Count == 0)
+        {
+            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NothingCame)]);
+            return true;
+        }
+
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+        if (UIResolveModel.instances.Alive() is { } page)
+        {
+            page.ClearResolveEquipList();
+            page.ReInit();
+        }
+
         return true;
     }
 

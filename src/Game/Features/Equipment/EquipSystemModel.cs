@@ -65,7 +65,12 @@ public sealed class EquipSystemModel : GUIBase
         m_TableIndex = index;
         titleText.text = FerrowUtil.GetLanguageConfigValue(Titles[index].Title);
         titleText_2.text = FerrowUtil.GetLanguageConfigValue(Titles[index].Subtitle);
+        titleText.Object.Parent.Alive()?.GetComponent<Table>()?.LayOut();
         RefreshCheck(Pages[index], false, index == 0 ? [m_NextTableIndex, 1] : null);
+        if (Functions[index] == ForgeFunction)
+            UIForgeCtrl.Instance.Alive()?.CheckBoxsOnClick(0, true);
+        else if (Functions[index] == CompoundFunction)
+            CompoundCtrl.Instance.Alive()?.OnEquipToggleClick(null);
         if ((index, SublineTaskManager.Instance.currTaskId) is (0, 13103 or 13104) or (3, 12703 or 12803))
             SublineTaskManager.Instance.GoOn(3);
     }
