@@ -113,6 +113,7 @@ public sealed class Fight : IDisposable
     /// <summary>Strikes for some seconds, as a player does who holds the button.</summary>
     public void Strike(CharacterState unit, CharacterState target, float seconds)
     {
+        host.Run(0.1f);
         for (var end = Time.Seconds + seconds; Time.Seconds < end && !unit.isDie && !target.isDie;)
         {
             Order(unit, "attack", target);

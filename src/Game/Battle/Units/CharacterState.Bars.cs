@@ -28,4 +28,7 @@ public sealed partial class CharacterState
     private void ShowFullBar()
     {
     }
+
+    /// <summary>A fallen hero fades.</summary>
+    private void SetHeroDeathEffect() => NotYet.Built("CharacterState.SetHeroDeathEffect");
 }

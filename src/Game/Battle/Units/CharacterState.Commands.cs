@@ -175,6 +175,12 @@ public sealed partial class CharacterState
 
     public bool ChangeStatusTo(STATUS next) => NotYet.Built("CharacterState.ChangeStatusTo", false);
 
+    private void OnTap(Vector3 point)
+    {
+        if (CharacterManager.instance.Alive() is { } hub)
+            hub.Lock(this);
+    }
+
     /// <summary>In the town and at the login units only show their movements.</summary>
     private bool CanShowDeeds() => IsActiveAndEnabled && !GameLibrary.IsMajorOrLogin();
 }

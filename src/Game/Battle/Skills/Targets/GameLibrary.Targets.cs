@@ -112,6 +112,9 @@ public partial class GameLibrary
             SetCsAttackTargetByChoseTarget(skillNode, cs);
     }
 
+    /// <summary>A hit gives the hidden unit away.</summary>
+    public static bool CheckInvisiblityCanReveal(CharacterState cs) => cs.Invisible && NotYet.Built("GameLibrary.CheckInvisiblityCanReveal", true);
+
     /// <summary>Whoever strikes is seen.</summary>
     public static void BrokenInvisibility(CharacterState cs)
     {

@@ -133,11 +133,13 @@ public abstract partial class PlayerAnimator
     /// <summary>The blow that may follow now: the present one until it has come far enough.</summary>
     private int NextAttack(int current)
     {
+        if (ani!.IsInTransition()) // the next one has just begun
+            return current;
         var row = cs.CharData?.attrNode?.skill_id?.ElementAtOrDefault(current - 1) is { } id and > 0
             ? GameLibrary.skillNodeList?.GetValueOrDefault(id)
             : null;
         var after = row is { site: 0 } ? row.castBefore : 0.5f;
-        var played = ani!.Current().NormalizedTime;
+        var played = ani.Current().NormalizedTime;
         if (played <= after || played >= 1)
             return current;
         return current + 1 > GameLibrary.GetAttackCount(cs) ? 1 : current + 1;

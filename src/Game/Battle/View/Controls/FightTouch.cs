@@ -21,6 +21,14 @@ public abstract partial class FightTouch : GUIBase
     /// <summary>The button that shows the skill of a place.</summary>
     public SkillBtnCD? GetSkillBtn(int site) => NotYet.Built<SkillBtnCD?>("FightTouch.GetSkillBtn", null);
 
+    public SkillBtnCD? GetSkillBtnBySkillId(long sid) => NotYet.Built<SkillBtnCD?>("FightTouch.GetSkillBtnBySkillId", null);
+
+    /// <summary>Shows whether the heroes fight by themselves.</summary>
+    public void ShowAuto(bool isAuto) => NotYet.Built("FightTouch.ShowAuto");
+
+    /// <summary>A skill that had to wait was cast: 1 as a whole, 2 with a further segment to come.</summary>
+    public void OnReleased(int index, int result) => NotYet.Built("FightTouch.OnReleased");
+
     public SkillJoystick? GetSkillJoystick(int index) => NotYet.Built<SkillJoystick?>("FightTouch.GetSkillJoystick", null);
 
     /// <summary>Locks or frees the skills, and the attack if asked.</summary>
