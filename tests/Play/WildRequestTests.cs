@@ -59,6 +59,36 @@ public sealed class WildRequestTests : IDisposable
     }
 
     [Fact]
+    public void The_workshop_takes_what_it_needs_and_gives_what_it_took_it_for()
+    {
+        long[] things =
+        [
+            101011100, 101012100, 101021200, 101041100, 102050100, 102050200, 122051100, 121021100, 119010100, 119020300, 119020400, 120011100,
+        ];
+        server.Do(Player, turn => turn.Ledger.Give(
+            [[Thing.Gold, 1_000_000], [Thing.AccountExperience, 20_000], .. things.Select(static thing => new[] { thing, 150 })]));
+        long[] targets = [101051100, 120021100, 120011100, 102020100];
+        int[] requests =
+        [
+            Ask.CombineGear, Ask.CombinePowder, Ask.KeepGearChoices, Ask.CombineAllGear, Ask.ForgeGear, Ask.ForgeStone, Ask.MakeMaterial, Ask.BreakDown,
+        ];
+        for (var i = 0; i < 8_000; i++)
+        {
+            var thing = Pick(things);
+            Try(requests[chance.Next(requests.Length)], new()
+            {
+                ["props"] = Enumerable.Range(0, chance.Next(4, 7)).Select(_ => chance.Next(9) == 0 ? Pick(things) : thing).ToArray(),
+                ["param1"] = Pick(Numbers), ["param2"] = new[] { Pick(Numbers), 0 }, ["dwgId"] = chance.Next(2) == 0 ? 122051100 : 121021100,
+                ["equipId"] = Pick(targets), ["targetId"] = Pick(targets), ["whereId"] = chance.Next(4) == 0 ? 201001500 : 0,
+                ["materialsId"] = Pick(targets), ["maxCount"] = Pick(Numbers), ["posId"] = 1,
+                ["list"] = new Dictionary<string, long> { [$"{thing}"] = Pick(Numbers) },
+            });
+        }
+
+        Assert.Empty(requests.Except([Ask.KeepGearChoices]).Except(granted));
+    }
+
+    [Fact]
     public void Gear_stays_one_piece_wherever_it_is_worn()
     {
         long[] gear = [101011200, 101021200, 101012200, 101031200, 101041100, 120011100, 120021100, 120012100];

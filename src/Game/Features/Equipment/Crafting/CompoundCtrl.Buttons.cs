@@ -56,6 +56,7 @@ public sealed partial class CompoundCtrl
         Workshop.Choose(equipToggle, equipToggleMask, kind == CompoundType.CompoundEquip);
         Workshop.Choose(metarilToggle, metarilToggleMask, kind == CompoundType.CompoundMaterial);
         compoundType = kind;
+        currSelectView = null;
         ChangeTitle(kind);
         Sender.SendGetComposeSetting(kind);
 

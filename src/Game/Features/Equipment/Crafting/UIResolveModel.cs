@@ -10,6 +10,9 @@ public sealed class UIResolveModel : GUIBase
 {
     private const string EffectTemplate = "Effect/Prefabs/UI/UI_fenjie_wancheng";
     private const float EffectSeconds = 4;
+
+    /// <summary>Effects are made for the world, where a person is about one tall.</summary>
+    private const float EffectSize = 160;
     private const float EffectFades = 2;
 
     private static readonly (string Label, string Key)[] Captions =
@@ -177,6 +180,7 @@ public sealed class UIResolveModel : GUIBase
             return;
         var item = equipList[index];
         var numbers = itemNumDic.GetValueOrDefault(item.Id) ?? new ItemNum(0, item.Count, item.Count);
+        row.Name = item.Id.ToString(CultureInfo.InvariantCulture);
         view.mark.Active = numbers.resolveNum > 0;
         view.Show(item, numbers.equipNum);
     }
@@ -250,7 +254,11 @@ public sealed class UIResolveModel : GUIBase
         AudioController.Instance.PlayUISound("forge", false, true);
         var effect = resolveEffectGo == null ? null : resolveEffectGo.Copy(effectContainer);
         if (effect != null)
-            (effect.LocalPosition, effect.LocalScale) = (Vector3.Zero, Vector3.One);
+        {
+            (effect.LocalPosition, effect.LocalScale) = (Vector3.Zero, new Vector3(EffectSize));
+            effect.SetLayerOfTree(UiRoot.Layer);
+        }
+
         yield return Wait.Seconds(EffectSeconds);
         effect.Alive()?.Destroy(EffectFades);
         MessageController.Instance.Send(MessageID.item_break_down_req, new JsonMap { ["list"] = chosen }, C2SMessageType.ActiveWait);
