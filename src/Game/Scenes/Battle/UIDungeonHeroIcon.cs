@@ -115,9 +115,7 @@ public partial class UIDungeonHeroIcon : Component
 
         if (!strip.IsCanReborn && !returnsAlone)
             return;
-        PlayerIsAlive = true;
-        mask!.Object.Active = false;
-        ShowPromptText(false, "");
+        Return();
         UIManyPeople.HeroReborn(index);
     }
 
@@ -165,6 +163,14 @@ public partial class UIDungeonHeroIcon : Component
         }
     }
 
+    /// <summary>They stand on the field again.</summary>
+    protected void Return()
+    {
+        PlayerIsAlive = true;
+        mask!.Object.Active = false;
+        ShowPromptText(false, "");
+    }
+
     private void Fall(float seconds, bool isAlone)
     {
         (PlayerIsAlive, returnsAlone, left, whole) = (false, isAlone, seconds, Math.Max(1, seconds));
@@ -173,4 +179,10 @@ public partial class UIDungeonHeroIcon : Component
         mask.Fill = 1;
         ShowPromptText(false, "");
     }
+}
+
+/// <summary>In lanes the fallen come back by themselves.</summary>
+public sealed class UIHeroIconMoba : UIDungeonHeroIcon
+{
+    protected override void TimeIsOver() => Return();
 }

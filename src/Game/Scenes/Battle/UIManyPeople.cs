@@ -65,9 +65,14 @@ public sealed partial class UIManyPeople : Component
     }
 }
 
+/// <summary>Whose buffs a row shows by itself.</summary>
+public enum BuffTarget { CurrentHero, MainHero }
+
 /// <summary>The buffs of one unit as a row of icons.</summary>
-public abstract partial class BuffIconMgr : Component
+public partial class BuffIconMgr : Component
 {
+    public BuffTarget mType;
+
     /// <summary>Whose buffs it shows.</summary>
     public void SetUnit(CharacterState cs) => NotYet.Built("BuffIconMgr.SetUnit");
 }
