@@ -22,6 +22,9 @@ internal static class Thing
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
 
+    /// <summary>Pays for a rune that would cost gold.</summary>
+    public const int CarvingChalk = 124002031;
+
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;
 
@@ -140,6 +143,17 @@ internal sealed class Ledger(Turn turn)
             Heroes.Welcome(turn, thing, count);
         else
             Change(thing, count);
+    }
+
+    /// <summary>Puts back what the player had in use: that is nothing new.</summary>
+    public void PutBack(int thing, long count)
+    {
+        if (!HasRoom(thing, count))
+            throw new Refusal("stack_full");
+        var isNew = fresh.Contains(thing);
+        Give(thing, count);
+        if (!isNew)
+            fresh.Remove(thing);
     }
 
     /// <summary>Gives several things, each a number and a count.</summary>

@@ -108,6 +108,16 @@ internal sealed class Heroes : Feature
             .Select(hero => new Body { ["heroId"] = hero, ["fc"] = HeroStrength.Of(turn, hero).Power }).ToArray(),
     };
 
+    /// <summary>Tells the game how strong heroes have become by something that isn't their own growth.</summary>
+    public static void TellStrength(Call call, IEnumerable<int> heroes)
+    {
+        var all = new Body();
+        foreach (var id in heroes)
+            all[$"{id}"] = Describe(call, id);
+        call.TellAfterwards(Say.HeroAttributes, new Body { ["ret"] = 0, ["attr"] = all });
+        call.TellAfterwards(Say.HeroPower, Power(call, call.Of<Role>().Hero));
+    }
+
     /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
     private static bool Add(Turn turn, int id)
     {
@@ -175,6 +185,7 @@ internal sealed class Heroes : Feature
             ["skinId"] = hero.Outfit,
             ["skins"] = hero.Outfits.ToArray(),
             ["fate"] = row.Destiny(hero),
+            ["runesPageId"] = turn.Of<RuneBook>().PageOf(id),
             ["exps"] = hero.Experience,
             ["maxExps"] = HeroGrowth.Needed(turn.Tables, hero.Level),
             ["attr"] = strength.Attributes,
