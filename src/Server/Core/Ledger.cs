@@ -163,6 +163,15 @@ internal sealed class Ledger(Turn turn)
             Give((int)thing[0], thing[1]);
     }
 
+    /// <summary>Gives back a thing that was in use. Nothing in the bag is new through it.</summary>
+    public void PutBack(int thing)
+    {
+        var wasFresh = fresh.Contains(thing);
+        Change(thing, 1);
+        if (!wasFresh)
+            fresh.Remove(thing);
+    }
+
     /// <summary>Raises energy to its limit.</summary>
     public void FillEnergy() => Give(Thing.Energy, MostEnergy - Energy);
 

@@ -63,6 +63,11 @@ internal static class Ask
     public const int Carvings = 10030;
     public const int Carve = 10031;
     public const int Gear = 10240;
+    public const int StrengthenGear = 10242;
+    public const int Enchant = 10243;
+    public const int WearGear = 10244;
+    public const int NameLoadout = 10245;
+    public const int Loadouts = 10246;
     public const int HeroPower = 10274;
     public const int Shared = 10522;
     public const int Share = 10524;
@@ -88,6 +93,7 @@ internal static class Say
     public const int NewHeroes = 1315;
     public const int HeroAttributes = 1320;
     public const int Purchase = 1681;
+    public const int Gear = 2048;
     public const int HeroPower = 2082;
     public const int Badges = 3017;
 }

@@ -38,7 +38,7 @@ internal sealed class Heroes : Feature
         on.Message(Ask.HeroAttributes, static call =>
         {
             var (id, _) = Of(call, call.Asked.Int("arg1"));
-            call.Reply["attr"] = new Body { [$"{id}"] = Describe(call, id) };
+            call.Reply.Add(Attributes(call, id));
         });
         on.Message(Ask.HeroBaseAttributes, static call =>
         {
@@ -99,6 +99,10 @@ internal sealed class Heroes : Feature
 
     public static int HealthOf(Turn turn, int id) =>
         turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
+
+    /// <summary>All that a hero is, for the game to take over.</summary>
+    public static Body Attributes(Turn turn, int id) =>
+        new() { ["ret"] = 0, ["attr"] = new Body { [$"{id}"] = Describe(turn, id) } };
 
     /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
     public static Body Power(Turn turn, int id) => new()
@@ -189,7 +193,10 @@ internal sealed class Heroes : Feature
             ["exps"] = hero.Experience,
             ["maxExps"] = HeroGrowth.Needed(turn.Tables, hero.Level),
             ["attr"] = strength.Attributes,
-            ["equip"] = hero.Gear.Select(static (level, place) => new Body { ["pos"] = place + 1, ["lv"] = level }).ToArray(),
+            ["equip"] = hero.Places.Select(static (place, index) => new Body
+            {
+                ["pos"] = index + 1, ["lv"] = place.Level, ["eId"] = place.Worn, ["etp"] = place.Stone,
+            }).ToArray(),
         };
     }
 

@@ -22,25 +22,9 @@ public sealed class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (!Succeeded(packet))
             return false;
         if (packet.data!.TryGetValue("lst", out var list))
-        {
-            EquipBagModel.Instance.bagItems =
-                [.. (list as Array ?? Array.Empty<object>()).OfType<JsonMap>().SelectMany(Pieces)];
-        }
-
+            EquipBagModel.Instance.bagItems = EquipBagModel.Read(list, isCountOfAll: true);
         if (AscertainUtil.TryGetInt(packet.data, "type", 0) == ForCompound)
             MessageMediator.Dispatch(MessageMediatType.new_equip_list_ret);
         return true;
-    }
-
-    /// <summary>One entry for each hero who wears such a piece, then one for all the others.</summary>
-    private static IEnumerable<EquipBagItemData> Pieces(JsonMap told)
-    {
-        var id = AscertainUtil.TryGetLong(told, "id", 0);
-        var wearers = told.GetValueOrDefault("hero") as int[] ?? [];
-        foreach (var hero in wearers)
-            yield return new EquipBagItemData(id) { Count = 1, heroId = hero };
-        var rest = AscertainUtil.TryGetInt(told, "cnt", 0) - wearers.Length;
-        if (rest > 0)
-            yield return new EquipBagItemData(id) { Count = rest };
     }
 }

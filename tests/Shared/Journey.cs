@@ -2,7 +2,7 @@ using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Tests;
 
 /// <summary>Game and server as they ship, from the login on. What players have reached outlives <see cref="End"/>.</summary>
 public abstract class Journey : IDisposable

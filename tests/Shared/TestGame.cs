@@ -1,7 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Tests;
 
 /// <summary>A fresh game on the content pack, as far as a test needs it.</summary>
 internal static class TestGame

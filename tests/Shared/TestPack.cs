@@ -1,4 +1,4 @@
-namespace Harbour.Play.Tests;
+namespace Harbour.Tests;
 
 /// <summary>The content pack that ./test makes before the tests run.</summary>
 internal static class TestPack

@@ -1,6 +1,6 @@
 using System.Net;
 
-namespace Harbour.Game.Tests;
+namespace Harbour.Tests;
 
 /// <summary>Plays the web services: answers each path with a text, and keeps what was asked.</summary>
 internal sealed class WebServices : HttpMessageHandler

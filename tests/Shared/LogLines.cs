@@ -1,6 +1,6 @@
 using Harbour.Engine;
 
-namespace Harbour.Game.Tests;
+namespace Harbour.Tests;
 
 /// <summary>Keeps what is logged as an error while it is in use.</summary>
 public sealed class LogLines : IDisposable
