@@ -21,6 +21,7 @@ internal static class Thing
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
+    public const int Runes = 108;
 
     /// <summary>Pays for a rune that would cost gold.</summary>
     public const int CarvingChalk = 124002031;
@@ -143,17 +144,6 @@ internal sealed class Ledger(Turn turn)
             Heroes.Welcome(turn, thing, count);
         else
             Change(thing, count);
-    }
-
-    /// <summary>Puts back what the player had in use: that is nothing new.</summary>
-    public void PutBack(int thing, long count)
-    {
-        if (!HasRoom(thing, count))
-            throw new Refusal("stack_full");
-        var isNew = fresh.Contains(thing);
-        Give(thing, count);
-        if (!isNew)
-            fresh.Remove(thing);
     }
 
     /// <summary>Gives several things, each a number and a count.</summary>

@@ -100,9 +100,14 @@ internal sealed class Heroes : Feature
     public static int HealthOf(Turn turn, int id) =>
         turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
 
-    /// <summary>All that a hero is, for the game to take over.</summary>
-    public static Body Attributes(Turn turn, int id) =>
-        new() { ["ret"] = 0, ["attr"] = new Body { [$"{id}"] = Describe(turn, id) } };
+    /// <summary>All that heroes are, for the game to take over.</summary>
+    public static Body Attributes(Turn turn, params IEnumerable<int> heroes)
+    {
+        var all = new Body();
+        foreach (var id in heroes)
+            all[$"{id}"] = Describe(turn, id);
+        return new Body { ["ret"] = 0, ["attr"] = all };
+    }
 
     /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
     public static Body Power(Turn turn, int id) => new()
@@ -111,16 +116,6 @@ internal sealed class Heroes : Feature
         ["heros"] = turn.Of<Roster>().Heroes.Keys
             .Select(hero => new Body { ["heroId"] = hero, ["fc"] = HeroStrength.Of(turn, hero).Power }).ToArray(),
     };
-
-    /// <summary>Tells the game how strong heroes have become by something that isn't their own growth.</summary>
-    public static void TellStrength(Call call, IEnumerable<int> heroes)
-    {
-        var all = new Body();
-        foreach (var id in heroes)
-            all[$"{id}"] = Describe(call, id);
-        call.TellAfterwards(Say.HeroAttributes, new Body { ["ret"] = 0, ["attr"] = all });
-        call.TellAfterwards(Say.HeroPower, Power(call, call.Of<Role>().Hero));
-    }
 
     /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
     private static bool Add(Turn turn, int id)
