@@ -22,6 +22,8 @@ internal static class Thing
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
     public const int Runes = 108;
+    public const int Mounts = 115;
+    public const int Pets = 116;
 
     /// <summary>Pays for a rune that would cost gold.</summary>
     public const int CarvingChalk = 124002031;
@@ -142,6 +144,10 @@ internal sealed class Ledger(Turn turn)
             Learn(count);
         else if (Thing.KindOf(thing) == Thing.HeroCards)
             Heroes.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Pets)
+            PetYard.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Mounts)
+            Stables.Welcome(turn, thing);
         else
             Change(thing, count);
     }

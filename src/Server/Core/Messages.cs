@@ -45,6 +45,9 @@ internal static class Ask
     public const int Outings = 9735;
     public const int GuideStep = 9746;
     public const int Mounts = 9808;
+    public const int Ride = 9809;
+    public const int UseMount = 9812;
+    public const int LeaveMount = 9813;
     public const int TakePurchase = 9872;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
@@ -76,7 +79,26 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int Followed = 13330;
+    public const int FeedPet = 37396;
+    public const int LockPet = 37398;
+    public const int PerchPet = 37400;
+    public const int UnperchPet = 37408;
+    public const int HatchPets = 37410;
+    public const int Eggs = 37412;
+    public const int FreePet = 37414;
+    public const int AwakenPet = 37424;
+    public const int Pets = 37427;
+    public const int RenamePet = 37429;
+    public const int PetSupplies = 37431;
+    public const int LeadingPet = 37433;
     public const int HeroBaseAttributes = 37437;
+    public const int TrainPet = 37439;
+    public const int PetTrainingAnew = 37451;
+    public const int PetStar = 37453;
+    public const int PetSkill = 37455;
+    public const int PetTrainings = 37467;
+    public const int KeepPetTraining = 37469;
+    public const int WhatPetLeaves = 37471;
 }
 
 /// <summary>What the server says unasked.</summary>
@@ -92,10 +114,14 @@ internal static class Say
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
     public const int HeroAttributes = 1320;
+    public const int PetShown = 1617;
+    public const int NewMounts = 1619;
     public const int Purchase = 1681;
     public const int Gear = 2048;
     public const int HeroPower = 2082;
     public const int Badges = 3017;
+    public const int PetBorn = 37426;
+    public const int PetSupplies = 37432;
 }
 
 /// <summary>Knows which reply the game waits for after each request, also of features that the server doesn't have yet.</summary>

@@ -173,24 +173,24 @@ internal sealed class Players : Feature
         call.Server.Enter(call);
     }
 
-    private static void CheckName(Call call, string name)
+    /// <summary>Refuses words that nobody shall have to read, and letters that disturb those around them.</summary>
+    public static void CheckWords(Turn turn, string name)
     {
-        CheckWords(call, name);
-        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", KeyOf(name)) != 0)
-            throw new Refusal("name_taken");
+        var key = KeyOf(name);
+        if (name.Any(DisturbsOthers)
+            || turn.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
+            throw new Refusal("name_not_allowed");
     }
 
-    /// <summary>Refuses what can't be a name of anybody or anything.</summary>
-    public static void CheckWords(Turn turn, string name)
+    private static void CheckName(Call call, string name)
     {
         if (name.Length < ShortestName)
             throw new Refusal("name_too_short");
         if (name.Length > LongestName)
             throw new Refusal("name_too_long");
-        var key = KeyOf(name);
-        if (name.Any(DisturbsOthers)
-            || turn.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
-            throw new Refusal("name_not_allowed");
+        CheckWords(call, name);
+        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", KeyOf(name)) != 0)
+            throw new Refusal("name_taken");
     }
 
     /// <summary>Brackets would be read as colours wherever the name stands; unseen letters turn the words around it, or hide it.</summary>

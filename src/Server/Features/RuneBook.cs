@@ -19,14 +19,6 @@ internal sealed class RuneBook : ISaved
     /// <summary>Which page a hero uses, by the hero's number. The others use the first.</summary>
     public Dictionary<int, int> Readers { get; set; } = [];
 
-    /// <summary>How many runes were carved for gold, and for scrolls.</summary>
-    public int Everyday { get; set; }
-
-    public int Rare { get; set; }
-
-    /// <summary>From when a rare rune is free.</summary>
-    public long FreeTime { get; set; }
-
     public int PageOf(int hero) => Readers.GetValueOrDefault(hero, FirstPage);
 
     /// <summary>How many copies are in use: as many as the page needs that has most of them.</summary>

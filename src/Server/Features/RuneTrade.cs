@@ -12,6 +12,12 @@ internal sealed class RuneTrade : Feature
     private const int ForGold = 1;
     private const int ForScrolls = 2;
 
+    /// <summary>The draws, as the tables number them.</summary>
+    private const int OneRare = 5;
+    private const int FiveRare = 6;
+    private const int OneForGold = 7;
+    private const int FiveForGold = 8;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.RuneBag, static call => call.Reply["list"] = Owned(call).Select(rune => new Body
@@ -81,55 +87,27 @@ internal sealed class RuneTrade : Feature
 
     private static void Count(Call call)
     {
-        var book = call.Of<RuneBook>();
-        call.Reply["goldCount"] = book.Everyday;
-        call.Reply["diamondCount"] = book.Rare;
-        call.Reply["diamondTime"] = book.FreeTime;
+        var wait = Draws.Free(call, OneRare).Wait;
+        call.Reply["goldCount"] = Draws.Count(call, OneForGold) + Draws.Count(call, FiveForGold);
+        call.Reply["diamondCount"] = Draws.Count(call, OneRare) + Draws.Count(call, FiveRare);
+        call.Reply["diamondTime"] = wait == 0 ? 0 : call.Now + wait;
     }
 
     private static void Carve(Call call)
     {
-        var (book, count) = (call.Of<RuneBook>(), call.Asked.Int("BuyType"));
-        var id = (call.Asked.Int("moneyType"), count) switch
-        {
-            (ForScrolls, 1) => 5,
-            (ForScrolls, 5) => 6,
-            (ForGold, 1) => 7,
-            (ForGold, 5) => 8,
-            _ => throw new Refusal("wrong_choice"),
-        };
         if (!Functions.IsOpen(call, Runes.Function))
             throw new Refusal("not_open");
-        var (draw, price) = (call.Tables.Row<Draw>("server_draws", id), call.Tables.Row<Price>("AltarLotteryData", id));
-        if (draw.Free > 0 && call.Now >= book.FreeTime)
-            book.FreeTime = call.Now + draw.Wait;
-        else
-            Pay(call, price, count);
-        if (id is 5 or 6)
-            book.Rare += count;
-        else
-            book.Everyday += count;
-
-        var things = new List<long[]>();
-        for (var i = 0; i < count; i++)
-            things.Add(Pools.Draw(call, draw.Pool));
-        things.Add([draw.Gift[0], draw.Gift[1] * count]);
-        call.Ledger.Give(things);
-        call.Reply["item"] = things.Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray();
+        var draw = (call.Asked.Int("moneyType"), call.Asked.Int("BuyType")) switch
+        {
+            (ForGold, 1) => OneForGold,
+            (ForGold, 5) => FiveForGold,
+            (ForScrolls, 1) => OneRare,
+            (ForScrolls, 5) => FiveRare,
+            _ => throw new Refusal("wrong_choice"),
+        };
+        var isFree = Draws.Free(call, draw) is { Wait: 0, Left: > 0 };
+        call.Reply["item"] = Draws.Make(call, draw, isFree).Concat(Draws.Gift(call, draw))
+            .Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray();
         Count(call);
     }
-
-    /// <summary>Chalk goes first: each piece pays for a rune that would cost gold.</summary>
-    private static void Pay(Call call, Price price, int count)
-    {
-        var chalk = price.BuyType == Thing.Gold ? Math.Min(count, call.Ledger.Count(Thing.CarvingChalk)) : 0;
-        call.Ledger.Pay(Thing.CarvingChalk, chalk);
-        call.Ledger.Pay(price.BuyType, price.BuyConsume / count * (count - chalk));
-    }
-
-    /// <param name="Free">Whether one is free now and then: every <paramref name="Wait"/> seconds.</param>
-    /// <param name="Gift">What comes with each: thing and count.</param>
-    private sealed record Draw(int Pool, int Free, int Wait, long[] Gift);
-
-    private sealed record Price(int BuyType, int BuyConsume);
 }

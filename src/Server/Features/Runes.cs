@@ -7,6 +7,7 @@ internal sealed class Runes : Feature
 
     private const int MostPages = 10;
     private const int PagePrice = 500;
+    private const int LongestName = 14;
 
     /// <summary>What the game calls pages that have no name of their own: the number of a text.</summary>
     private const int BeforePageNames = 101677;
@@ -39,6 +40,8 @@ internal sealed class Runes : Feature
         {
             var (number, page) = PageAsked(call, "arg1");
             var name = call.Asked.Text("arg2").Trim();
+            if (name.Length is 0 or > LongestName)
+                throw new Refusal(name.Length == 0 ? "name_too_short" : "name_too_long");
             Players.CheckWords(call, name);
             page.Name = name;
             call.Reply.Add(Describe(call, number, "st"));
