@@ -58,7 +58,7 @@ internal static class RunePanels
     {
         var text = new StringBuilder();
         foreach (var (name, value) in Gifts(rune))
-            text.Append("[ffe3ca]").Append(name).Append("[-][18FF52FF]").Append(value).Append("[-]\n");
+            text.Append("[ffe3ca]").Append(name).Append(" [-][18FF52FF]").Append(value).Append("[-]\n");
         return text.ToString();
     }
 
