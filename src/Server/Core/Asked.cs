@@ -55,9 +55,6 @@ internal sealed class Asked
         }
     }
 
-    /// <summary>A list of whole numbers. Whatever is none reads as 0.</summary>
-    public long[] Numbers(string key) => [.. Items(Find(key)).Select(Whole)];
-
     /// <summary>A list of lists of whole numbers, such as things and their counts. Whatever is no such number reads as 0.</summary>
     public long[][] Rows(string key) =>
         [.. Items(Find(key)).Select(static row => Items(row).Select(Whole).ToArray())];
