@@ -17,7 +17,7 @@ public sealed class UIPetPanelMgr : GUIBase
     public SceneObject? money;
     public GUISingleCheckBoxGroup checkBoxs;
     public GUISingleLabel titleLabel;
-    public GUISingleLabel titleLabel_2;
+    public Label titleLabel_2;
     public GUISingleButton backBtn, ruleBtn;
     public PetPanelCtrl petPanelCtrl;
     public SetBattlePanelCtrl setBattlePanelCtrl;
@@ -44,6 +44,7 @@ public sealed class UIPetPanelMgr : GUIBase
     {
         base.OnLoad();
         Instance = this;
+        titleLabel_2 = Object.Find("TitleLabel_2")!.GetComponent<Label>()!;
         money = Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.PetHighScroll, MoneyType.PetLowScroll, MoneyType.Diamond, MoneyType.Gold]);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
@@ -81,7 +82,7 @@ public sealed class UIPetPanelMgr : GUIBase
         base.ShowHandler();
         checkBoxs.DefauleIndex = currIndex;
         titleLabel.text = PetLook.Words("CW_CW_020");
-        titleLabel_2.text = PetLook.Words("CW_CW_02_2");
+        titleLabel_2.Text = PetLook.Words("CW_CW_02_2");
         if (SublineTaskManager.Instance.currTaskId == 13601)
             SublineTaskManager.Instance.GoOn(2);
     }
