@@ -91,7 +91,7 @@ public sealed class Pet_AI : Component
             bubbleObj = CharacterManager.MakeHead(BubbleTemplate, "PetWords");
         if (bubbleObj == null)
             return;
-        bubbleObj.GetComponentBelow<Label>()!.Text = content;
+        bubbleObj.GetComponentBelow<Label>(withInactive: true)!.Text = content;
         bubbleObj.SetParent(petName, Keep.Nothing);
         bubbleObj.LocalPosition = new Vector3(0, BubbleHeight, 0);
         bubbleObj.Active = true;
