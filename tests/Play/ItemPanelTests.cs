@@ -167,5 +167,9 @@ public sealed class ItemPanelTests : IDisposable
     private sealed class Forge : UIForgeCtrl
     {
         public override UIPanelID GetUIKey() => UIPanelID.UIForgeCtrl;
+
+        protected override void OnLoad()
+        {
+        }
     }
 }

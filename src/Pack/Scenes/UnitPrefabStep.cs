@@ -44,6 +44,13 @@ public sealed class UnitPrefabStep : PackStep
         var animator = new TreePart("UnitAnimator");
         animator.Set("Kind", Folders.First(f => item.Name.StartsWith(f.Start, StringComparison.Ordinal)).Kind);
         var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model, animator } };
+        var effects = new TreeNode { Name = "effects&" + item.Name, Layer = "Unit" };
+        if (FolderOf(item.Name) is "Heros" or "Monster")
+        {
+            root.Parts.Add(new TreePart("LogicAnimatorSystem"));
+            effects.Parts.Add(new TreePart("EffectEmission"));
+        }
+
         foreach (var (name, bone) in Points)
             root.Children.Add(Following(name, bone));
         if (RowOf(item.Name) is var (kind, row))
@@ -68,7 +75,7 @@ public sealed class UnitPrefabStep : PackStep
         }
 
         // What the unit casts begins here; behind the sign stands the folder of its effects.
-        root.Children.Add(new TreeNode { Name = "effects&" + item.Name, Layer = "Unit" });
+        root.Children.Add(effects);
 
         var path = $"Prefab/Character/{FolderOf(item.Name)}/{item.Name}";
         bench.Write(path, ".tree", TreeFile.Write(root));

@@ -24,6 +24,8 @@ internal sealed class Gear : Feature
 
     public override void Strengthen(Turn turn, int hero, double[] attributes) => GearStrength.Add(turn, hero, attributes);
 
+    public override void Wait(Turn turn, Body waiting) => waiting[$"{Badges.Gear}"] = WhoNeeds(turn);
+
     /// <summary>The place where a hero wears a piece, or a refusal.</summary>
     public static GearPlace WhereWorn(Turn turn, int hero, int piece) =>
         Array.Find(Heroes.Of(turn, hero).Hero.Places, place => piece != 0 && place.Worn == piece) ?? throw new Refusal("gear_missing");
@@ -35,7 +37,24 @@ internal sealed class Gear : Feature
     public static void Tell(Call call, params IEnumerable<int> heroes)
     {
         call.Tell(Say.Gear, List(call, 0));
+        call.Tell(Say.Badges, Badges.Tell(call, new Body { [$"{Badges.Gear}"] = WhoNeeds(call) }));
         TellStrength(call, heroes);
+    }
+
+    /// <summary>Those of the first line-up for whom something better lies in the bag. An empty list wouldn't arrive: 0 is nobody.</summary>
+    private static int[] WhoNeeds(Turn turn)
+    {
+        var (rows, roster) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>());
+        var free = turn.Of<Belongings>().Things.Keys.Select(thing => rows.GetValueOrDefault(thing)).OfType<Piece>().ToArray();
+        return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
+            Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level
+            && piece.BreakLv > (rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)?.BreakLv ?? 0))).DefaultIfEmpty()];
+    }
+
+    private static bool Suits(Turn turn, int id, Piece piece)
+    {
+        var trades = turn.Tables.Row<Wearer>("HeroPbData", id).Describe ?? [];
+        return (piece.ProfessionLimit ?? []).Any(trade => trade == 0 || trades.Contains(trade));
     }
 
     /// <summary>The power of all heroes goes under the name of the first one, who is on the screen.</summary>
@@ -113,8 +132,7 @@ internal sealed class Gear : Feature
         var row = turn.Tables.Rows<Piece>("equipment").GetValueOrDefault(piece) ?? throw new Refusal("gear_missing");
         if (row.Place != number)
             throw new Refusal("wrong_choice");
-        var trades = turn.Tables.Row<Wearer>("HeroPbData", id).Describe ?? [];
-        if (!(row.ProfessionLimit ?? []).Any(trade => trade == 0 || trades.Contains(trade)))
+        if (!Suits(turn, id, row))
             throw new Refusal("gear_wrong_hero");
         if (hero.Level < row.BreakLv)
             throw new Refusal("gear_hero_level");
@@ -136,7 +154,7 @@ internal sealed class Gear : Feature
             case AllPlaces:
                 do
                     Raise(call, hero, Weakest(hero));
-                while (Weakest(hero).Level < hero.Level && CostOf(call, Weakest(hero)) is { } cost && cost.All(one => call.Ledger.Count((int)one[0]) >= one[1]));
+                while (CanRaise(call, hero, Weakest(hero)));
                 break;
             default:
                 throw new Refusal("wrong_choice");
@@ -157,6 +175,9 @@ internal sealed class Gear : Feature
         call.Ledger.Pay(cost);
         place.Level++;
     }
+
+    private static bool CanRaise(Turn turn, Hero hero, GearPlace place) =>
+        place.Level < hero.Level && CostOf(turn, place) is { } cost && cost.All(part => turn.Ledger.Count((int)part[0]) >= part[1]);
 
     /// <summary>What the next level takes; null at the top.</summary>
     private static long[][]? CostOf(Turn turn, GearPlace place) =>

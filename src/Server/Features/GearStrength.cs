@@ -68,9 +68,12 @@ internal static class GearStrength
         {
             var count = set.Pieces.Count(worn.Contains);
             foreach (var (name, value) in count < 2 ? [] : set.Given(count))
-                attributes[Array.FindIndex(HeroStrength.Names, known => known.Equals(name.Replace("_", ""), StringComparison.OrdinalIgnoreCase))] += value;
+                attributes[IndexOf(name)] += value;
         }
     }
+
+    private static int IndexOf(string name) =>
+        Array.FindIndex(HeroStrength.Names, known => known.Equals(name.Replace("_", ""), StringComparison.OrdinalIgnoreCase));
 
     private sealed record Strengthening(double Factor);
 

@@ -55,7 +55,7 @@ internal sealed class Heroes : Feature
     public override void Begin(Turn turn)
     {
         var first = turn.Of<Role>().Hero;
-        Add(turn, first);
+        Join(turn, first);
         foreach (var mode in Modes.Values)
             turn.Of<Roster>().LineUps[mode] = [first];
     }
@@ -72,7 +72,7 @@ internal sealed class Heroes : Feature
             var heroes = roster.LineUps.GetValueOrDefault(mode, []);
             var places = new Body();
             for (var place = 0; place < Places; place++)
-                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place);
+                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero && roster.Heroes.ContainsKey(hero) ? hero : 0;
             if (roster.Formations.TryGetValue(mode, out var formation))
                 places["formation_type"] = formation;
             record[mode] = places;
@@ -87,7 +87,7 @@ internal sealed class Heroes : Feature
     public static void Welcome(Turn turn, int card, long count)
     {
         var id = turn.Tables.Row<Card>("item", card).TargetId;
-        var isNew = Add(turn, id);
+        var isNew = Join(turn, id);
         var row = HeroRow.Of(turn.Tables, id);
         turn.Ledger.Give(row.SoulGem, (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum);
         turn.Tell(Say.NewHeroes, new Body
@@ -113,7 +113,7 @@ internal sealed class Heroes : Feature
     };
 
     /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
-    private static bool Add(Turn turn, int id)
+    public static bool Join(Turn turn, int id)
     {
         var row = HeroRow.Of(turn.Tables, id);
         var outfit = row.SkinId?.FirstOrDefault() ?? 0;
@@ -132,7 +132,7 @@ internal sealed class Heroes : Feature
         if (call.Of<Roster>().Heroes.ContainsKey(id))
             throw new Refusal("hero_known");
         call.Ledger.Pay(row.SoulGem, HeroGrowth.Costs(call.Tables, row).CallStoneNum);
-        Add(call, id);
+        Join(call, id);
         call.Reply["heroId"] = id;
         call.Reply["afc"] = (int)HeroStrength.Of(call, id).Power;
         call.TellAfterwards(Say.HeroPower, Power(call, id));

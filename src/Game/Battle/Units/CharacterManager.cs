@@ -75,22 +75,3 @@ public sealed partial class CharacterManager : Component
 
     protected override void OnCreated() => instance = this;
 }
-
-/// <summary>A unit that stands, walks and fights.</summary>
-public sealed partial class CharacterState : BattleCore.Character
-{
-    /// <summary>One of its spells is at work around it.</summary>
-    public bool isPlaySkillEffect;
-
-    public bool isDie { get; set; }
-
-    public CharacterData? CharData { get; set; }
-
-    public int currentHp { get; set; }
-
-    public int maxHp { get; set; }
-
-    public float hpPercent => (float)currentHp / maxHp;
-
-    public override bool IsDead() => isDie;
-}

@@ -9,9 +9,6 @@ public sealed partial class CharacterState
     private const float NearestPet = 1;
     private const float FarthestPet = 2;
 
-    /// <summary>The pet that is out; none at first.</summary>
-    public SceneObject? pet;
-
     /// <summary>A pet comes out and stays near the unit; one of the same kind only takes the name. Nobody comes for 0.</summary>
     public Pet_AI? CreatePet(long perid, string petName)
     {
@@ -43,13 +40,6 @@ public sealed partial class CharacterState
         return mind;
     }
 
-    public void HidePet()
-    {
-        if (pet != null)
-            EffectPool.Instance.Despawn(pet, true);
-        pet = null;
-    }
-
     /// <summary>Puts a pet somewhere beside the unit, looking at it.</summary>
     internal void PlacePet(SceneObject pet)
     {
@@ -57,11 +47,5 @@ public sealed partial class CharacterState
         var place = Object.Position + Vector3.Transform(new Vector3(0, 0, Chance.Range(NearestPet, FarthestPet)), way);
         pet.Position = Navigation.Nearest(place, out var ground, FarthestPet) ? ground : Object.Position;
         pet.LookAt(Object.Position with { Y = pet.Position.Y });
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        HidePet();
     }
 }
