@@ -18,6 +18,7 @@ public sealed class PanelGalleryTests : IDisposable
     /// <summary>What panels are opened with that show nothing else.</summary>
     private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
     {
+        [UIPanelID.UIWargrooveResult] = [5, MoneyType.Gold, 10000],
         [UIPanelID.UIHeroAttrriPromote] = [HeroAttriUpgradeType.RisingStar, new HeroAttriGradeData(), new HeroAttriGradeData(), 1f],
     };
 
