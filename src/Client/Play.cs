@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -40,7 +41,7 @@ public static class Play
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         var loop = window is null ? null : new WindowLoop(host, window, hands) { Limit = options.Slow / 1000.0 };
-        Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
+        Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
         if (steps is null)
         {
             while (!(loop?.IsOver ?? host.IsQuitting))
@@ -58,6 +59,18 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
+    }
+
+    /// <summary>A server outside lives in real time: a game without a window keeps to it, too.</summary>
+    private static Action InStep(Host host)
+    {
+        var clock = Stopwatch.StartNew();
+        return () =>
+        {
+            host.Frame();
+            if (TimeSpan.FromSeconds(Time.RealSeconds) - clock.Elapsed is { Ticks: > 0 } early)
+                Thread.Sleep(early);
+        };
     }
 
     /// <summary>One after the other, so that no frame has to bring two of them to the graphics card.</summary>

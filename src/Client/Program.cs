@@ -12,6 +12,8 @@ try
         ["--render", ..] => Renders.Run(args[1..]),
         ["--skeleton", var panel] => PanelSkeleton.Write(panel),
         ["--stage", _, ..] => StageTrial.Run(args[1..]),
+        ["--fight", _, ..] => Fight.Run(args[1..]),
+        ["--level", _, ..] => LevelTrial.Run(args[1..]),
         _ => Play.Run(Options.Read(args)),
     };
 }

@@ -37,8 +37,9 @@ public sealed class GameServer : IDisposable
     private readonly Feature[] features =
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
-        new HeroGrowth(), new Gear(), new Bag(), new Functions(), new Tasks(), new Pets(), new Friends(), new Guilds(), new Purchases(),
-        new Sharing(), new RedFlags(), new Badges(), new Chapters(), new Arena(),
+        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
+        new Tasks(), new Pets(), new PetGrowth(), new Mounts(), new Friends(), new Guilds(), new Purchases(), new Sharing(), new RedFlags(),
+        new Badges(), new Chapters(), new Arena(),
     ];
 
     private readonly ServerOptions options;
@@ -77,8 +78,6 @@ public sealed class GameServer : IDisposable
 
     internal int Places => options.Places;
 
-    internal Action<string> Log => options.Log;
-
     /// <summary>Everybody in the game.</summary>
     internal Dictionary<long, Session> Playing { get; } = [];
 
@@ -92,21 +91,19 @@ public sealed class GameServer : IDisposable
     {
         if (answers.Find(request.Path) is not { } page)
             return FileReply(request.Path);
-        lock (gate)
+        var reply = new Body { ["ret"] = 0 };
+        try
         {
-            try
-            {
-                var reply = new Body { ["ret"] = 0 };
-                reply.Add(page(this, new Form(request)));
-                return PageReply.Json(reply);
-            }
-            catch (Exception exception)
-            {
-                var reply = ReplyTo(exception, request.Path);
-                reply["code"] = reply["ret"];
-                return PageReply.Json(reply);
-            }
+            var form = new Form(request);
+            reply.Add(page.IsSlow ? page.Operation(this, form) : Alone(() => page.Operation(this, form)));
         }
+        catch (Exception exception)
+        {
+            reply = Alone(() => ReplyTo(exception, request.Path));
+            reply["code"] = reply["ret"];
+        }
+
+        return PageReply.Json(reply);
     }
 
     public void Dispose()
@@ -116,6 +113,26 @@ public sealed class GameServer : IDisposable
             Store.Dispose();
             files.Dispose();
             updates.Dispose();
+        }
+    }
+
+    /// <summary>Nothing else happens on the server meanwhile.</summary>
+    internal T Alone<T>(Func<T> operation)
+    {
+        lock (gate)
+            return operation();
+    }
+
+    /// <summary>Notes something. A log that can't be written costs no player the connection.</summary>
+    internal void Log(string line)
+    {
+        try
+        {
+            options.Log(line);
+        }
+        catch (IOException)
+        {
+            // The disk is full, and there is nobody else to tell.
         }
     }
 
@@ -184,6 +201,9 @@ public sealed class GameServer : IDisposable
     internal void Login(Turn turn, Body record) => Array.ForEach(features, feature => feature.Login(turn, record));
 
     internal void Enter(Turn turn) => Array.ForEach(features, feature => feature.Enter(turn));
+
+    internal void Strengthen(Turn turn, int hero, double[] attributes) =>
+        Array.ForEach(features, feature => feature.Strengthen(turn, hero, attributes));
 
     internal void Wait(Turn turn, Body waiting) => Array.ForEach(features, feature => feature.Wait(turn, waiting));
 

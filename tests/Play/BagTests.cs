@@ -35,6 +35,26 @@ public sealed class BagTests : Journey
     }
 
     [Fact]
+    public void What_a_chest_held_is_shown_and_counted_although_its_reply_was_lost()
+    {
+        Begin();
+        var open = ClientNetMgr.GetSingle().Open;
+        Ear? ear = null;
+        ClientNetMgr.GetSingle().Open = (ip, port) => ear = new Ear(open(ip, port)!);
+        Play(Newcomer);
+        ear!.IsDeaf = true;
+        var before = Things();
+        ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(WoodenChest, "", 1);
+        Host.Run(1);
+        Assert.Equal((0L, before), (Bag.gold, Things()));
+        ear.Dispose();
+        Assert.True(Host.RunUntil(static () => Control.GetUIObject(UIPanelID.UITaskRewardPanel) != null, 20));
+        Host.Run(1);
+        Assert.Equal(GoldInChest, Bag.gold);
+        Assert.NotEqual(before, Things());
+    }
+
+    [Fact]
     public void A_bag_of_two_thousand_stacks_needs_no_more_rows_than_one_of_fifty()
     {
         Begin();
@@ -54,6 +74,20 @@ public sealed class BagTests : Journey
             Host.Run(0.5f);
             return UIBagSystemCall.instance!.wrap.Object.ChildCount;
         }
+    }
+
+    /// <summary>A connection on which the game can stop hearing.</summary>
+    private sealed class Ear(ITransport line) : ITransport
+    {
+        public bool IsDeaf { get; set; }
+
+        public bool IsOpen => line.IsOpen;
+
+        public int Receive(Span<byte> into) => IsDeaf ? 0 : line.Receive(into);
+
+        public int Send(ReadOnlySpan<byte> bytes) => line.Send(bytes);
+
+        public void Dispose() => line.Dispose();
     }
 
     private static string Things() =>

@@ -1,6 +1,5 @@
 using Harbour.Engine;
 using Harbour.Game;
-using Harbour.Game.Tests;
 using Oremond;
 
 namespace Harbour.Play.Tests;

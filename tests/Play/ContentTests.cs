@@ -1,7 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
-using Harbour.Game.Tests;
 using Oremond;
 using PB_Datas;
 

@@ -1,6 +1,5 @@
 using Harbour.Engine;
 using Harbour.Game;
-using Harbour.Game.Tests;
 
 namespace Harbour.Play.Tests;
 

@@ -147,7 +147,7 @@ public sealed class HeroTests : Journey
                 turn.Of<Roster>().Heroes.Clear();
                 turn.Of<Roster>().Heroes[(int)id] = new Hero
                 {
-                    Level = level, Grade = row.grade, Star = star, Gear = [.. Enumerable.Repeat(level, 6)],
+                    Level = level, Grade = row.grade, Star = star, Places = [.. Enumerable.Range(0, 6).Select(_ => new GearPlace { Level = level })],
                     Passives = counted.node!.passiveAttr!.value.ToDictionary(static passive => passive, static _ => 0),
                 };
                 var told = HeroStrength.Of(turn, (int)id);

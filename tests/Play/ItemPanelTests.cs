@@ -1,6 +1,5 @@
 using Harbour.Engine;
 using Harbour.Game;
-using Harbour.Game.Tests;
 using Oremond;
 
 namespace Harbour.Play.Tests;
@@ -168,5 +167,9 @@ public sealed class ItemPanelTests : IDisposable
     private sealed class Forge : UIForgeCtrl
     {
         public override UIPanelID GetUIKey() => UIPanelID.UIForgeCtrl;
+
+        protected override void OnLoad()
+        {
+        }
     }
 }

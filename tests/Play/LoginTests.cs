@@ -1,7 +1,6 @@
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
-using Harbour.Game.Tests;
 using Oremond;
 
 namespace Harbour.Play.Tests;

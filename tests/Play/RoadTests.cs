@@ -87,7 +87,7 @@ public sealed class RoadTests : Journey
         Play("tap UISetting/BagBtn\nwait BagSysPanel\npass 1\ntap BagSysPanel/BackBtn\ngone BagSysPanel");
         Assert.False(bag.Active);
         var present = $"api/use-code?cdkey=MARKETDAY&playerId={playerData.GetInstance().selfData.playerId}&area=1";
-        Web.PostForm(ServiceHosts.Common.Api + present, []);
+        Web.PostForm(ServiceHosts.Common.Api + present, [new("session", AccountService.Session)]);
         Assert.True(Host.RunUntil(() => bag.ActiveInTree, 2));
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         Play("pass 1\ntap UISetting/BagBtn\npass 1");

@@ -38,10 +38,10 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void A_new_player_is_known_to_the_game_with_hero_and_place()
     {
-        var account = Page("api/reg", ("mobile", "Postman7"), ("passwd", "openthegate"))["account"];
+        var session = Page("api/reg", ("mobile", "Postman7"), ("passwd", "openthegate"))["session"];
         var town = (JsonMap)Json.Values(Page("api/serverlist")["host"])![0]!;
         Connect(town, "loginIp", "loginPort");
-        Ask(MessageID.login_check_account_req, new JsonMap { ["account"] = account });
+        Ask(MessageID.login_check_account_req, new JsonMap { ["session"] = session });
         var record = Ask(MessageID.login_create_player_req, new JsonMap { ["name"] = "罗恩", ["heroId"] = 201001000L });
         Assert.Equal("罗恩", record["name"]);
         Connect(town, "ip", "port");

@@ -1,6 +1,5 @@
 using Harbour.Client;
 using Harbour.Engine;
-using Harbour.Game.Tests;
 
 namespace Harbour.Play.Tests;
 

@@ -99,6 +99,25 @@ public sealed class UpdateTests : IDisposable
         Assert.Contains("level/xinshou.vorrel=new yard", Files());
     }
 
+    [Fact]
+    public void A_server_may_tag_its_files_as_it_likes()
+    {
+        var tags = "v1";
+        line.Spoil = (asked, bytes) => !asked.EndsWith("/Version.txt") ? bytes : System.Text.Encoding.UTF8.GetBytes(
+            System.Text.RegularExpressions.Regex.Replace(System.Text.Encoding.UTF8.GetString(bytes!), "[0-9A-F]{64}", tags));
+        Assert.True(Start());
+        Assert.Equal(3, Files().Count);
+        line.Asked.Clear();
+        Assert.True(Start());
+        Assert.Equal(["CurrentVersion.txt"], line.Asked);
+
+        // Another tag means another file, also one of the same size.
+        Offer("notes.txt", "the SAME");
+        tags = "v2";
+        Assert.True(Start());
+        Assert.Contains("notes.txt=the SAME", Files());
+    }
+
     [Theory]
     [InlineData("../chat.txt")]
     [InlineData("/tmp/chat.txt")]

@@ -25,58 +25,137 @@ public sealed class WildRequestTests : IDisposable
 
     private readonly string home = Directory.CreateTempSubdirectory("wild").FullName;
     private readonly Random chance = new(5);
+    private readonly List<string> log = [];
+    private readonly HashSet<int> granted = [];
+    private readonly GameServer server;
+    private readonly Session session;
     private long[] ids = [];
 
-    [Fact]
-    public void Nobody_gets_anything_for_nothing()
+    public WildRequestTests()
     {
-        var log = new List<string>();
-        using var server = new GameServer(new ServerOptions { Home = home, Pack = TestPack.Folder, Log = log.Add });
+        server = new GameServer(new ServerOptions { Home = home, Pack = TestPack.Folder, Log = log.Add });
         server.Store.Do("INSERT INTO players VALUES ($0, 1, 'WREN', 0)", Player);
         server.Do(Player, turn =>
         {
             turn.Of<Role>().Hero = 201001500;
             server.Begin(turn);
+        });
+        session = server.Open(static _ => { }, static () => { });
+        session.Player = Player;
+    }
+
+    [Fact]
+    public void Nobody_gets_anything_for_nothing()
+    {
+        server.Do(Player, turn =>
+        {
             turn.Ledger.Give([[Thing.Gold, 1_000_000], [Thing.HeroExperience, 100_000], [Thing.AccountExperience, 2000], [106001500, 50]]);
             var hero = turn.Of<Roster>().Heroes.Keys.Single();
             ids = [.. turn.Of<Belongings>().Things.Keys, .. Enumerable.Repeat((long)hero, 20), 201001000, 901001520, 1005];
         });
-        var session = server.Open(static _ => { }, static () => { });
-        session.Player = Player;
-        var granted = new HashSet<int>();
         for (var i = 0; i < 10_000; i++)
-        {
-            var request = Requests[chance.Next(Requests.Length)];
-            var asked = JsonSerializer.Serialize(Names.ToDictionary(static name => name, _ => Value()));
-            var (things, growth) = Look(server);
-            log.Clear();
-            server.Answer(session, request, new Asked(Encoding.UTF8.GetBytes(asked)));
-
-            var (thingsNow, growthNow) = Look(server);
-            var hasPaid = things.Any(thing => thingsNow.GetValueOrDefault(thing.Key) < thing.Value);
-            var hasMore = growthNow > growth || thingsNow.Any(thing => thing.Value > things.GetValueOrDefault(thing.Key));
-            Assert.True(hasPaid || !hasMore, $"{request} gave something for nothing: {asked}");
-            Assert.True(log.Count == 0 || !hasPaid, $"{request} was refused and took something: {asked}");
-            Assert.True(thingsNow.Values.All(static count => count is > 0 and <= Most), $"{request} broke a count: {asked}");
-            Assert.DoesNotContain(log, static line => line.Contains("Exception", StringComparison.Ordinal));
-            if (log.Count == 0)
-                granted.Add(request);
-        }
-
+            Try(Requests[chance.Next(Requests.Length)], Names.ToDictionary(static name => name, _ => Value()));
         Assert.Empty(new[] { Ask.SellThings, Ask.UseThing, Ask.HeroLevel, Ask.HeroStar, Ask.HeroGrade, Ask.Combine }.Except(granted));
     }
 
-    public void Dispose() => Directory.Delete(home, true);
+    [Fact]
+    public void The_workshop_takes_what_it_needs_and_gives_what_it_took_it_for()
+    {
+        long[] things =
+        [
+            101011100, 101012100, 101021200, 101041100, 102050100, 102050200, 122051100, 121021100, 119010100, 119020300, 119020400, 120011100,
+        ];
+        server.Do(Player, turn => turn.Ledger.Give(
+            [[Thing.Gold, 1_000_000], [Thing.AccountExperience, 20_000], .. things.Select(static thing => new[] { thing, 150 })]));
+        long[] targets = [101051100, 120021100, 120011100, 102020100];
+        int[] requests =
+        [
+            Ask.CombineGear, Ask.CombinePowder, Ask.KeepGearChoices, Ask.CombineAllGear, Ask.ForgeGear, Ask.ForgeStone, Ask.MakeMaterial, Ask.BreakDown,
+        ];
+        for (var i = 0; i < 8_000; i++)
+        {
+            var thing = Pick(things);
+            Try(requests[chance.Next(requests.Length)], new()
+            {
+                ["props"] = Enumerable.Range(0, chance.Next(4, 7)).Select(_ => chance.Next(9) == 0 ? Pick(things) : thing).ToArray(),
+                ["param1"] = Pick(Numbers), ["param2"] = new[] { Pick(Numbers), 0 }, ["dwgId"] = chance.Next(2) == 0 ? 122051100 : 121021100,
+                ["equipId"] = Pick(targets), ["targetId"] = Pick(targets), ["whereId"] = chance.Next(4) == 0 ? 201001500 : 0,
+                ["materialsId"] = Pick(targets), ["maxCount"] = Pick(Numbers), ["posId"] = 1,
+                ["list"] = new Dictionary<string, long> { [$"{thing}"] = Pick(Numbers) },
+            });
+        }
 
-    /// <summary>What the player has, and how far all heroes have come.</summary>
-    private static (Dictionary<int, long> Things, int Growth) Look(GameServer server)
+        Assert.Empty(requests.Except([Ask.KeepGearChoices]).Except(granted));
+    }
+
+    [Fact]
+    public void Gear_stays_one_piece_wherever_it_is_worn()
+    {
+        long[] gear = [101011200, 101021200, 101012200, 101031200, 101041100, 120011100, 120021100, 120012100];
+        long[] heroes = [201001500, 201002700, 201001000, 0];
+        server.Do(Player, turn =>
+        {
+            turn.Ledger.Give([[Thing.Gold, 100_000], [Thing.AccountExperience, 20_000], [107002700, 1], .. gear.Select(static thing => new[] { thing, 2 })]);
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                hero.Level = 12;
+        });
+        for (var i = 0; i < 10_000; i++)
+        {
+            Try(new[] { Ask.WearGear, Ask.WearGear, Ask.StrengthenGear, Ask.Enchant, Ask.SellThings }[chance.Next(5)], new()
+            {
+                ["heroId"] = Pick(heroes), ["unloadHeroId"] = Pick(heroes), ["equipId"] = Pick(gear), ["stoneId"] = Pick(gear),
+                ["posId"] = chance.Next(20) == 0 ? Pick(Numbers) : chance.Next(8), ["types"] = chance.Next(-1, 5),
+                ["arg1"] = chance.Next(100) == 0 ? new[] { new[] { Pick(gear), 1 } } : 0,
+            });
+        }
+
+        Assert.Empty(new[] { Ask.WearGear, Ask.StrengthenGear, Ask.Enchant, Ask.SellThings }.Except(granted));
+        server.Do(Player, static turn => Assert.All(turn.Of<Roster>().Heroes.Values.SelectMany(static hero => hero.Places.Index()), static place =>
+        {
+            Assert.InRange(place.Item.Level, 0, 12);
+            Assert.True(place.Item.Worn is 0 or 101011200 or 101021200 or 101012200 && (place.Item.Worn == 0 || place.Item.Worn / 1000 % 10 == place.Index + 1));
+        }));
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        Directory.Delete(home, true);
+    }
+
+    private void Try(int request, Dictionary<string, object> values)
+    {
+        var asked = JsonSerializer.Serialize(values);
+        var (things, growth) = Look();
+        log.Clear();
+        server.Answer(session, request, new Asked(Encoding.UTF8.GetBytes(asked)));
+
+        var (thingsNow, growthNow) = Look();
+        var hasPaid = things.Any(thing => thingsNow.GetValueOrDefault(thing.Key) < thing.Value);
+        var hasMore = growthNow > growth || thingsNow.Any(thing => thing.Value > things.GetValueOrDefault(thing.Key));
+        Assert.True(hasPaid || !hasMore, $"{request} gave something for nothing: {asked}");
+        Assert.True(log.Count == 0 || !hasPaid, $"{request} was refused and took something: {asked}");
+        Assert.True(thingsNow.Values.All(static count => count is > 0 and <= Most), $"{request} broke a count: {asked}");
+        Assert.DoesNotContain(log, static line => line.Contains("Exception", StringComparison.Ordinal));
+        if (log.Count == 0)
+            granted.Add(request);
+    }
+
+    /// <summary>What the player has, worn or not, and how far all heroes have come.</summary>
+    private (Dictionary<int, long> Things, int Growth) Look()
     {
         var (things, growth) = (new Dictionary<int, long>(), 0);
         server.Do(Player, turn =>
         {
             things = new(turn.Of<Belongings>().Things);
-            growth = turn.Of<Roster>().Heroes.Values
-                .Sum(static hero => hero.Level + hero.Star + hero.Grade + hero.Outfits.Count + hero.Passives.Values.Sum());
+            var heroes = turn.Of<Roster>().Heroes.Values;
+            growth = heroes.Sum(static hero => hero.Level + hero.Star + hero.Grade + hero.Outfits.Count + hero.Passives.Values.Sum()
+                + hero.Places.Sum(static place => place.Level));
+            foreach (var thing in heroes.SelectMany(static hero => hero.Places).SelectMany(static place => new[] { place.Worn, place.Stone }))
+            {
+                if (thing != 0)
+                    things[thing] = things.GetValueOrDefault(thing) + 1;
+            }
         });
         return (things, growth);
     }

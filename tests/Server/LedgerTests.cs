@@ -11,7 +11,7 @@ public sealed class LedgerTests : IDisposable
     {
         var peer = town.Enter("Rowan");
         var player = (long)peer.Ask(1003)["playerId"]!;
-        Assert.Equal(0, (int)town.Page($"/api/use-code?cdkey=egg&playerId={player}&area=1")["code"]!);
+        Assert.Equal(0, (int)town.Page($"/api/use-code?cdkey=egg&playerId={player}&area=1", $"session={peer.Session}")["code"]!);
 
         peer.Listen();
         var (totals, things) = (peer.Heard[1].Body, peer.Heard[2].Body["item"]![0]!);
@@ -23,7 +23,7 @@ public sealed class LedgerTests : IDisposable
         Assert.Equal(4 | 16 | 256, (int)totals["fg"]!);
         Assert.Equal((Broth, 3), ((int)things["id"]!, (int)things["at"]!));
 
-        Assert.Equal(12, (int)town.Page($"/api/use-code?cdkey=EGG&playerId={player}&area=1")["code"]!);
+        Assert.Equal(12, (int)town.Page($"/api/use-code?cdkey=EGG&playerId={player}&area=1", $"session={peer.Session}")["code"]!);
         peer.Listen();
         Assert.Empty(peer.Heard);
         Assert.Equal(3, (int)peer.Ask(9473)["item"]!.AsArray().Single()!["at"]!);
@@ -70,7 +70,7 @@ public sealed class LedgerTests : IDisposable
         Assert.NotEqual(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
 
         int Order(int product, long buyer) =>
-            (int)town.Page("/platsdk/order", $$"""order=Or1&info={"productId":{{product}},"rmb":5.5,"playerId":{{buyer}}}""")["ret"]!;
+            (int)town.Page("/platsdk/order", $$"""order=Or1&info={"productId":{{product}},"rmb":5.5,"playerId":{{buyer}}}&session={{peer.Session}}""")["ret"]!;
     }
 
     [Fact]
@@ -99,6 +99,14 @@ public sealed class LedgerTests : IDisposable
         town.Server.Do(player, turn => turn.Ledger.Give(Thing.Energy, 30));
         Wait(minutes: 60);
         town.Server.Do(player, turn => Assert.Equal(150, turn.Ledger.Energy));
+
+        // A clock that was a day ahead holds nothing up when it is set right.
+        Wait(minutes: 24 * 60);
+        town.Server.Do(player, turn => turn.Ledger.Pay(Thing.Energy, 50));
+        Wait(minutes: -24 * 60);
+        Expect(100, fullAfter: 120);
+        Wait(minutes: 6);
+        Expect(101, fullAfter: 114);
 
         void Wait(int minutes) => town.Clock.Now += TimeSpan.FromMinutes(minutes);
 

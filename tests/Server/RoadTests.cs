@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Harbour.Server.Tests;
 
 public sealed class RoadTests : IDisposable
@@ -16,7 +18,7 @@ public sealed class RoadTests : IDisposable
         Assert.NotEqual((int)list["host"]![0]!["port"]!, (int)list["host"]![0]!["loginPort"]!);
 
         var login = town.Connect();
-        var check = login.Ask(8704, $$"""{"msgid":8704,"mid":1010,"account":{{account["account"]}}}""");
+        var check = login.Ask(8704, $$"""{"msgid":8704,"mid":1010,"session":"{{account["session"]}}"}""");
         Assert.Equal((0, 0), ((int)check["ret"]!, (int)check["playerId"]!));
         var record = login.Ask(1001, """{"msgid":1001,"tt":3,"name":"Rowan","heroId":201001000,"areaId":1}""");
         Assert.Equal(("Rowan", 201001000), ((string)record["name"]!, (int)record["heroId"]!));
@@ -25,7 +27,7 @@ public sealed class RoadTests : IDisposable
 
         var game = town.Connect();
         Assert.Equal(0, (int)game.Ask(529, $$"""{"login_key":{{record["login_key"]}},"serial":3}""")["ret"]!);
-        Assert.Equal((264, 3), (game.Heard[0].Id, (int)game.Heard[1].Body["serial"]!));
+        Assert.Equal((264, 3), (game.Heard[0].Id, (int)game.Heard[^1].Body["serial"]!));
         var city = game.Ask(8226, """{"fr":0,"to":20000,"fl":2}""");
         Assert.Equal((20000, 32, 25), ((int)city["si"]!, (int)city["px"]!, (int)city["pz"]!));
         Assert.Equal([8226, 32], game.Heard.Select(message => message.Id));
@@ -45,10 +47,10 @@ public sealed class RoadTests : IDisposable
     {
         town.Enter("Rowan");
         town.Kill();
-        var account = (long)town.Page("/api/login", "account=rowan00000&passwd=openthegate")["account"]!;
-        Assert.Equal("Rowan", (string)town.Page($"/api/serverlist?account={account}")["last"]!["playerName"]!);
+        var account = town.Page("/api/login", "account=rowan00000&passwd=openthegate");
+        Assert.Equal("Rowan", (string)town.Page($"/api/serverlist?account={account["account"]}")["last"]!["playerName"]!);
         var peer = town.Connect();
-        var check = peer.Ask(8704, $$"""{"account":{{account}}}""");
+        var check = peer.Ask(8704, $$"""{"session":"{{account["session"]}}"}""");
         Assert.Equal(("Rowan", 201001000), ((string)check["name"]!, (int)check["heroId"]!));
         Assert.Equal((long)check["playerId"]!, (long)peer.Ask(1003, "{}")["playerId"]!);
     }
@@ -61,6 +63,66 @@ public sealed class RoadTests : IDisposable
         var again = town.Connect();
         Assert.Equal(0, (int)again.Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""")["ret"]!);
         Assert.Equal(0, (int)again.Ask(9488)["ret"]!);
+    }
+
+    [Fact]
+    public void Who_comes_back_hears_all_totals_also_those_whose_message_was_lost()
+    {
+        const int Broth = 102010100;
+        var peer = town.Enter("Rowan");
+        town.Server.Do(100001, static turn => turn.Ledger.Give([[Thing.Gold, 700], [Broth, 2], [Thing.HeroExperience, 30]]));
+        peer.Connection.Dispose();
+        var again = town.Connect();
+        again.Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""");
+        var told = again.Heard.ToLookup(static message => message.Id, static message => message.Body);
+        Assert.Equal((700, 0, 120, 1), ((int)told[261].Single()["gd"]!, (int)told[261].Single()["dd"]!, (int)told[261].Single()["vt"]!, (int)told[261].Single()["plv"]!));
+        Assert.Equal((Broth, 2), ((int)told[1281].Single()["item"]![0]!["id"]!, (int)told[1281].Single()["item"]![0]!["at"]!));
+        Assert.Equal(30, (int)told[1283].Single()["expsPool"]!);
+    }
+
+    [Fact]
+    public void What_the_tables_no_longer_know_is_put_aside_until_they_know_it_again()
+    {
+        const int Lost = 201999000;
+        var peer = town.Enter("Rowan");
+        town.Server.Do(100001, static turn =>
+        {
+            var roster = turn.Of<Roster>();
+            (turn.Of<Role>().Hero, turn.Of<Belongings>().Level, roster.LineUps["fightHero"]) = (Lost, 99, [Lost]);
+            roster.Heroes[Lost] = new Hero { Level = 7 };
+        });
+        var record = peer.Ask(1003);
+        Assert.Equal((201001000, 3, 0), ((int)record["heroId"]!, (int)record["level"]!, (int)record["fightHero"]!["1"]!));
+        Assert.Single(peer.Ask(9488)["item"]!.AsArray());
+        Assert.Contains($"{Lost}", Assert.Single(town.Log));
+
+        town.Change($"INSERT INTO HeroPbData VALUES ({Lost}, 1, '[901001000]', '[10, 0, 2, 1, 1]')");
+        peer = town.Connect();
+        peer.Ask(8704, $$"""{"session":"{{(string)town.Page("/api/login", "account=Rowan00000&passwd=openthegate")["session"]!}}"}""");
+        Assert.Equal(99, town.Stored<Belongings>(100001).Level);
+        Assert.Equal(Lost, (int)peer.Ask(1003)["fightHero"]!["1"]!);
+        Assert.Equal(7, town.Stored<Roster>(100001).Heroes[Lost].Level);
+    }
+
+    [Fact]
+    public void Checking_passwords_holds_up_nobody_who_plays()
+    {
+        var peer = town.Enter("Rowan");
+        var alone = Rate(Task.Delay(200));
+        var beside = Rate(Task.Run(() =>
+        {
+            for (var i = 0; i < 8; i++)
+                town.Page("/api/login", "account=Rowan00000&passwd=wrong");
+        }));
+        Assert.True(beside > alone / 4, $"{beside:f0} answers in a second, {alone:f0} when nobody signs in");
+
+        double Rate(Task other)
+        {
+            var (start, answers) = (Stopwatch.GetTimestamp(), 0);
+            for (; !other.IsCompleted; answers++)
+                peer.Ask(8211);
+            return answers / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        }
     }
 
     [Fact]
@@ -109,18 +171,24 @@ public sealed class RoadTests : IDisposable
     public void A_player_needs_a_name_of_its_own_and_a_hero(string name, int hero, int code)
     {
         town.Enter("Rowan");
-        var account = town.Page("/api/reg", "mobile=Another1&passwd=openthegate")["account"]!;
+        var session = town.Page("/api/reg", "mobile=Another1&passwd=openthegate")["session"]!;
         var peer = town.Connect();
-        peer.Ask(8704, $$"""{"account":{{account}}}""");
+        peer.Ask(8704, $$"""{"session":"{{session}}"}""");
         Assert.Equal(code, (int)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":{{hero}}}""")["ret"]!);
         Assert.Equal(0, (int)peer.Ask(1001, """{"name":"Ada","heroId":201001000}""")["ret"]!);
     }
 
     [Fact]
-    public void Nobody_enters_without_signing_in()
+    public void Nobody_enters_without_signing_in_even_while_the_account_is_signed_in()
     {
+        var owner = town.Enter("Rowan");
         var peer = town.Connect();
         Assert.Equal(6, (int)peer.Ask(8704, """{"account":100001}""")["ret"]!);
+        Assert.Equal(6, (int)town.Page("/api/use-code?cdkey=EGG&playerId=100001")["ret"]!);
+        Assert.Equal(6, (int)town.Page("/platsdk/order", """order=1&info={"productId":3,"playerId":100001}""")["ret"]!);
+        Assert.NotEqual(0, (int)town.Page("/platsdk/order", $$"""order={{new string('7', 101)}}&info={"productId":3,"playerId":100001}&session={{owner.Session}}""")["ret"]!);
+        town.Clock.Now += TimeSpan.FromDays(2);
+        Assert.Equal(6, (int)peer.Ask(8704, $$"""{"session":"{{owner.Session}}"}""")["ret"]!);
         Assert.Equal(6, (int)peer.Ask(8704, "no JSON")["ret"]!);
         Assert.Equal(6, (int)peer.Ask(1003, """{"playerId":100001}""")["ret"]!);
         Assert.Equal(6, (int)peer.Ask(529, """{"login_key":0}""")["ret"]!);
@@ -134,9 +202,9 @@ public sealed class RoadTests : IDisposable
         var first = small.Enter("Rowan");
         var waiting = new[] { "Waiting1", "Waiting2" }.Select(name =>
         {
-            var account = small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["account"];
+            var session = small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["session"];
             var peer = small.Connect();
-            peer.Connection.Send(Peer.Frame(8704, $$"""{"account":{{account}}}"""));
+            peer.Connection.Send(Peer.Frame(8704, $$"""{"session":"{{session}}"}"""));
             peer.Listen();
             return peer;
         }).ToArray();
@@ -160,14 +228,14 @@ public sealed class RoadTests : IDisposable
     [Fact]
     public void A_player_whose_creation_was_never_heard_of_is_created_once()
     {
-        var account = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["account"]!;
+        var session = town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["session"]!;
         Assert.Equal(Create("Ada"), Create("Ada"));
         Assert.Null(Create("Eda"));
 
         int? Create(string name)
         {
             var peer = town.Connect();
-            peer.Ask(8704, $$"""{"account":{{account}}}""");
+            peer.Ask(8704, $$"""{"session":"{{session}}"}""");
             return (int?)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000}""")["playerId"];
         }
     }
@@ -189,8 +257,8 @@ public sealed class RoadTests : IDisposable
     public void A_request_of_no_feature_is_refused_at_once_and_noted()
     {
         var peer = town.Enter("Rowan");
-        Assert.Equal(5, (int)peer.Ask(10016)["ret"]!);
-        Assert.Equal("request 10016: not_open", Assert.Single(town.Log));
+        Assert.Equal(5, (int)peer.Ask(9999)["ret"]!);
+        Assert.Equal("request 9999: not_open", Assert.Single(town.Log));
     }
 
     public void Dispose() => town.Dispose();

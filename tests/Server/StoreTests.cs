@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Harbour.Server.Tests;
 
 /// <summary>The file that holds the players, as a server may find it.</summary>
@@ -39,6 +41,35 @@ public sealed class StoreTests : IDisposable
         using var first = Start();
         Assert.Contains("already", Assert.Throws<IOException>(Start).Message);
         first.Store.Keep(1, "anything", [1]);
+    }
+
+    [Fact]
+    public void Only_their_owner_reads_the_players()
+    {
+        var path = Path.Combine(Home, "players.db");
+        using (var first = Start())
+            first.Store.Keep(1, "anything", [1]);
+        if (OperatingSystem.IsWindows())
+            return;
+        File.SetUnixFileMode(path, (UnixFileMode)0b110_100_100);
+        using var server = Start();
+        server.Store.Keep(1, "anything", [2]);
+        foreach (var file in Directory.GetFiles(Home, "players.db*"))
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void A_full_disk_is_the_reason_that_is_told_and_the_connection_lives_on()
+    {
+        var peer = town.Enter("Rowan");
+        var pages = town.Server.Store.One<long>("PRAGMA page_count");
+        town.Server.Store.One<long>($"PRAGMA max_page_count = {pages}");
+        var full = Assert.Throws<SqliteException>(() => town.Server.Store.Together(() => town.Server.Store.Keep(1, "anything", new byte[1 << 20])));
+        Assert.Contains("full", full.Message);
+        town.LogFails = true;
+        Assert.NotEqual(0, (int)peer.Ask(9999)["ret"]!);
+        town.LogFails = false;
+        Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
     }
 
     private GameServer Start() => new(town.Options with { Home = Home });

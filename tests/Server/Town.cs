@@ -48,17 +48,10 @@ internal sealed class Town : IDisposable
     /// <param name="more">Further tables, in SQL.</param>
     public Town(int places = 10, string more = "")
     {
-        using (var tables = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False"))
-        {
-            tables.Open();
-            using var command = tables.CreateCommand();
-            command.CommandText = Rows + more;
-            command.ExecuteNonQuery();
-        }
-
+        Write(Rows + more);
         Options = new ServerOptions
         {
-            Home = Path.Combine(folder, "home"), Pack = folder, Time = Clock, Places = places, Log = Log.Add,
+            Home = Path.Combine(folder, "home"), Pack = folder, Time = Clock, Places = places, Log = Note,
         };
         Server = new GameServer(Options);
     }
@@ -66,6 +59,9 @@ internal sealed class Town : IDisposable
     public Clock Clock { get; } = new();
 
     public List<string> Log { get; } = [];
+
+    /// <summary>The log lies on a disk that is full.</summary>
+    public bool LogFails { get; set; }
 
     public ServerOptions Options { get; }
 
@@ -81,15 +77,25 @@ internal sealed class Town : IDisposable
         return JsonNode.Parse(reply.Content.ReadAsStream())!;
     }
 
+    /// <summary>The tables have changed when the server starts again.</summary>
+    public void Change(string sql)
+    {
+        Write(sql);
+        Kill();
+    }
+
+    public T Stored<T>(long player) where T : class, ISaved, new() => new Turn(Server, player).Of<T>();
+
     public Peer Connect() => new(Server.Connect());
 
     /// <summary>Registers an account, creates its player and enters the game.</summary>
     public Peer Enter(string name)
     {
-        var account = (long)Page("/api/reg", $"mobile={name}00000&passwd=openthegate")["account"]!;
+        var session = (string)Page("/api/reg", $"mobile={name}00000&passwd=openthegate")["session"]!;
         var peer = Connect();
-        peer.Ask(8704, $$"""{"account":{{account}}}""");
-        peer.LoginKey = (int)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000,"areaId":1}""")["login_key"]!;
+        peer.Session = session;
+        peer.Ask(8704, $$"""{"session":"{{session}}"}""");
+        peer.LoginKey = (long)peer.Ask(1001, $$"""{"name":"{{name}}","heroId":201001000,"areaId":1}""")["login_key"]!;
         peer.Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""");
         return peer;
     }
@@ -111,6 +117,22 @@ internal sealed class Town : IDisposable
         Server.Dispose();
         Directory.Delete(folder, true);
     }
+
+    private void Note(string line)
+    {
+        if (LogFails)
+            throw new IOException("No space left on device");
+        Log.Add(line);
+    }
+
+    private void Write(string sql)
+    {
+        using var tables = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        tables.Open();
+        using var command = tables.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
 }
 
 /// <summary>Time that only the test moves.</summary>
@@ -126,7 +148,9 @@ internal sealed class Peer(MemoryConnection connection)
 {
     private readonly byte[] buffer = new byte[1 << 20];
 
-    public int LoginKey { get; set; }
+    public long LoginKey { get; set; }
+
+    public string Session { get; set; } = "";
 
     public MemoryConnection Connection => connection;
 

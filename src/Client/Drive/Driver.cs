@@ -168,7 +168,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)
     {
-        var reply = Web.Get($"{Global.inserverCodeIp}use-code?cdkey={code}&playerId={Global.SelectedServer?.playerId}");
+        var reply = Web.PostForm($"{Global.inserverCodeIp}use-code?cdkey={code}&playerId={Global.SelectedServer?.playerId}",
+            [new("session", AccountService.Session)]);
         Until(() => reply.IsDone, Patience, () => "no answer came");
         if (reply.Error != null || !reply.Text.Contains("\"code\":0", StringComparison.Ordinal))
             throw new DriveException($"the server says {reply.Error ?? reply.Text}");

@@ -27,7 +27,7 @@ public sealed class StageTrial : SceneBaseManager
 
     private readonly List<CharacterState> foes = [];
     private readonly HashSet<SurveyedArea> seen = [];
-    private CharacterState player = null!;
+    private CharacterState hero = null!;
     private int ticks;
 
     /// <summary>The player only stands there.</summary>
@@ -95,14 +95,14 @@ public sealed class StageTrial : SceneBaseManager
     protected override void _PlaceElements()
     {
         SetMsgSenderCallBack((_, message) => Note(message));
-        player = new SceneObject("player").AddComponent<CharacterState>();
-        (player.EditorID, player.currentHp, player.maxHp) = (TriggerDefine.PLAYER_EDITOR_ID, Health, Health);
+        hero = new SceneObject("player").AddComponent<CharacterState>();
+        (hero.EditorID, hero.currentHp, hero.maxHp) = (TriggerDefine.PLAYER_EDITOR_ID, Health, Health);
     }
 
     private void Act()
     {
         var zone = EntityManager.Instance.GetEntities().OfType<SurveyedArea>().FirstOrDefault(z => !seen.Contains(z));
-        if (zone != null && zone.ContainsEntity(player.GetID()))
+        if (zone != null && zone.ContainsEntity(hero.GetID()))
             seen.Add(zone);
         if (foes.Count == 0)
         {
@@ -115,13 +115,13 @@ public sealed class StageTrial : SceneBaseManager
         }
     }
 
-    /// <summary>True when the player stands close enough.</summary>
+    /// <summary>True when the hero stands close enough.</summary>
     private bool Walk(Vector3 to, float reach)
     {
-        var way = to - player.Object.Position;
+        var way = to - hero.Object.Position;
         var length = way.Length();
         if (length > reach)
-            player.Object.Position += way * Math.Min(1, Step / length);
+            hero.Object.Position += way * Math.Min(1, Step / length);
         return length <= reach;
     }
 
@@ -139,7 +139,7 @@ public sealed class StageTrial : SceneBaseManager
         foes.Remove(foe);
         foe.isDie = true;
         EditorEvent_EnityDied.GetPtr().Set(id, unit).Raise(id);
-        EntityDieEvent.GetPtr().Set(unit, player.GetID()).Raise(unit);
+        EntityDieEvent.GetPtr().Set(unit, hero.GetID()).Raise(unit);
     }
 
     private void Note(NotifyClientMessage message)

@@ -12,4 +12,11 @@ public static class NotYet
         if (Said.TryAdd(what, true))
             Log.Warning($"Not built yet: {what}");
     }
+
+    /// <summary>The same for what has to answer: it gives a neutral value.</summary>
+    public static T Built<T>(string what, T instead)
+    {
+        Built(what);
+        return instead;
+    }
 }

@@ -32,7 +32,7 @@ public sealed partial class CLoginHandle
     private static void TakeRole(CReadPacket packet)
     {
         var role = playerData.GetInstance().selfData;
-        role.login_key = packet.GetInt("login_key");
+        role.login_key = packet.GetLong("login_key");
         role.playerId = packet.GetUint32("playerId");
         role.accountId = packet.GetLong("account");
         role.playeName = packet.GetString("name");

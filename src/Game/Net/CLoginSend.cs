@@ -11,8 +11,8 @@ public sealed class CLoginSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     private const int SceneModule = 1040;
 
     /// <summary>Asks whether the account has a role on this server.</summary>
-    public void SendCheckAccount() =>
-        PackNormalKvpAndSend(MessageID.login_check_account_req, new JsonMap { ["mid"] = LoginModule }, C2SMessageType.Active);
+    public void SendCheckAccount() => PackNormalKvpAndSend(MessageID.login_check_account_req,
+        new JsonMap { ["mid"] = LoginModule, ["session"] = AccountService.Session }, C2SMessageType.Active);
 
     public void SendPlayerLogin(uint playerId, long heroId, int areaId, int bOnline) =>
         PackNormalKvpAndSend(MessageID.login_player_login_req, new JsonMap

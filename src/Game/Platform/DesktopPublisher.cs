@@ -86,7 +86,7 @@ internal sealed class DesktopPublisher : IPublisherFacade
     {
         if (isSold)
         {
-            var reply = Web.PostForm(Global.PublisherOrderUrl, [new("order", order), new("info", info)]);
+            var reply = Web.PostForm(Global.PublisherOrderUrl, [new("order", order), new("info", info), new("session", AccountService.Session)]);
             yield return reply;
             isSold = reply.Error == null && AscertainUtil.TryGetInt(Jsontext.ReadeData(reply.Text) as JsonMap, "ret", -1) == 0;
         }

@@ -100,7 +100,7 @@ internal static class Court
         var spawner = new TreePart("SpawnMonster");
         foreach (var (field, from) in (ReadOnlySpan<(string, string)>)
             [("spawnQueue", "monster"), ("monsterCount", "count"), ("spawnTimer", "first"), ("interval", "every"), ("groupIndex", "side"), ("fight", "fight")])
-            spawner.Set(field, NumberText.Of(Number(thing, from)));
+            spawner.Set(field, thing.TryGetProperty(from, out var number) ? NumberText.Of(number.GetDouble()) : "0");
         spawner.Set("isTP", "true");
         return spawner;
     }

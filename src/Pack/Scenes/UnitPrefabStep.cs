@@ -44,8 +44,25 @@ public sealed class UnitPrefabStep : PackStep
         var animator = new TreePart("UnitAnimator");
         animator.Set("Kind", Folders.First(f => item.Name.StartsWith(f.Start, StringComparison.Ordinal)).Kind);
         var root = new TreeNode { Name = item.Name, Layer = "Unit", Parts = { model, animator } };
+        var effects = new TreeNode { Name = "effects&" + item.Name, Layer = "Unit" };
+        if (FolderOf(item.Name) is "Heros" or "Monster")
+        {
+            root.Parts.Add(new TreePart("LogicAnimatorSystem"));
+            effects.Parts.Add(new TreePart("EffectEmission"));
+        }
+
         foreach (var (name, bone) in Points)
             root.Children.Add(Following(name, bone));
+        if (RowOf(item.Name) is var (kind, row))
+        {
+            var motion = new TreePart("MountAndPetMotion");
+            motion.Set("mCwType", kind);
+            motion.Set("nodeId", row);
+            root.Parts.Add(motion);
+        }
+
+        if (item.Name.StartsWith("zq_", StringComparison.Ordinal))
+            root.Children.Add(Following("Center", Bone.Cape)); // the saddle
         if (item.Name == WindsUp)
         {
             var joint = root.Children.First(child => child.Name == "Bip001");
@@ -58,7 +75,7 @@ public sealed class UnitPrefabStep : PackStep
         }
 
         // What the unit casts begins here; behind the sign stands the folder of its effects.
-        root.Children.Add(new TreeNode { Name = "effects&" + item.Name, Layer = "Unit" });
+        root.Children.Add(effects);
 
         var path = $"Prefab/Character/{FolderOf(item.Name)}/{item.Name}";
         bench.Write(path, ".tree", TreeFile.Write(root));
@@ -72,6 +89,14 @@ public sealed class UnitPrefabStep : PackStep
         follower.Set("Bone", bone.ToString());
         return new TreeNode { Name = name, Layer = "Unit", Parts = { follower } };
     }
+
+    /// <summary>Pets and mounts know their rows: 7010NNN00 and 6010NNN00.</summary>
+    private static (string Kind, string Row)? RowOf(string unit) => unit.Split('_') switch
+    {
+        ["cw", var number] => ("Pet", $"7010{number}00"),
+        ["zq", var number] => ("Mount", $"6010{number}00"),
+        _ => null,
+    };
 
     private static string? FolderOf(string unit) => Folders.FirstOrDefault(f => unit.StartsWith(f.Start, StringComparison.Ordinal)).Folder;
 }

@@ -63,7 +63,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
             Name = node.Name, Tag = node["tag"] ?? "", Layer = node["layer"] ?? "UI", Active = node.IsActive,
             Position = node["place"] is { } inWorld ? Triple(inWorld) : new Vector3(place.X, -place.Y, 0),
             Angles = node["turned"] is { } turned ? Triple(turned) : new Vector3(0, 0, node["angle"] is { } angle ? Arranger.Number(angle) : 0),
-            Scale = new Vector3(node["scale"] is { Length: > 0 } scale ? Arranger.Number(scale) : 1),
+            Scale = node["sized"] is { } sized ? Triple(sized) : new Vector3(node["scale"] is { Length: > 0 } scale ? Arranger.Number(scale) : 1),
         };
         made.Parts.AddRange(OwnParts(node, origin));
         if (node["rtl"] == "Keep")
@@ -77,7 +77,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         return made;
     }
 
-    /// <summary>"place" and "turned" are of the world: paces and degrees, not units of the page.</summary>
+    /// <summary>"place", "turned" and "sized" are of the world: paces and degrees, not units of the page.</summary>
     private static Vector3 Triple(string text) =>
         text.Split(' ') is [var x, var y, var z] ? new(Arranger.Number(x), Arranger.Number(y), Arranger.Number(z)) : default;
 

@@ -47,7 +47,7 @@ internal sealed partial class TemplateReader(PackBench bench)
         """);
 
     private static readonly string[] Common =
-        "name active x y right bottom width height scale angle pivot depth colour alpha is if rtl notch layer tag place turned".Split(' ');
+        "name active x y right bottom width height scale angle pivot depth colour alpha is if rtl notch layer tag place turned sized".Split(' ');
 
     private static readonly string[] Numbers = "x y right bottom width height scale angle alpha depth font lines fill value".Split(' ');
 

@@ -59,6 +59,9 @@ internal sealed class Asked
     public long[][] Rows(string key) =>
         [.. Items(Find(key)).Select(static row => Items(row).Select(Whole).ToArray())];
 
+    /// <summary>A list of whole numbers. Whatever is no such number reads as 0.</summary>
+    public long[] Numbers(string key) => [.. Items(Find(key)).Select(Whole)];
+
     private static IEnumerable<JsonElement> Items(JsonElement? list) =>
         list is { ValueKind: JsonValueKind.Array } items ? items.EnumerateArray() : [];
 

@@ -25,6 +25,14 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>
+    /// Adds what makes one of the player's heroes stronger to the attributes, whose order `HeroStrength.Names` tells. Shares
+    /// count once all features have added theirs.
+    /// </summary>
+    public virtual void Strengthen(Turn turn, int hero, double[] attributes)
+    {
+    }
+
     /// <summary>Adds what waits for the player, by the function's number: the game lights badges for it.</summary>
     public virtual void Wait(Turn turn, Body waiting)
     {
@@ -35,7 +43,7 @@ internal abstract class Feature
 internal sealed class Answers
 {
     private readonly Dictionary<int, (Action<Call> Operation, bool IsForPlayers)> messages = [];
-    private readonly Dictionary<string, Func<GameServer, Form, Body>> pages = [];
+    private readonly Dictionary<string, (Func<GameServer, Form, Body> Operation, bool IsSlow)> pages = [];
 
     /// <summary>Answers a request of a player in the game. Its reply leaves by itself when the game waits for one.</summary>
     public void Message(int request, Action<Call> operation) => messages.Add(request, (operation, true));
@@ -44,10 +52,17 @@ internal sealed class Answers
     public void Before(int request, Action<Call> operation) => messages.Add(request, (operation, false));
 
     /// <summary>Answers a web request.</summary>
-    public void Page(string path, Func<GameServer, Form, Body> operation) => pages.Add(path, operation);
+    public void Page(string path, Func<GameServer, Form, Body> operation) => pages.Add(path, (operation, false));
+
+    /// <summary>
+    /// Answers a web request that takes its time: others are answered meanwhile. Whatever it does to the server's state goes
+    /// through `GameServer.Alone`.
+    /// </summary>
+    public void SlowPage(string path, Func<GameServer, Form, Body> operation) => pages.Add(path, (operation, true));
 
     public (Action<Call> Operation, bool IsForPlayers)? Find(int request) =>
         messages.TryGetValue(request, out var answer) ? answer : null;
 
-    public Func<GameServer, Form, Body>? Find(string path) => pages.GetValueOrDefault(path);
+    public (Func<GameServer, Form, Body> Operation, bool IsSlow)? Find(string path) =>
+        pages.TryGetValue(path, out var answer) ? answer : null;
 }

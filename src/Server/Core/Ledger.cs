@@ -21,6 +21,12 @@ internal static class Thing
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
+    public const int Runes = 108;
+    public const int Mounts = 115;
+    public const int Pets = 116;
+
+    /// <summary>Pays for a rune that would cost gold.</summary>
+    public const int CarvingChalk = 124002031;
 
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;
@@ -90,16 +96,20 @@ internal sealed class Ledger(Turn turn)
 
     private Belongings Own => turn.Of<Belongings>();
 
-    public int Level => Own.Level;
+    /// <summary>When energy last changed. A clock that was set back begins to count anew.</summary>
+    private long EnergyTime => Own.EnergyTime = Math.Min(Own.EnergyTime, turn.Now);
+
+    /// <summary>The account's level. Where the tables end earlier than they did, it is their last.</summary>
+    public int Level => Math.Min(Own.Level, Math.Max(1, turn.Tables.Rows<AccountLevel>("playerLevelUp").Count));
 
     /// <summary>Energy now. What was given above the limit stays, but grows no further.</summary>
     public int Energy =>
-        Math.Max(Own.Energy, (int)Math.Min(MostEnergy, Own.Energy + (turn.Now - Own.EnergyTime) / SecondsPerEnergy));
+        Math.Max(Own.Energy, (int)Math.Min(MostEnergy, Own.Energy + (turn.Now - EnergyTime) / SecondsPerEnergy));
 
     /// <summary>When energy reaches its limit, in seconds since 1970.</summary>
-    public long EnergyFullTime => Own.EnergyTime + Math.Max(0, MostEnergy - Own.Energy) * SecondsPerEnergy;
+    public long EnergyFullTime => EnergyTime + Math.Max(0, MostEnergy - Own.Energy) * SecondsPerEnergy;
 
-    private int MostEnergy => LevelRow(Own.Level)?.MaxPower ?? 0;
+    private int MostEnergy => LevelRow(Level)?.MaxPower ?? 0;
 
     public long Count(int thing) => thing switch
     {
@@ -138,6 +148,10 @@ internal sealed class Ledger(Turn turn)
             Learn(count);
         else if (Thing.KindOf(thing) == Thing.HeroCards)
             Heroes.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Pets)
+            PetYard.Welcome(turn, thing, count);
+        else if (Thing.KindOf(thing) == Thing.Mounts)
+            Stables.Welcome(turn, thing);
         else
             Change(thing, count);
     }
@@ -149,8 +163,21 @@ internal sealed class Ledger(Turn turn)
             Give((int)thing[0], thing[1]);
     }
 
+    /// <summary>Gives back a thing that was in use. Nothing in the bag is new through it.</summary>
+    public void PutBack(int thing)
+    {
+        var wasFresh = fresh.Contains(thing);
+        Change(thing, 1);
+        if (!wasFresh)
+            fresh.Remove(thing);
+    }
+
     /// <summary>Raises energy to its limit.</summary>
     public void FillEnergy() => Give(Thing.Energy, MostEnergy - Energy);
+
+    /// <summary>Tells the game all totals, also those that it should know.</summary>
+    public void TellAll() =>
+        changed.UnionWith([.. Money.All.Select(static money => money.Thing), Thing.LampOil, Thing.Energy, Thing.AccountExperience]);
 
     /// <summary>Adds what the game learns of it at each login.</summary>
     public void Write(Body record)
@@ -159,10 +186,10 @@ internal sealed class Ledger(Turn turn)
             record[money.LoginKey] = Count(money.Thing);
         record["throneCoin"] = Count(Thing.LampOil);
         record["expsPool"] = Count(Thing.HeroExperience);
-        record["level"] = Own.Level;
+        record["level"] = Level;
         record["maxLevel"] = turn.Tables.Rows<AccountLevel>("playerLevelUp").Count;
         record["exps"] = Own.Experience;
-        record["maxExps"] = LevelRow(Own.Level)?.Exp ?? 0;
+        record["maxExps"] = LevelRow(Level)?.Exp ?? 0;
         record["thew"] = Energy;
         record["maxThewTime"] = EnergyFullTime;
     }
@@ -192,7 +219,7 @@ internal sealed class Ledger(Turn turn)
             {
                 flags |= ExperienceFlag;
                 totals["ep"] = Own.Experience;
-                totals["plv"] = Own.Level;
+                totals["plv"] = Level;
             }
             else if (thing != Thing.HeroExperience)
             {
@@ -208,7 +235,7 @@ internal sealed class Ledger(Turn turn)
 
         changed.Clear();
         if (Own.Level > levelAtFirst)
-            turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Own.Level, ["exps"] = Own.Experience });
+            turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Level, ["exps"] = Own.Experience });
         totals["fg"] = flags;
         if (flags != 0)
             turn.Tell(Say.PlayerInfo, totals);
@@ -231,7 +258,7 @@ internal sealed class Ledger(Turn turn)
         {
             // What has grown of the next point goes on growing.
             var now = Energy;
-            var grown = turn.Now - Own.EnergyTime;
+            var grown = turn.Now - EnergyTime;
             Own.EnergyTime = now >= MostEnergy ? turn.Now : turn.Now - grown % SecondsPerEnergy;
             Own.Energy = now + (int)by;
             return;
@@ -279,7 +306,7 @@ internal sealed class Ledger(Turn turn)
             Change(Thing.Energy, row.PowerReward);
         }
 
-        Own.Experience = (int)Math.Min(total, LevelRow(Own.Level)?.Exp ?? 0);
+        Own.Experience = (int)Math.Min(total, LevelRow(Level)?.Exp ?? 0);
     }
 
     private sealed record AccountLevel(int Exp, int PowerReward, int MaxPower);

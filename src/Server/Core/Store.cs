@@ -12,11 +12,15 @@ internal sealed class Store : IDisposable
         PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
         CREATE TABLE IF NOT EXISTS accounts
-            (id INTEGER PRIMARY KEY, name TEXT UNIQUE, password TEXT, created INTEGER, signed_in INTEGER);
+            (id INTEGER PRIMARY KEY, name TEXT UNIQUE, password TEXT, created INTEGER);
+        CREATE TABLE IF NOT EXISTS sessions (key TEXT PRIMARY KEY, account INTEGER, used INTEGER) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, account INTEGER UNIQUE, name TEXT UNIQUE, login_key INTEGER);
         CREATE TABLE IF NOT EXISTS documents (player INTEGER, name TEXT, text BLOB, PRIMARY KEY (player, name)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS settled (id INTEGER PRIMARY KEY, player INTEGER, what TEXT, reply BLOB, UNIQUE (player, what));
         """;
+
+    /// <summary>The file, and what may lie beside it.</summary>
+    private static readonly string[] Parts = ["", "-wal", "-shm"];
 
     private const int Busy = 5;
     private const int Damaged = 11;
@@ -57,8 +61,21 @@ internal sealed class Store : IDisposable
         }
         catch
         {
-            Do("ROLLBACK");
+            GiveUp();
             throw;
+        }
+    }
+
+    /// <summary>A full disk has ended the attempt already: its own reason is the one to tell.</summary>
+    private void GiveUp()
+    {
+        try
+        {
+            Do("ROLLBACK");
+        }
+        catch (SqliteException)
+        {
+            // Nothing is left to undo.
         }
     }
 
@@ -104,6 +121,7 @@ internal sealed class Store : IDisposable
         }.ToString());
         try
         {
+            KeepPrivate(path);
             file.Open();
             using var command = file.CreateCommand();
             command.CommandText = Layout;
@@ -126,11 +144,23 @@ internal sealed class Store : IDisposable
         return null;
     }
 
+    /// <summary>Only its owner reads the file. Those that appear beside it get the same rights.</summary>
+    private static void KeepPrivate(string path)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        const UnixFileMode OwnersAlone = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!File.Exists(path))
+            new FileStream(path, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = OwnersAlone }).Dispose();
+        foreach (var part in Parts.Where(part => File.Exists(path + part)))
+            File.SetUnixFileMode(path + part, OwnersAlone);
+    }
+
     /// <summary>Whoever can mend the damaged file finds it beside the new one.</summary>
     private static SqliteConnection Renew(string path, Action<string> log)
     {
         log($"{path} is damaged, was put aside and starts anew");
-        foreach (var part in (string[])["", "-wal", "-shm"])
+        foreach (var part in Parts)
         {
             if (File.Exists(path + part))
                 File.Move(path + part, path + ".damaged" + part, overwrite: true);

@@ -11,63 +11,81 @@ internal sealed class Accounts : Feature
     private const int Rounds = 300_000;
     private const int ShortestSecret = 8;
 
-    /// <summary>How long a game that has signed in may ask for its player.</summary>
+    /// <summary>How long a game that has signed in is known without a word from it.</summary>
     private const int SecondsSignedIn = 24 * 60 * 60;
 
     public override void Answer(Answers on)
     {
-        on.Page("/api/reg", (server, form) =>
+        // Hashing a password takes long, so it holds up nobody else.
+        on.SlowPage("/api/reg", (server, form) =>
         {
             var (name, password) = (form["mobile"], form.Secret("passwd"));
             if (name.Length is < 8 or > 16 || !name.All(char.IsAsciiLetterOrDigit) || password.Length < ShortestSecret)
                 throw new Refusal("account_not_allowed");
-            return SignIn(server, Register(server, name, password));
+            return Register(server, name, password);
         });
-        on.Page("/api/login", (server, form) => SignIn(server, Check(server, form["account"], form.Secret("passwd"))));
+        on.SlowPage("/api/login", (server, form) => SignIn(server, form["account"], form.Secret("passwd")));
 
         // A publisher vouches for its players with a token; some have no name beside it. Accounts begin with their first login.
-        on.Page("/api/extendaccount", (server, form) =>
+        on.SlowPage("/api/extendaccount", (server, form) =>
         {
             var token = form.Secret(form.Secret("token").Length > 0 ? "token" : "sid");
             if (token.Length < ShortestSecret || form["sid"].Length == 0)
                 throw new Refusal("account_not_allowed");
             var name = $"{form["mc"]}:{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(form["sid"])))}";
-            return SignIn(server, IdOf(server, name) == 0 ? Register(server, name, token) : Check(server, name, token));
+            return server.Alone(() => IdOf(server, name)) == 0 ? Register(server, name, token) : SignIn(server, name, token);
         });
     }
 
-    /// <summary>The game names only the number of its account: it counts while the account is signed in.</summary>
-    public static bool IsSignedIn(Turn turn, long account) =>
-        turn.Server.Store.One<long>("SELECT signed_in FROM accounts WHERE id = $0", account) > turn.Now - SecondsSignedIn;
-
-    private static long Register(GameServer server, string name, string password)
+    /// <summary>The account that signed in with this session. Nobody can guess a session, as they could an account's number.</summary>
+    public static long Of(GameServer server, string session)
     {
-        var store = server.Store;
-        if (IdOf(server, name) != 0)
-            throw new Refusal("account_taken");
-        var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
-        store.Do("INSERT INTO accounts VALUES ($0, $1, $2, $3, 0)", id, Key(name), Hidden(password), Now(server));
-        return id;
+        var account = server.Store.One<long>("SELECT account FROM sessions WHERE key = $0 AND used > $1", session, Now(server) - SecondsSignedIn);
+        if (account == 0)
+            throw new Refusal("sign_in_again");
+        server.Store.Do("UPDATE sessions SET used = $1 WHERE key = $0", session, Now(server));
+        return account;
     }
 
-    private static long Check(GameServer server, string name, string password)
+    /// <summary>The player of the account that signed in with this session.</summary>
+    public static long PlayerOf(GameServer server, string session) =>
+        Players.Of(server, Of(server, session)) is not 0 and var player ? player : throw new Refusal("player_missing");
+
+    private static Body Register(GameServer server, string name, string password)
     {
-        var id = IdOf(server, name);
-        return id != 0 && IsSame(password, server.Store.One<string>("SELECT password FROM accounts WHERE id = $0", id)!)
-            ? id
-            : throw new Refusal("wrong_password");
+        var hidden = Hidden(password);
+        return server.Alone(() =>
+        {
+            var store = server.Store;
+            if (IdOf(server, name) != 0)
+                throw new Refusal("account_taken");
+            var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
+            store.Do("INSERT INTO accounts (id, name, password, created) VALUES ($0, $1, $2, $3)", id, Key(name), hidden, Now(server));
+            return Welcome(server, id);
+        });
+    }
+
+    private static Body SignIn(GameServer server, string name, string password)
+    {
+        var hidden = server.Alone(() => server.Store.One<string>("SELECT password FROM accounts WHERE name = $0", Key(name)));
+        if (hidden is null || !IsSame(password, hidden))
+            throw new Refusal("wrong_password");
+        return server.Alone(() => Welcome(server, IdOf(server, name)));
     }
 
     private static long IdOf(GameServer server, string name) =>
         server.Store.One<long>("SELECT id FROM accounts WHERE name = $0", Key(name));
 
-    private static Body SignIn(GameServer server, long account)
+    private static Body Welcome(GameServer server, long account)
     {
-        server.Store.Do("UPDATE accounts SET signed_in = $1 WHERE id = $0", account, Now(server));
+        var session = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        server.Store.Do("DELETE FROM sessions WHERE used <= $0", Now(server) - SecondsSignedIn);
+        server.Store.Do("INSERT INTO sessions VALUES ($0, $1, $2)", session, account, Now(server));
         var created = server.Store.One<long>("SELECT created FROM accounts WHERE id = $0", account);
         return new Body
         {
             ["account"] = account,
+            ["session"] = session,
             ["actime"] = DateTimeOffset.FromUnixTimeSeconds(created).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
         };
     }

@@ -17,6 +17,7 @@ internal sealed class Badges : Feature
 {
     public const int Market = 80000;
     public const int Bag = 130000;
+    public const int Gear = 160000;
 
     /// <summary>The message that lights badges. It may come at any time.</summary>
     public static Body Tell(Turn turn, Body waiting) => new() { ["ret"] = 0, ["time"] = turn.Now, ["info"] = waiting };

@@ -11,8 +11,7 @@ internal sealed class Bag : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.Bag, call => call.Reply["item"] = Describe(call.Of<Belongings>().Things
-            .Where(thing => Money.Of(thing.Key) == null && thing.Key != Thing.HeroExperience)));
+        on.Message(Ask.Bag, static call => call.Reply.Add(Content(call)));
         on.Message(Ask.SellThings, Sell);
         on.Message(Ask.UseThing, Use);
         on.Message(Ask.Combine, Combine);
@@ -38,6 +37,21 @@ internal sealed class Bag : Feature
         turn.Ledger.Write(record);
         record["buyThew"] = 0;
     }
+
+    /// <summary>The reply to a request may have been lost with the last connection.</summary>
+    public override void Enter(Turn turn)
+    {
+        turn.Ledger.TellAll();
+        turn.Tell(Replies.To(Ask.Bag), Content(turn));
+        turn.Tell(Replies.To(Ask.UseThing), new Body { ["ret"] = 0, ["expsPool"] = turn.Ledger.Count(Thing.HeroExperience) });
+    }
+
+    private static Body Content(Turn turn) => new()
+    {
+        ["ret"] = 0,
+        ["item"] = Describe(turn.Of<Belongings>().Things
+            .Where(static thing => Money.Of(thing.Key) == null && thing.Key != Thing.HeroExperience)),
+    };
 
     private static Body[] Describe(IEnumerable<KeyValuePair<int, long>> things) =>
         [.. things.Select(static thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })];

@@ -50,6 +50,11 @@ internal sealed class Functions : Feature
         on.Message(Ask.UnlockIcons, static _ => { });
     }
 
+    /// <summary>Whether the account has the level at which a function opens.</summary>
+    public static bool IsOpen(Turn turn, int id) =>
+        turn.Tables.Rows<Function>("unlockFunction").GetValueOrDefault(id) is { UnlockSystemType: OpensByLevel } function
+        && turn.Ledger.Level >= function.ConditionParameter;
+
     private static Body Describe(Turn turn, int id, Function function)
     {
         var about = new Body { ["id"] = id, ["state"] = (int)StateOf(turn, id, function) };
@@ -78,7 +83,8 @@ internal sealed class Functions : Feature
         public HashSet<int> Taken { get; set; } = [];
     }
 
-    private sealed record Function(int Released, int UnlockTask, int UnlockSystemType, int[]? UnlockId, long[][]? Reward);
+    private sealed record Function(
+        int Released, int UnlockTask, int UnlockSystemType, int ConditionParameter, int[]? UnlockId, long[][]? Reward);
 
     private sealed record Goal(int[] TaskParameter);
 }

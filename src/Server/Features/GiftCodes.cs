@@ -9,9 +9,7 @@ internal sealed class GiftCodes : Feature
         var gift = server.Tables.Rows<GiftCode>("server_codes").Values
             .FirstOrDefault(row => row.Code.Equals(code, StringComparison.OrdinalIgnoreCase))
             ?? throw new Refusal("gift_code_wrong");
-        if (!long.TryParse(form["playerId"], out var player) || !Players.Exists(server, player))
-            throw new Refusal("player_missing");
-        server.Do(player, turn =>
+        server.Do(Accounts.PlayerOf(server, form.Secret("session")), turn =>
         {
             if (!turn.Of<UsedCodes>().Codes.Add(gift.Code))
                 throw new Refusal("gift_code_used");

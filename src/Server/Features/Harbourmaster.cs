@@ -66,7 +66,7 @@ internal sealed class Harbourmaster : Feature
             ["playerId"] = 0, ["is_role"] = 0, ["roleCount"] = server.Playing.Count, ["roleLimit"] = server.Places,
             ["chatIp"] = host, ["chatPort"] = gamePort, ["mapIp"] = host, ["mapPort"] = gamePort,
         };
-        var player = server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
+        var player = Players.Of(server, account);
         if (player != 0)
         {
             var turn = new Turn(server, player);

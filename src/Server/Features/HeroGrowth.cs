@@ -27,6 +27,20 @@ internal sealed class HeroGrowth : Feature
         on.Message(Ask.BuyOutfit, BuyOutfit);
     }
 
+    /// <summary>Passive skills and the outfit.</summary>
+    public override void Strengthen(Turn turn, int hero, double[] attributes)
+    {
+        var (tables, grown) = (turn.Tables, turn.Of<Roster>().Heroes[hero]);
+        foreach (var passive in HeroRow.Of(tables, hero).Passives(grown.Star))
+        {
+            foreach (var pair in PassiveRow(tables, passive, grown.Passives.GetValueOrDefault(passive, 1))?.PassiveAttrAttributes ?? [])
+                attributes[(int)pair[0]] += pair[1];
+        }
+
+        if (tables.Rows<Outfit>("SkinData").GetValueOrDefault(grown.Outfit) is { Property: > 0 } outfit)
+            attributes[outfit.Type] += outfit.Property;
+    }
+
     public static RarityCosts Costs(Tables tables, HeroRow hero) => tables.Row<RarityCosts>("upgradeRarityConsume", hero.Rarity);
 
     /// <summary>Experience that a hero's level takes.</summary>
@@ -141,7 +155,7 @@ internal sealed class HeroGrowth : Feature
     /// <summary>Tokens for a hero of a rarity: to call it, for one drawn twice, and with gold for each star, by the star before.</summary>
     internal sealed record RarityCosts(int CallStoneNum, int ConvertStoneNum, int[] StoneNumStar, long[] GoldNumStar);
 
-    /// <summary>What a passive skill gives at a level, and what the next level costs.</summary>
+    /// <summary>What a passive skill gives at a level, in pairs of an attribute's place and by how much it grows, and what the next level costs.</summary>
     internal sealed record Passive(double[][]? PassiveAttrAttributes, long[][]? UpgradeExpend);
 
     private sealed record HeroLevel(int Exp);
@@ -150,5 +164,5 @@ internal sealed class HeroGrowth : Feature
 
     private sealed record Grade(int NextGrade, int BreakLv, int BreakGold, long[][]? BreakItem);
 
-    private sealed record Outfit(int CommodityId, int[]? Price);
+    private sealed record Outfit(int CommodityId, int[]? Price, int Type, double Property);
 }

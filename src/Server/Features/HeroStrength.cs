@@ -7,12 +7,8 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     private const int Shared = 6;
     private const int ToShare = 37;
 
-    /// <summary>What all positions at one level can give lies before this place.</summary>
-    private const int OfSets = 32;
-    private const int GearPositions = 6;
-
-    /// <summary>As the tables call them.</summary>
-    private static readonly string[] Names =
+    /// <summary>The attributes in their order, as the tables call them.</summary>
+    public static readonly string[] Names =
     [
         "hp", "mp", "attack", "magic", "armor", "magicResist", "speedAddition", "criticalRate", "criticalEffect",
         "magicCriticalRate", "magicCriticalEffect", "movementSpeed", "movementAdd", "physicalSuckingRate", "magicSuckingRate",
@@ -26,7 +22,7 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     /// <summary>Health, attack, magic, armour and magic resistance grow with each level; how fast, the stars say.</summary>
     private static readonly int[] Growing = [0, 2, 3, 4, 5];
 
-    /// <summary>All that makes a hero of the player strong.</summary>
+    /// <summary>All that makes a hero of the player strong: who they are and know, and what the features add.</summary>
     public static HeroStrength Of(Turn turn, int id)
     {
         var (tables, heroes) = (turn.Tables, turn.Of<Roster>().Heroes);
@@ -35,17 +31,13 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
         double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + hero.Grade) ?? new double[Names.Length]];
         foreach (var (place, rate) in row.Growth(hero.Star).Take(Growing.Length).Index())
             attributes[Growing[place]] += rate * hero.Level;
-        AddGear(tables, row, hero, attributes);
         foreach (var friend in row.FateHero ?? [])
         {
             if (heroes.TryGetValue(friend, out var known))
                 AddDestiny(HeroRow.Of(tables, friend), known, attributes);
         }
 
-        foreach (var passive in row.Passives(hero.Star))
-            Add(HeroGrowth.PassiveRow(tables, passive, hero.Passives.GetValueOrDefault(passive, 1))?.PassiveAttrAttributes, attributes);
-        if (tables.Rows<Outfit>("SkinData").GetValueOrDefault(hero.Outfit) is { Property: > 0 } outfit)
-            attributes[outfit.Type] += outfit.Property;
+        turn.Server.Strengthen(turn, id, attributes);
         return Weigh(tables, attributes);
     }
 
@@ -62,46 +54,9 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
         return new HeroStrength(attributes, Math.Round(attributes.Zip(weights, static (value, weight) => value * weight).Sum()));
     }
 
-    /// <summary>What the strengthened positions give, and the bonus for all six at one level.</summary>
-    private static void AddGear(Tables tables, HeroRow row, Hero hero, double[] attributes)
-    {
-        foreach (var (position, level) in (row.Equipment ?? []).Zip(hero.Gear))
-        {
-            var given = tables.Numbers("equipPosition", Names).GetValueOrDefault(position);
-            var factor = tables.Rows<Strengthening>("equipPosition_lvFactor").GetValueOrDefault(level)?.Factor ?? 0;
-            for (var i = 0; given != null && i < Shared; i++)
-                attributes[i] += Math.Round(given[i] * factor, i is 2 or 3 ? 1 : 0, MidpointRounding.AwayFromZero);
-        }
-
-        if (hero.Gear.Length != GearPositions || hero.Gear.Distinct().Count() != 1)
-            return;
-        var bonuses = tables.Numbers("equipPosition_Add", Names);
-        var wanted = tables.Rows<Set>("equipPosition_Add");
-        foreach (var id in row.EquipmentAdd ?? [])
-        {
-            if (wanted.GetValueOrDefault(id) is not { Released: 1 } set || set.EquipmentLv != hero.Gear[0])
-                continue;
-            for (var i = 0; i < OfSets; i++)
-                attributes[i] += bonuses[id][i];
-        }
-    }
-
     private static void AddDestiny(HeroRow friend, Hero known, double[] attributes)
     {
         if (friend.Destiny(known) is > 0 and var level && friend.AttributeType > 0)
             attributes[friend.AttributeType - 1] += friend.AttributeValue![level - 1];
     }
-
-    /// <summary>Pairs of an attribute's place and by how much it grows.</summary>
-    private static void Add(double[][]? more, double[] attributes)
-    {
-        foreach (var pair in more ?? [])
-            attributes[(int)pair[0]] += pair[1];
-    }
-
-    private sealed record Outfit(int Type, double Property);
-
-    private sealed record Strengthening(double Factor);
-
-    private sealed record Set(int Released, int EquipmentLv);
 }

@@ -38,7 +38,7 @@ internal sealed class Heroes : Feature
         on.Message(Ask.HeroAttributes, static call =>
         {
             var (id, _) = Of(call, call.Asked.Int("arg1"));
-            call.Reply["attr"] = new Body { [$"{id}"] = Describe(call, id) };
+            call.Reply.Add(Attributes(call, id));
         });
         on.Message(Ask.HeroBaseAttributes, static call =>
         {
@@ -55,7 +55,7 @@ internal sealed class Heroes : Feature
     public override void Begin(Turn turn)
     {
         var first = turn.Of<Role>().Hero;
-        Add(turn, first);
+        Join(turn, first);
         foreach (var mode in Modes.Values)
             turn.Of<Roster>().LineUps[mode] = [first];
     }
@@ -72,7 +72,7 @@ internal sealed class Heroes : Feature
             var heroes = roster.LineUps.GetValueOrDefault(mode, []);
             var places = new Body();
             for (var place = 0; place < Places; place++)
-                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place);
+                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero && roster.Heroes.ContainsKey(hero) ? hero : 0;
             if (roster.Formations.TryGetValue(mode, out var formation))
                 places["formation_type"] = formation;
             record[mode] = places;
@@ -87,7 +87,7 @@ internal sealed class Heroes : Feature
     public static void Welcome(Turn turn, int card, long count)
     {
         var id = turn.Tables.Row<Card>("item", card).TargetId;
-        var isNew = Add(turn, id);
+        var isNew = Join(turn, id);
         var row = HeroRow.Of(turn.Tables, id);
         turn.Ledger.Give(row.SoulGem, (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum);
         turn.Tell(Say.NewHeroes, new Body
@@ -100,6 +100,15 @@ internal sealed class Heroes : Feature
     public static int HealthOf(Turn turn, int id) =>
         turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
 
+    /// <summary>All that heroes are, for the game to take over.</summary>
+    public static Body Attributes(Turn turn, params IEnumerable<int> heroes)
+    {
+        var all = new Body();
+        foreach (var id in heroes)
+            all[$"{id}"] = Describe(turn, id);
+        return new Body { ["ret"] = 0, ["attr"] = all };
+    }
+
     /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
     public static Body Power(Turn turn, int id) => new()
     {
@@ -109,7 +118,7 @@ internal sealed class Heroes : Feature
     };
 
     /// <summary>A new hero joins. Whoever has it already keeps it as it is.</summary>
-    private static bool Add(Turn turn, int id)
+    public static bool Join(Turn turn, int id)
     {
         var row = HeroRow.Of(turn.Tables, id);
         var outfit = row.SkinId?.FirstOrDefault() ?? 0;
@@ -128,7 +137,7 @@ internal sealed class Heroes : Feature
         if (call.Of<Roster>().Heroes.ContainsKey(id))
             throw new Refusal("hero_known");
         call.Ledger.Pay(row.SoulGem, HeroGrowth.Costs(call.Tables, row).CallStoneNum);
-        Add(call, id);
+        Join(call, id);
         call.Reply["heroId"] = id;
         call.Reply["afc"] = (int)HeroStrength.Of(call, id).Power;
         call.TellAfterwards(Say.HeroPower, Power(call, id));
@@ -175,10 +184,14 @@ internal sealed class Heroes : Feature
             ["skinId"] = hero.Outfit,
             ["skins"] = hero.Outfits.ToArray(),
             ["fate"] = row.Destiny(hero),
+            ["runesPageId"] = turn.Of<RuneBook>().PageOf(id),
             ["exps"] = hero.Experience,
             ["maxExps"] = HeroGrowth.Needed(turn.Tables, hero.Level),
             ["attr"] = strength.Attributes,
-            ["equip"] = hero.Gear.Select(static (level, place) => new Body { ["pos"] = place + 1, ["lv"] = level }).ToArray(),
+            ["equip"] = hero.Places.Select(static (place, index) => new Body
+            {
+                ["pos"] = index + 1, ["lv"] = place.Level, ["eId"] = place.Worn, ["etp"] = place.Stone,
+            }).ToArray(),
         };
     }
 

@@ -1,21 +1,5 @@
 namespace Harbour.Server;
 
-/// <summary>Tells every player that it has no pet and no mount.</summary>
-internal sealed class Pets : Feature
-{
-    public override void Answer(Answers on) => on.Message(Ask.Mounts, call =>
-    {
-        call.Reply["types"] = call.Asked.Int("arg1");
-        call.Reply["item"] = Array.Empty<Body>();
-    });
-
-    public override void Login(Turn turn, Body record)
-    {
-        record["defMountsId"] = record["mountsId"] = record["petId"] = record["PetIdVal"] = 0;
-        record["PetNameVal"] = "";
-    }
-}
-
 /// <summary>Tells every player that it knows nobody.</summary>
 internal sealed class Friends : Feature
 {

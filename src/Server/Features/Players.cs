@@ -38,7 +38,7 @@ internal sealed class Players : Feature
     private const int Wide = 0xFEE0;
 
     /// <summary>Whom a new player can begin with.</summary>
-    private static readonly int[] FirstHeroes = [201001000, 201001500, 201001400];
+    public static readonly int[] FirstHeroes = [201001000, 201001500, 201001400];
 
     public override void Answer(Answers on)
     {
@@ -62,8 +62,9 @@ internal sealed class Players : Feature
         record["sysTime"] = turn.Now;
     }
 
-    public static bool Exists(GameServer server, long player) =>
-        server.Store.One<long>("SELECT id FROM players WHERE id = $0", player) != 0;
+    /// <summary>The account's player, or 0.</summary>
+    public static long Of(GameServer server, long account) =>
+        server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
 
     /// <summary>Gives the player a name that nobody has.</summary>
     public static void Rename(Call call, string name)
@@ -74,9 +75,7 @@ internal sealed class Players : Feature
 
     private static void CheckAccount(Call call)
     {
-        var account = call.Asked.Long("account");
-        if (!Accounts.IsSignedIn(call, account))
-            throw new Refusal("sign_in_again");
+        var account = Accounts.Of(call.Server, call.Asked.Text("session"));
         call.Session.Account = account;
         if (call.Server.Queue.HasPlace(account))
             call.Reply.Add(Describe(call, account));
@@ -87,7 +86,7 @@ internal sealed class Players : Feature
     /// <summary>What the game learns of an account's player before the login; all 0 when there is none yet.</summary>
     public static Body Describe(Turn turn, long account)
     {
-        var player = turn.Server.Store.One<long>("SELECT id FROM players WHERE account = $0", account);
+        var player = Of(turn.Server, account);
         var role = player == 0 ? new Role() : turn.Of<Role>(player);
         return new Body
         {
@@ -103,7 +102,7 @@ internal sealed class Players : Feature
         var store = call.Server.Store;
         var account = AccountOf(call);
         var (name, hero) = (call.Asked.Text("name").Trim(), call.Asked.Int("heroId"));
-        if (store.One<long>("SELECT id FROM players WHERE account = $0", account) is not 0 and var known)
+        if (Of(call.Server, account) is not 0 and var known)
         {
             // Whoever asks for the same player again never heard the reply.
             if (call.Of<Role>(known).PlayerName != name)
@@ -126,7 +125,7 @@ internal sealed class Players : Feature
 
     private static void LogIn(Call call)
     {
-        var player = call.Server.Store.One<long>("SELECT id FROM players WHERE account = $0", AccountOf(call));
+        var player = Of(call.Server, AccountOf(call));
         if (player == 0)
             throw new Refusal("player_missing");
         call.Become(player);
@@ -141,16 +140,17 @@ internal sealed class Players : Feature
     /// </summary>
     private static void Greet(Call call)
     {
-        var key = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+        var key = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue;
         call.Server.Store.Do("UPDATE players SET login_key = $1 WHERE id = $0", call.Player, key);
         call.Reply["login_key"] = key;
+        Retired.Sort(call);
         call.Reply["account"] = call.Session.Account;
         call.Server.Login(call, call.Reply);
     }
 
     private static void EnterGame(Call call)
     {
-        var key = call.Asked.Int("login_key");
+        var key = call.Asked.Long("login_key");
         var player = key == 0 ? 0 : call.Server.Store.One<long>("SELECT id FROM players WHERE login_key = $0", key);
         if (player == 0)
             throw new Refusal("sign_in_again");
@@ -170,7 +170,17 @@ internal sealed class Players : Feature
         // Nothing hides the buttons of these offers.
         call.Reply["GDisFirstRecharge"] = 0;
         call.Reply["GDisExtremeVIP"] = 0;
+        Retired.Sort(call);
         call.Server.Enter(call);
+    }
+
+    /// <summary>Refuses words that nobody shall have to read, and letters that disturb those around them.</summary>
+    public static void CheckWords(Turn turn, string name)
+    {
+        var key = KeyOf(name);
+        if (name.Any(DisturbsOthers)
+            || turn.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
+            throw new Refusal("name_not_allowed");
     }
 
     private static void CheckName(Call call, string name)
@@ -179,11 +189,8 @@ internal sealed class Players : Feature
             throw new Refusal("name_too_short");
         if (name.Length > LongestName)
             throw new Refusal("name_too_long");
-        var key = KeyOf(name);
-        if (name.Any(DisturbsOthers)
-            || call.Tables.Rows<BannedWord>("NastyWordsNode").Values.Any(word => key.Contains(KeyOf(word.Sensitive))))
-            throw new Refusal("name_not_allowed");
-        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", key) != 0)
+        CheckWords(call, name);
+        if (call.Server.Store.One<long>("SELECT id FROM players WHERE name = $0", KeyOf(name)) != 0)
             throw new Refusal("name_taken");
     }
 

@@ -8,17 +8,28 @@ internal sealed class Purchases : Feature
     /// <summary>Diamonds, and whatever else a product gives at once. Cards and funds aren't sold.</summary>
     private const int PlainProduct = 1;
 
+    private const int LongestNumber = 100;
+
+    /// <summary>Orders that are paid and not taken. The game takes each at once.</summary>
+    private const int MostWaiting = 100;
+
     public override void Answer(Answers on)
     {
         on.Page("/platsdk/order", (server, form) =>
         {
-            if (Order.Read(form.Secret("info")) is not { } order || form.Secret("order") is not { Length: > 0 } number)
+            if (Order.Read(form.Secret("info")) is not { } order || form.Secret("order") is not { Length: > 0 and <= LongestNumber } number)
                 throw new Refusal("not_found");
             if (ProductOf(server.Tables, order.ProductId).Type != PlainProduct)
                 throw new Refusal("not_open");
-            if (!Players.Exists(server, order.PlayerId))
+            var player = Accounts.PlayerOf(server, form.Secret("session"));
+            if (player != order.PlayerId)
                 throw new Refusal("player_missing");
-            server.Do(order.PlayerId, turn => turn.Of<Bought>().Waiting[number] = order.ProductId);
+            server.Do(player, turn =>
+            {
+                if (turn.Of<Bought>().Waiting.Count >= MostWaiting)
+                    throw new Refusal("not_finished");
+                turn.Of<Bought>().Waiting[number] = order.ProductId;
+            });
             return [];
         });
         on.Message(Ask.TakePurchase, call =>

@@ -19,8 +19,20 @@ internal sealed class Hero
     /// <summary>Levels of passive skills that were raised, by their number. The others have level 1.</summary>
     public Dictionary<int, int> Passives { get; set; } = [];
 
-    /// <summary>How far each gear position is strengthened.</summary>
-    public int[] Gear { get; set; } = [];
+    /// <summary>The places for gear: weapon, helmet, armour, greaves, gloves, boots.</summary>
+    public GearPlace[] Places { get; set; } = [new(), new(), new(), new(), new(), new()];
+}
+
+/// <summary>A place for gear on a hero. It stays as strong as it is, whatever is worn there.</summary>
+internal sealed class GearPlace
+{
+    public int Level { get; set; }
+
+    /// <summary>The piece that is worn here; it isn't in the bag then. 0 for none.</summary>
+    public int Worn { get; set; }
+
+    /// <summary>The enchantment stone; 0 for none.</summary>
+    public int Stone { get; set; }
 }
 
 /// <summary>The heroes whom a player has called, by their number.</summary>

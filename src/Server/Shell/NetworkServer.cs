@@ -13,8 +13,17 @@ namespace Harbour.Server;
 /// <summary>Lets games on this machine reach the server over the network. Nobody else can.</summary>
 public sealed class NetworkServer : IAsyncDisposable
 {
+    /// <summary>Messages that a game may leave unread before its connection ends.</summary>
+    private const int MostUnread = 1000;
+
+    /// <summary>Bytes of a posted form.</summary>
+    private const int LargestForm = 1 << 20;
+
     private readonly GameServer server;
     private readonly WebApplication web;
+
+    /// <summary>Web requests, which may hash passwords, leave half of the processor to those who play.</summary>
+    private readonly SemaphoreSlim webPlaces = new(Math.Max(1, Environment.ProcessorCount / 2));
 
     private NetworkServer(GameServer server, int port)
     {
@@ -25,6 +34,8 @@ public sealed class NetworkServer : IAsyncDisposable
         var ports = new List<ListenOptions>();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
+            kestrel.Limits.MaxRequestBodySize = LargestForm;
+
             // The web's port, then those of the login and of the game.
             for (var i = 0; i < 3; i++)
             {
@@ -56,7 +67,11 @@ public sealed class NetworkServer : IAsyncDisposable
         return network;
     }
 
-    public ValueTask DisposeAsync() => web.DisposeAsync();
+    public async ValueTask DisposeAsync()
+    {
+        await web.DisposeAsync().ConfigureAwait(false);
+        webPlaces.Dispose();
+    }
 
     private int PortOf(int place) => Ports[place].IPEndPoint!.Port;
 
@@ -64,17 +79,31 @@ public sealed class NetworkServer : IAsyncDisposable
     {
         using var reader = new StreamReader(context.Request.Body);
         var posted = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
-        var reply = server.Answer(new PageRequest(context.Request.Path, context.Request.QueryString.ToString(), posted));
+        var reply = await AnswerInTurn(new PageRequest(context.Request.Path, context.Request.QueryString.ToString(), posted), context.RequestAborted)
+            .ConfigureAwait(false);
         context.Response.StatusCode = reply.Status;
         context.Response.ContentType = reply.Type;
         await context.Response.Body.WriteAsync(reply.Bytes, context.RequestAborted).ConfigureAwait(false);
     }
 
+    private async Task<PageReply> AnswerInTurn(PageRequest request, CancellationToken end)
+    {
+        await webPlaces.WaitAsync(end).ConfigureAwait(false);
+        try
+        {
+            return server.Answer(request);
+        }
+        finally
+        {
+            webPlaces.Release();
+        }
+    }
+
     /// <summary>Carries bytes between a connection and its session until one of them ends.</summary>
     private async Task Talk(ConnectionContext connection)
     {
-        var toSend = System.Threading.Channels.Channel.CreateUnbounded<byte[]>();
-        var session = server.Open(frame => toSend.Writer.TryWrite(frame), () => toSend.Writer.TryComplete());
+        var toSend = System.Threading.Channels.Channel.CreateBounded<byte[]>(MostUnread);
+        var session = server.Open(Send, () => toSend.Writer.TryComplete());
         var sending = SendAll();
         try
         {
@@ -96,6 +125,13 @@ public sealed class NetworkServer : IAsyncDisposable
         {
             server.Close(session);
             await sending.ConfigureAwait(false);
+        }
+
+        // Whoever asks and never reads would fill the server's memory.
+        void Send(byte[] frame)
+        {
+            if (!toSend.Writer.TryWrite(frame))
+                connection.Abort();
         }
 
         async Task SendAll()

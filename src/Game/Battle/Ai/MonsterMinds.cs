@@ -1,15 +1,4 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
-
-/// <summary>Fights for a unit that no player steers.</summary>
-public abstract partial class BasePlayerAI : Component
-{
-    /// <summary>What the unit says in a fight: a row of the monsters' lines, 0 for nothing.</summary>
-    public int DiaLogID;
-
-    protected override void OnStarted() => NotYet.Built(GetType().Name);
-}
 
 /// <summary>An ordinary monster.</summary>
 public partial class Monster_AI : BasePlayerAI;

@@ -6,28 +6,91 @@ namespace Harbour.Game;
 /// <summary>What battles need again and again.</summary>
 public static partial class BattleUtil
 {
-    private const int Boss = 5;
+    private const int Elite = 4, Boss = 5;
+
+    /// <summary>How far from a place one looks for ground, before giving up.</summary>
+    private const float FarthestGround = 100;
 
     public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
+
+    public static bool IsElite(CharacterData? cdata) => cdata?.attrNode?.types == Elite;
+
+    /// <summary>The attacker may not turn on this target.</summary>
+    public static bool CantBeAttack(CharacterState? attacker, CharacterState? target) =>
+        attacker == null || target == null || target.isDie || target == attacker || target.groupIndex == attacker.groupIndex;
+
+    /// <summary>The attacker may turn on the target, and sees it within a radius.</summary>
+    public static bool IsTargeted(CharacterState? attacker, CharacterState? target, float radius) =>
+        IsTargetedIncludeInvisible(attacker, target, radius) && !target!.Invisible;
+
+    /// <summary>The same for towers, from which nobody can hide.</summary>
+    public static bool IsTargetedIncludeInvisible(CharacterState? attacker, CharacterState? target, float radius) =>
+        !CantBeAttack(attacker, target) && !target!.Invincible && ReachPos(attacker!, target, radius);
+
+    public static bool IsHeroTarget(CharacterData? targetData) => targetData?.state is Modestatus.Player or Modestatus.NpcPlayer;
+
+    public static bool IsHeroTarget(CharacterState? targetCs) => targetCs != null && IsHeroTarget(targetCs.CharData);
+
+    /// <summary>The distance on the ground.</summary>
+    public static float V3ToV2Dis(Vector3 selfPos, Vector3 targertPos) =>
+        new Vector2(selfPos.X - targertPos.X, selfPos.Z - targertPos.Z).Length();
+
+    public static bool ReachPos(Vector3 selfPos, Vector3 targertPos, float reachDis) => V3ToV2Dis(selfPos, targertPos) < reachDis;
+
+    public static bool ReachPos(CharacterState self, CharacterState target, float reachDis) =>
+        ReachPos(self.Object.Position, target.Object.Position, reachDis);
+
+    /// <summary>The model that a record's unit wears: of heroes their outfit.</summary>
+    public static ModelNode? GetModelNode(CharacterData? hd) => hd is HeroData { heroSkin: { } skin }
+        ? QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model)
+        : hd?.attrNode?.modelNode;
+
+    /// <summary>The nearest place to stand on; the object's own when there is none far and wide.</summary>
+    public static Vector3 GetNearestNavPos(SceneObject go, float radius)
+    {
+        for (; radius < FarthestGround; radius++)
+        {
+            if (Navigation.Nearest(go.Position, out var place, radius))
+                return place;
+        }
+
+        return go.Position;
+    }
+
+    /// <summary>How far towards a place one comes on foot; zero when not at all.</summary>
+    public static Vector3 GetCanNavPos(NavigationAgent nma, Vector3 targetPos)
+    {
+        if (!nma.Enabled || !nma.IsOnSurface)
+            return Vector3.Zero;
+        var path = new NavigationPath();
+        nma.FindPath(targetPos, path);
+        return path.Corners.Count > 1 ? path.Corners[^1] : Vector3.Zero;
+    }
+
+    /// <summary>An effect out of the pool, still hidden, where its parent is. Heroes who fight as bosses show none for plain blows.</summary>
+    public static SceneObject? AddEffectTo(string url, SceneObject parentTrans, string id, SkillNode? skillNode, CharacterState? cs)
+    {
+        if (cs != null && GameLibrary.CheckIsHeroBoss(cs) && skillNode?.skill_type == SkillCastType.MeleeEffect
+            && id.StartsWith("attack", StringComparison.Ordinal))
+            return null;
+        var made = EffectPool.Instance.Spawn(url, parentTrans.Position, parentTrans.Rotation);
+        if (made == null)
+            return null;
+        made.LocalScale = Vector3.One;
+        made.Active = false;
+        return made;
+    }
 
     /// <summary>Makes a model a unit that can be met and moved. A unit that it was before is replaced.</summary>
     public static CharacterState? AddMoveComponents(SceneObject? go, ModelNode? modelNode, bool isAuto)
     {
         if (go == null || modelNode is null)
             return null;
-        if (go.GetComponent<CapsuleCollider>() is null)
-        {
-            var body = go.AddComponent<CapsuleCollider>();
-            body.Centre = new Vector3(0, modelNode.colliderCenterY, 0);
-            (body.Radius, body.Height) = (modelNode.colliderRadius, modelNode.colliderHeight);
-        }
-
-        if (go.GetComponent<NavigationAgent>() is null)
-        {
-            var agent = go.AddComponent<NavigationAgent>();
-            (agent.Radius, agent.Height, agent.AngularSpeed) = (modelNode.navRadius, 0.6f, 360);
-        }
-
+        var body = go.GetOrAddComponent<CapsuleCollider>();
+        body.Centre = new Vector3(0, modelNode.colliderCenterY, 0);
+        (body.Radius, body.Height) = (modelNode.colliderRadius, modelNode.colliderHeight);
+        var agent = go.GetOrAddComponent<NavigationAgent>();
+        (agent.Radius, agent.Height, agent.AngularSpeed) = (modelNode.navRadius, 0.6f, 360);
         if (go.GetComponent<CharacterState>() is { } old)
             old.DestroyNow();
         var unit = go.AddComponent<CharacterState>();

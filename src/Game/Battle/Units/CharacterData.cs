@@ -26,6 +26,17 @@ public partial class CharacterData
     /// <summary>What buffs add, by attribute index.</summary>
     public float[] buffAttrs = new float[44];
 
+    /// <summary>The attributes with which the unit went into battle.</summary>
+    public float[] battleInitAttrs = new float[44];
+
+    /// <summary>In a snapshot: what the skill and each of its buffs are worth.</summary>
+    public float skill_Damage;
+    public float[]? buff_Damage;
+
+    /// <summary>The server keeps its health.</summary>
+    public bool IsSocietyBoss;
+    public float fight;
+
     /// <summary>Health brought from the last wave, and from the expedition's last fight (-1: none).</summary>
     public float currentHp;
     public int currentExpeditionHp = -1;
@@ -40,5 +51,14 @@ public partial class CharacterData
                 levels.TryAdd(skillId, 0);
             return levels;
         }
+    }
+
+    /// <summary>A copy for a cast. The attributes are shared: what buffs change later still counts.</summary>
+    public CharacterData Clone()
+    {
+        var copy = (CharacterData)MemberwiseClone();
+        if (buff_Damage is { Length: > 0 } values)
+            copy.buff_Damage = [.. values];
+        return copy;
     }
 }

@@ -29,7 +29,8 @@ public sealed partial class CharacterManager : Component
         var ground = World.FindComponent<PlaceRenderer>();
         if (player is { } before)
         {
-            (unit.Position, unit.Angles) = (before.Position, before.Angles);
+            var walker = playerCS!.pm.Alive()?.Walker ?? before;
+            (unit.Position, unit.Angles) = (walker.Position, walker.Angles);
             before.Destroy();
         }
         else
@@ -73,23 +74,4 @@ public sealed partial class CharacterManager : Component
     public void ShowTip(string str) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
 
     protected override void OnCreated() => instance = this;
-}
-
-/// <summary>A unit that stands, walks and fights.</summary>
-public sealed partial class CharacterState : BattleCore.Character
-{
-    /// <summary>One of its spells is at work around it.</summary>
-    public bool isPlaySkillEffect;
-
-    public bool isDie { get; set; }
-
-    public CharacterData? CharData { get; set; }
-
-    public int currentHp { get; set; }
-
-    public int maxHp { get; set; }
-
-    public float hpPercent => (float)currentHp / maxHp;
-
-    public override bool IsDead() => isDie;
 }

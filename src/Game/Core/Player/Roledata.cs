@@ -28,7 +28,7 @@ public sealed partial class Roledata
     public long playerSkinId;
 
     /// <summary>Lets the player into the game after the login.</summary>
-    public int login_key;
+    public long login_key;
 
     /// <summary>Where the role stands in town, and where it looks.</summary>
     public Vector3 pos = new(35.92f, 0.18f, 39.71f);

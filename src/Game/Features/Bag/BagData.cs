@@ -32,4 +32,7 @@ public sealed partial class BagData
     /// <summary>The stacks, newest first, and the last of each item by its id.</summary>
     public List<ItemData> itemlist = [];
     public OrderedDictionary<long, ItemData> ItemDic = [];
+
+    /// <summary>Counts before the last use of an item, as long as nobody has told what it brought.</summary>
+    public Dictionary<long, int>? BeforeUse;
 }

@@ -36,6 +36,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         Goods.ItemListTypeChangeToDic();
+        ShowUntold(bag);
         UIBagSystemMgr.FreshOpenBag();
         MessageMediator.Dispatch(MessageMediatType.new_item_list_ret);
         return true;
@@ -77,6 +78,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>An item was used: shows the experience, the things or the outfit that it gave.</summary>
     public bool UseItemResult(CReadPacket packet)
     {
+        playerData.GetInstance().baginfo.BeforeUse = null;
         if (IsRefused(packet))
             return false;
         if (packet.data is not { } data)
@@ -134,6 +136,19 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (pool > role.expPool)
             Tell(FerrowUtil.MoreStringFormat(TI18N.GetLang(ExperienceGained), pool - role.expPool, "[-]"));
         role.expPool = Math.Max(0, pool);
+    }
+
+    /// <summary>The connection was lost before the game heard what a used item brought: the bag tells it.</summary>
+    private static void ShowUntold(BagData bag)
+    {
+        if (bag.BeforeUse is not { } before)
+            return;
+        var gained = bag.itemlist.Select(stack => Goods.SetItemDataByIdAndCount(stack.Id, stack.Count - before.GetValueOrDefault(stack.Id), ""))
+            .OfType<ItemData>().ToArray();
+        if (gained.Length == 0)
+            return;
+        bag.BeforeUse = null;
+        ShowRewards(gained);
     }
 
     /// <summary>Shows these rewards after those that still wait.</summary>

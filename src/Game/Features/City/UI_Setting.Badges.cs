@@ -11,6 +11,7 @@ public sealed partial class UI_Setting
             return;
         Show(taskBtn.Object, RedDotEnum.Red_Task_Root_NonLeaf);
         Show(bagBtn.Object, RedDotEnum.Red_Item_Root_NonLeaf);
+        Show(equipBtn.Object, RedDotEnum.Red_Equip_Root_NonLeaf);
         Show(welfareBtn.Object, RedDotEnum.Red_Welfare_Root_NonLeaf);
         Show(shopBtn.Object, RedDotEnum.Red_BlackMarket_Root_Leaf);
         Show(altarBtn.Object, RedDotEnum.Red_Altar_Root_NonLeaf);

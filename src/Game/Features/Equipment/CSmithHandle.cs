@@ -1,8 +1,24 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about forged sets and enchantments.</summary>
+/// <summary>Hands the server's messages about forged things to the forge.</summary>
 public sealed class CSmithHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.new_equip_forge_suit_ret, MessageID.new_equip_forge_enchant_prop_ret);
+    /// <summary>A reply, and what was forged.</summary>
+    public struct SmithMsg
+    {
+        public CReadPacket packet;
+        public SmithType type;
+    }
+
+    public override void RegistAllHandle()
+    {
+        PassOn(MessageID.new_equip_forge_suit_ret, SmithType.EquipType);
+        PassOn(MessageID.new_equip_forge_enchant_prop_ret, SmithType.EnchatType);
+    }
+
+    private void PassOn(uint reply, SmithType type) => RegistHandle(reply, packet =>
+    {
+        MessageMediator.Dispatch(MessageMediatType.new_equip_forge_suit_ret, new SmithMsg { packet = packet, type = type });
+        return true;
+    });
 }

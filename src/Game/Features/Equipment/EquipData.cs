@@ -1,14 +1,26 @@
 namespace Harbour.Game;
 
 /// <summary>One equipment position of a hero. The position carries the strength; what is worn only fills it.</summary>
-public sealed partial class EquipData
+public sealed class EquipData
 {
     private const int FirstName = 101918;
     private const int NamedSites = 8;
     private const int Strengthened = (int)AttrType.magic_resist + 1;
 
-    /// <summary>The position's name.</summary>
+    private const string Frames = "zb_jichu";
+
+    /// <summary>What the frames of empty positions show, by position.</summary>
+    private static readonly string[] FramePieces = ["wuqi", "toukui", "kaijia", "tui", "shou", "xie"];
+
+    /// <summary>Frames of positions that no hero has yet stand in the texts.</summary>
+    private const int FirstFrameText = 101526 - 7;
+
+    /// <summary>The position's name, and the frame of an empty one.</summary>
     public string? siteDes;
+    public string? frameIcon;
+
+    /// <summary>Who wears it, in a preset.</summary>
+    public long heroId;
     public int grade;
 
     /// <summary>The gems by their slot, from 1.</summary>
@@ -17,6 +29,8 @@ public sealed partial class EquipData
     /// <summary>What the position gives, by attribute index.</summary>
     public float[] equipSiteTotalAttrs = new float[AttributeList.Length];
 
+    private ItemData? equipItemData;
+    private int level;
     private long mEquipSiteId;
     private int mIntensifyLevel;
     private int site;
@@ -43,10 +57,29 @@ public sealed partial class EquipData
         set
         {
             site = value;
-            if (value is >= 1 and <= NamedSites)
-                siteDes = TI18N.GetLang(FirstName + value);
+            GetInfo(value);
+            GetFrameInfo(value);
         }
     }
+
+    /// <summary>The piece that is worn here; null while none ever was.</summary>
+    public ItemData? EquipItemData
+    {
+        get
+        {
+            if (equipItemData != null)
+                equipItemData.Id = EquipId;
+            else if (EquipId != 0)
+                equipItemData = new ItemData(EquipId);
+            return equipItemData;
+        }
+    }
+
+    /// <summary>The hero's level that the worn piece takes.</summary>
+    public int Level => EquipItemData is { } item ? level = item.Node.props_lv : level;
+
+    /// <summary>Who can wear what is worn here.</summary>
+    public string Profession_limit => DataHelp.CheckLimit(EquipItemData?.Node.profession_limit);
 
     /// <summary>The row of what the position gives.</summary>
     public long EquipSiteId
@@ -73,6 +106,19 @@ public sealed partial class EquipData
         }
     }
 
+    /// <summary>Names the position as that of an index.</summary>
+    public void GetInfo(int index)
+    {
+        if (index is >= 1 and <= NamedSites)
+            siteDes = TI18N.GetLang(FirstName + index);
+    }
+
+    /// <summary>Gives the position the empty frame of an index.</summary>
+    public void GetFrameInfo(int index) => frameIcon =
+        index >= 1 && index <= FramePieces.Length ? Frames + FramePieces[index - 1]
+        : index is > 0 and <= NamedSites ? TI18N.GetLang(FirstFrameText + index)
+        : "";
+
     /// <summary>Works out again what the position gives.</summary>
     public void GetProperty()
     {
@@ -91,7 +137,7 @@ public sealed partial class EquipData
 }
 
 /// <summary>A gem in one of a position's slots.</summary>
-public sealed partial class EquipSiteItem() : ItemData(0)
+public sealed class EquipSiteItem() : ItemData(0)
 {
     /// <summary>The slot, from 1.</summary>
     public int Index;

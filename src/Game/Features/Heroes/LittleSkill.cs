@@ -91,13 +91,13 @@ public sealed class LittleSkill : GUISingleItemList
         effpatrical = Object.Find("IconSp/UI_QiangHua_01")!;
         Add.onClick = UpSkill;
         iconK.onClick = OnIconClick;
-        MessageMediator.AddListener<CReadPacket>(MessageMediatType.common_up_hero_passive_attr_ret, OnRaised);
+        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.common_up_hero_passive_attr_ret, OnRaised);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        MessageMediator.RemoveListener<CReadPacket>(MessageMediatType.common_up_hero_passive_attr_ret, OnRaised);
+        MessageMediator.RemoveListener<CCompoundHandle.CompoundMsg>(MessageMediatType.common_up_hero_passive_attr_ret, OnRaised);
     }
 
     private static string Text<T>(T number) where T : IFormattable => number.ToString(null, CultureInfo.InvariantCulture);
@@ -113,8 +113,9 @@ public sealed class LittleSkill : GUISingleItemList
             HeroBreak.Instance.Alive()?.OnTipClick(skill, HeroPassiveAttrlevelnode, herodata, index, Level.Text, isOpen);
     }
 
-    private void OnRaised(CReadPacket packet)
+    private void OnRaised(CCompoundHandle.CompoundMsg msg)
     {
+        var packet = msg.packet;
         if (AscertainUtil.TryGetInt(packet.data, "ret", 0) is not 0 and var fault)
         {
             // All rows hear of it, one speaks.

@@ -38,7 +38,7 @@ public partial class UIActivationCodePanel : Component
     private IEnumerator Exchange(string typed)
     {
         exchange.SetState(ButtonState.Disabled);
-        var reply = Web.Get(AddressOf(typed));
+        var reply = Web.PostForm(AddressOf(typed), [new("session", AccountService.Session)]);
         yield return reply;
         exchange.SetState(ButtonState.Normal);
         if (reply.Error != null)

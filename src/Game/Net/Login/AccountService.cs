@@ -5,10 +5,13 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Asks the account service over the web. Names and passwords travel in the request's body.</summary>
-internal static class AccountService
+public static class AccountService
 {
     /// <summary>Says that something went wrong, nothing more precise.</summary>
     private const int UnknownError = -1;
+
+    /// <summary>Proves to the services that this game has signed in. Lasts until the next sign-in, and is kept nowhere.</summary>
+    public static string Session { get; private set; } = "";
 
     public static WebReply Login(string account, string password) =>
         Send(Global.LoginUrl, ("account", account), ("passwd", password), ("types", "1"));
@@ -48,6 +51,7 @@ internal static class AccountService
     {
         var store = serverMgr.GetInstance();
         store.SetMobile(number);
+        Session = AscertainUtil.TryGetString(reply, "session", "");
         if (reply.GetValueOrDefault("actime") is { } made)
             store.SetCreateAccountTime(Json.TextOf(made), isCurrentTime: false);
         if (StartLoadData.GetInstance() is { } start)

@@ -3,16 +3,22 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A file of an update: its name, its size in kilobytes, and its SHA-256 in hexadecimal.</summary>
+/// <summary>
+/// A file of an update: its name, its size in kilobytes, and a tag that changes with its content. Tags that are a SHA-256 in
+/// hexadecimal prove the content, too; a server may use others.
+/// </summary>
 public sealed record ABundleSources(string AssetName, float AssetFileSize, string AssetHash)
 {
     /// <summary>Sizes are listed with seven digits at most.</summary>
     private const float SizeTolerance = 0.001f;
 
-    /// <summary>The bytes are what was listed.</summary>
+    /// <summary>The tag alone tells whether bytes are the right ones.</summary>
+    public bool IsProof => AssetHash.Length == 2 * SHA256.HashSizeInBytes && AssetHash.All(char.IsAsciiHexDigit);
+
+    /// <summary>The bytes are what was listed, as far as the list can tell.</summary>
     public bool Fits(byte[] bytes) =>
         MathF.Abs(bytes.Length / 1024f - AssetFileSize) <= SizeTolerance * MathF.Max(1, AssetFileSize)
-        && string.Equals(AssetHash, Convert.ToHexString(SHA256.HashData(bytes)), StringComparison.OrdinalIgnoreCase);
+        && (!IsProof || string.Equals(AssetHash, Convert.ToHexString(SHA256.HashData(bytes)), StringComparison.OrdinalIgnoreCase));
 
     /// <summary>As it stands in a list.</summary>
     public override string ToString() => $"{AssetName}\t{NumberText.Of(AssetFileSize)}\t{AssetHash}\n";

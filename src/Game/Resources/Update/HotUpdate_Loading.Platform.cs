@@ -67,7 +67,7 @@ public sealed partial class HotUpdate_Loading
         if (list.Count != files.Length)
             throw new InvalidDataException($"{Path.GetFileName(zipFile)} names files outside its folder");
         foreach (var (name, bytes) in files)
-            folder.Keep(name, bytes);
+            folder.Keep(list[name], bytes);
         folder.Replace(list.Values);
     }
 }

@@ -166,7 +166,7 @@ public sealed partial class HotUpdate_Loading
             body = Unzip(ServerResVersion.GetValueOrDefault(fileName), file, body);
         if (!file.Fits(body))
             throw new InvalidDataException($"{fileName} isn't what was listed");
-        folder!.Keep(file.AssetName, body);
+        folder!.Keep(file, body);
     });
 
     private static byte[] Unzip(ABundleSources? zip, ABundleSources file, byte[] body)

@@ -10,6 +10,9 @@ internal sealed class UpdateFolder(string folder)
 
     private readonly string present = folder.TrimEnd('/');
 
+    /// <summary>Files of the next version that this run has fetched.</summary>
+    private readonly HashSet<ABundleSources> fetched = [];
+
     private string Next => present + ".next";
 
     private string Former => present + ".former";
@@ -33,9 +36,9 @@ internal sealed class UpdateFolder(string folder)
 
     public bool Has(string name) => File.Exists(PathOf(present, name));
 
-    /// <summary>A file of the next version has arrived already, perhaps in an earlier run.</summary>
+    /// <summary>A file of the next version has arrived already; in an earlier run, if its tag can prove it.</summary>
     public bool HasArrived(ABundleSources file) =>
-        File.Exists(PathOf(Next, file.AssetName)) && file.Fits(File.ReadAllBytes(PathOf(Next, file.AssetName)));
+        File.Exists(PathOf(Next, file.AssetName)) && (file.IsProof || fetched.Contains(file)) && file.Fits(File.ReadAllBytes(PathOf(Next, file.AssetName)));
 
     /// <summary>Drops what has arrived of the next version, unless that is whole and only waits for its place.</summary>
     public void Forget()
@@ -45,13 +48,10 @@ internal sealed class UpdateFolder(string folder)
     }
 
     /// <summary>Takes a file of the next version.</summary>
-    public void Keep(string name, ReadOnlySpan<byte> bytes)
+    public void Keep(ABundleSources file, ReadOnlySpan<byte> bytes)
     {
-        var path = PathOf(Next, name);
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var file = File.Create(path);
-        file.Write(bytes);
-        file.Flush(flushToDisk: true);
+        Write(file.AssetName, bytes);
+        fetched.Add(file);
     }
 
     /// <summary>
@@ -65,7 +65,7 @@ internal sealed class UpdateFolder(string folder)
             var bytes = Has(file.AssetName) ? File.ReadAllBytes(PathOf(present, file.AssetName)) : [];
             if (!file.Fits(bytes))
                 throw new InvalidDataException($"{file.AssetName} isn't what was listed");
-            Keep(file.AssetName, bytes);
+            Write(file.AssetName, bytes);
         }
 
         var wanted = files.Select(f => PathOf(Next, f.AssetName)).ToHashSet();
@@ -74,9 +74,18 @@ internal sealed class UpdateFolder(string folder)
 
         // The list appears all at once: from then on the next version counts.
         var list = System.Text.Encoding.UTF8.GetBytes(string.Concat(files));
-        Keep(List + ".new", list);
+        Write(List + ".new", list);
         File.Move(PathOf(Next, List + ".new"), PathOf(Next, List), overwrite: true);
         Settle();
+    }
+
+    private void Write(string name, ReadOnlySpan<byte> bytes)
+    {
+        var path = PathOf(Next, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var file = File.Create(path);
+        file.Write(bytes);
+        file.Flush(flushToDisk: true);
     }
 
     private static string PathOf(string folder, string name) => folder + "/" + name;

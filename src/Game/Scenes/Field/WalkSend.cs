@@ -19,6 +19,13 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>Where the player stands now.</summary>
     public void SendSelfPos() => NotYet.Built("telling others where the player walks");
 
+    /// <summary>The player's hero strikes somebody; 0 for nobody.</summary>
+    public void SendAttack(uint targetKeyId, int skillIndex)
+    {
+        if (GameLibrary.CheckSceneNeedSync())
+            NotYet.Built("telling others how the player strikes");
+    }
+
     /// <summary>The player has arrived on a map: others may see them.</summary>
     public void SendInitializePosInfo()
     {

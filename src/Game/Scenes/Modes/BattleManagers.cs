@@ -2,9 +2,6 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A level of the chapter map.</summary>
-public partial class SceneDungeons : SceneBaseManager;
-
 /// <summary>A duel between two bases.</summary>
 public partial class SceneMoba1 : SceneBaseManager
 {

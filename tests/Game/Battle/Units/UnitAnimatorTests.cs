@@ -23,7 +23,7 @@ public sealed class UnitAnimatorTests : IDisposable
     [Theory]
     [InlineData("Speed=1 0.3 Run, Speed=0 0.3 Idle")]
     [InlineData("Prepare=1 0.3 Prepare, Speed=1 0.3 Run, Speed=0 0.3 Prepare, Prepare=0 0.3 Idle")]
-    [InlineData("Prepare=1 0.3 Prepare, Attack=1 0.3 Attack1, Attack=2 0.3 Attack2, Attack=0 0.3 Prepare")]
+    [InlineData("Prepare=1 0.3 Prepare, Attack=1 0.3 Attack1, Attack=2 0.3 Attack2, Attack=0 0.3 Attack2, Prepare=1 1.5 Prepare")]
     [InlineData("Attack=5 0.3 Attack5, Attack=1 0.3 Attack1, Attack=0,Speed=1 0.3 Run")]
     [InlineData("Speed=1 0.3 Run, Skill2 0.3 Skill2, Speed=0 2 Idle")]
     [InlineData("Hit 0.2 Hit, Hit 0.4 Hit, Speed=0 0.5 Idle")]

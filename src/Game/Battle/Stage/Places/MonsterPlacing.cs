@@ -11,9 +11,6 @@ public static class MonsterPlacing
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
     private const int MapArea = 1;
 
-    /// <summary>Sides that belong to nobody: camps that only fight back. The guarded one may hold a boss.</summary>
-    private const uint Camp = 99, OtherCamp = 100, GuardedCamp = 101;
-
     /// <param name="point">Where the group gathers, instead of the places that the stage's data gives it.</param>
     public static void Place(long groupId, StagePoint? point = null)
     {
@@ -34,32 +31,10 @@ public static class MonsterPlacing
     /// <param name="isFixed">It stands where the data puts it: in gold battles such monsters hunt the cart.</param>
     public static void AddMonsterAI(SceneObject monster, MonsterData data, MonsterPlaceInfo entry, bool isFixed)
     {
-        var kind = SceneBaseManager.instance.Alive()?.sceneType ?? SceneType.NONE;
-        var isBoss = BattleUtil.IsBoss(data);
-        if (isBoss)
-            monster.Tag = "Boss";
-        BasePlayerAI mind = kind switch
-        {
-            SceneType.TD when isBoss => monster.GetOrAddComponent<TDBossAI>(),
-            _ when isBoss => monster.GetOrAddComponent<Boss_AI>(),
-            SceneType.TP => monster.GetOrAddComponent<TotalPoints_AI>(),
-            SceneType.ES => monster.GetOrAddComponent<ToEscape_AI>(),
-            SceneType.TD => monster.GetOrAddComponent<TDMonsterAI>(),
-            SceneType.ACT_EXP => monster.GetOrAddComponent<EscoerMonster_AI>(),
-            SceneType.ACT_GOLD when isFixed => monster.GetOrAddComponent<EscoerMonster_AI>(),
-            SceneType.MB3 => monster.GetOrAddComponent<MonsterAI3v3>(),
-            SceneType.EndlessTrial => monster.GetOrAddComponent<EndlessTrialMonsterAI>(),
-            _ => monster.GetOrAddComponent<Monster_AI>(),
-        };
+        var mind = Minds.OfMonster(monster, data, SceneBaseManager.instance.Alive()?.sceneType ?? SceneType.NONE, isFixed);
         mind.DiaLogID = entry.dialogId;
         if (mind is EscoerMonster_AI hunter)
             hunter.IsElite = entry.isElite;
-        if (data.groupIndex is not (Camp or OtherCamp or GuardedCamp))
-            return;
-        monster.GetComponent<MonsterAI3v3>()?.Destroy();
-        if (data.groupIndex == GuardedCamp)
-            monster.GetComponent<Boss_AI>()?.Destroy();
-        monster.GetOrAddComponent<Monster_WildAI>();
     }
 
     private static CharacterState? CreatMonster(MonsterPlaceInfo entry, StagePoint? point)

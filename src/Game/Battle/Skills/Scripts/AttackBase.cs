@@ -1,0 +1,189 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>When a strike or skill is asked for: at the command, or at the moment of its movement.</summary>
+public enum AttackOccasion { Natural, Animator }
+
+/// <summary>
+/// Turns a unit's commands and the moments of its movements into strikes and spells. Heroes and bosses with habits of their own
+/// override what they do differently: see <see cref="AttackScripts"/>.
+/// </summary>
+public partial class AttackBase(CharacterState cs)
+{
+    public CharacterState thisCs { get; } = cs;
+
+    /// <summary>The way in for every command and moment.</summary>
+    /// <param name="key">The movement: "attack1", "skill2"; none at a command.</param>
+    public void Attack(AttackOccasion occasion, SkillNode? skillNode, string? key)
+    {
+        if (skillNode is null)
+            return;
+        if (skillNode.seat != 0)
+            Cast(occasion, skillNode, key ?? "");
+        else
+            Strike(occasion, skillNode, key ?? "");
+    }
+
+    /// <summary>The moment in which a strike or skill goes off: it becomes an effect in the world.</summary>
+    protected void Attack(string key)
+    {
+        if (GameLibrary.IsMajorOrLogin() || EffectEmission.GetSkillNodeByKey(key, thisCs) is not { } row)
+            return;
+        SetAnimatorTarget(thisCs, row);
+        if (!thisCs.Enabled)
+            return;
+        thisCs.AttackSetForward(row);
+        if (thisCs.emission != null)
+            thisCs.emission.PlayAttackEffect(key, thisCs.attackTarget.Alive()?.Object, PointOf(row));
+        thisCs.LastAttack = thisCs.attackTarget;
+    }
+
+    /// <summary>A skill is asked for: its movement begins.</summary>
+    protected void Skill(SkillNode skillNode)
+    {
+        if (thisCs.isDie || thisCs.pm is not { } motion || !motion.CanSkillState() && GameLibrary.CheckYingMoSkill4State(thisCs, skillNode.site))
+            return;
+        UseSkillDelayCreateBuff();
+        GameLibrary.BrokenInvisibility(thisCs);
+        var segment = thisCs.GetMultiSegmentSkill(skillNode.site);
+        if (AimOf(skillNode) is { } aim)
+            thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
+        motion.SetSkillAnimator(segment == 0 ? skillNode.site : skillNode.site * 100 + segment);
+        if (AimOf(skillNode) is null)
+            thisCs.AttackSetForward(skillNode);
+        InitEffectBossWarn(skillNode);
+        motion.PlaySkillMusic(skillNode.spell_motion);
+    }
+
+    /// <summary>Buffs that wait for the next skill take effect.</summary>
+    protected void UseSkillDelayCreateBuff()
+    {
+        var buffs = SkillBuffManager.GetInst().GetSkillBuffListByCs(thisCs);
+        for (var i = buffs.Count - 1; i >= 0; i--)
+        {
+            if (i < buffs.Count && buffs[i].node is { type: BuffType.DelayEffective, buffActionType: buffActionType.skill })
+                SkillBuffManager.GetInst().RemoveCalculateCurTargetProp(thisCs, buffs[i]);
+        }
+    }
+
+    /// <summary>Shows where a foe's skill will come down.</summary>
+    protected void InitEffectBossWarn(SkillNode skillNode)
+    {
+        if (skillNode.alertedType != 0)
+            NotYet.Built("warnings of foes' skills");
+    }
+
+    protected void PlayEffectSoutByDataType(SkillNode skillNode) => thisCs.PlayMusic("skill" + skillNode.site);
+
+    public virtual void BeAttacked(SkillNode skillNode, CharacterState attacker) { }
+
+    public virtual void PlayEffect(string id, SceneObject? target, SceneObject? emissionPoint) { }
+
+    /// <summary>Looks for the target anew as the skill goes off. One that was aimed goes where it was aimed.</summary>
+    protected virtual void SetAnimatorTarget(CharacterState cs, SkillNode skillNode)
+    {
+        if (cs.GetMobaName() != "yx_013")
+            GameLibrary.AfreshTargetCastSkill(cs, skillNode);
+        if (AimOf(skillNode) is not null && cs.attackTarget != null && cs.attackTarget.groupIndex != cs.groupIndex)
+            cs.SetAttackTargetTo(null);
+    }
+
+    // Plain blows: nothing at the command, an effect at their moment.
+    protected virtual void PhysicalNaturalAttack1(SkillNode skillNode) { }
+
+    protected virtual void PhysicalNaturalAttack2(SkillNode skillNode) { }
+
+    protected virtual void PhysicalNaturalAttack3(SkillNode skillNode) { }
+
+    protected virtual void PhysicalNaturalAttack(SkillNode skillNode) { }
+
+    protected virtual void PhysicalAnimatorAttack1(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void PhysicalAnimatorAttack2(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void PhysicalAnimatorAttack3(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void PhysicalAnimatorAttack(SkillNode skillNode, string key) => Attack(key);
+
+    // Skills by their place: a movement at the command, an effect at its moment.
+    protected virtual void MagicNaturalAttack1(SkillNode skillNode) => Skill(skillNode);
+
+    protected virtual void MagicNaturalAttack2(SkillNode skillNode) => Skill(skillNode);
+
+    protected virtual void MagicNaturalAttack3(SkillNode skillNode) => Skill(skillNode);
+
+    protected virtual void MagicNaturalAttack4(SkillNode skillNode) => Skill(skillNode);
+
+    protected virtual void MagicNaturalAttack5(SkillNode skillNode) => Skill(skillNode);
+
+    protected virtual void MagicAnimatorAttack1(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void MagicAnimatorAttack2(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void MagicAnimatorAttack3(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void MagicAnimatorAttack4(SkillNode skillNode, string key) => Attack(key);
+
+    protected virtual void MagicAnimatorAttack5(SkillNode skillNode, string key) => Attack(key);
+
+    /// <summary>The stick that aims the skill, if the player's hero casts it and has aimed.</summary>
+    protected SkillJoystick? AimOf(SkillNode skillNode)
+    {
+        if (!thisCs.IsMainHero || FightTouch._instance.Alive()?.GetSkillJoystick(skillNode.site) is not { } stick)
+            return null;
+        return stick != null && stick.CanUse ? stick : null;
+    }
+
+    /// <summary>Where on the unit the skill's effect begins; none for the unit itself.</summary>
+    protected SceneObject? PointOf(SkillNode skillNode) => skillNode.isFiringPoint switch
+    {
+        1 => thisCs.emissionPoint,
+        2 => thisCs.emissionPoint1,
+        3 => thisCs.emissionPoint2,
+        4 => thisCs.emissionPoint3,
+        _ => null,
+    };
+
+    private void Strike(AttackOccasion occasion, SkillNode row, string key)
+    {
+        switch (occasion, row.spell_motion)
+        {
+            case (AttackOccasion.Natural, "attack1"): PhysicalNaturalAttack1(row); return;
+            case (AttackOccasion.Natural, "attack2"): PhysicalNaturalAttack2(row); return;
+            case (AttackOccasion.Natural, "attack3"): PhysicalNaturalAttack3(row); return;
+            case (AttackOccasion.Natural, _): PhysicalNaturalAttack(row); break;
+            case (_, "attack1"): PhysicalAnimatorAttack1(row, key); return;
+            case (_, "attack2"): PhysicalAnimatorAttack2(row, key); return;
+            case (_, "attack3"): PhysicalAnimatorAttack3(row, key); return;
+            default: PhysicalAnimatorAttack(row, key); break;
+        }
+
+        GameDebug.LogError($"传入的物理攻击参数异常：{row.skill_name}", DebugLevel.Message);
+    }
+
+    private void Cast(AttackOccasion occasion, SkillNode row, string key)
+    {
+        switch (occasion, row.site)
+        {
+            case (AttackOccasion.Natural, 1): MagicNaturalAttack1(row); return;
+            case (AttackOccasion.Natural, 2): MagicNaturalAttack2(row); return;
+            case (AttackOccasion.Natural, 3): MagicNaturalAttack3(row); return;
+            case (AttackOccasion.Natural, 4): MagicNaturalAttack4(row); return;
+            case (AttackOccasion.Natural, 5): MagicNaturalAttack5(row); return;
+            case (_, 1): MagicAnimatorAttack1(row, key); return;
+            case (_, 2): MagicAnimatorAttack2(row, key); return;
+            case (_, 3): MagicAnimatorAttack3(row, key); return;
+            case (_, 4): MagicAnimatorAttack4(row, key); return;
+            case (_, 5): MagicAnimatorAttack5(row, key); return;
+        }
+
+        GameDebug.LogError($"传入的法术攻击参数异常：{row.skill_name}", DebugLevel.Message);
+    }
+}
+
+/// <summary>A hero without habits of their own.</summary>
+public class HeroAttack(CharacterState cs) : AttackBase(cs);
+
+/// <summary>A monster or boss without habits of its own.</summary>
+public class MonsterAttack(CharacterState cs) : AttackBase(cs);

@@ -1,0 +1,360 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What the player wants of their heroes: whom they steer, whom that hero fights, and commands that wait until the hero is near enough.
+public sealed partial class CharacterManager
+{
+    private const int NobodyThere = 101948, TooFarForLeap = 101947;
+
+    /// <summary>Buttons from here on are skills; those before are the blows of a chain.</summary>
+    private const int FirstSkill = 4;
+    private const long YincisFollowUp = 301002306;
+
+    /// <summary>The side of the player's heroes.</summary>
+    public static uint playerGroupIndex = 1;
+
+    /// <summary>The way that heroes walk by themselves.</summary>
+    public SceneObject[]? autos;
+
+    /// <summary>The player may command: a taunt forbids it.</summary>
+    public bool canControl = true;
+
+    /// <summary>A command waits until the hero has come near enough.</summary>
+    public bool shouldMove;
+
+    /// <summary>The enemy that the player touched.</summary>
+    public CharacterState? lockedTarget;
+
+    /// <summary>Which heroes are to gather, by hero.</summary>
+    [NotContent] public Dictionary<long, bool> assembleOrderDic = [];
+
+    private SceneObject? redCircle;
+
+    /// <summary>The waiting command: the skill's place, and whether it is one.</summary>
+    private int mCurIndex;
+    private bool isUseSkill;
+
+    /// <summary>Bosses go first, except where waves come.</summary>
+    private static bool GetTargetIsBossFirst =>
+        SceneBaseManager.instance.Alive()?.sceneType is not (SceneType.KM or SceneType.KV or SceneType.TD);
+
+    /// <summary>Gives the player this unit to control.</summary>
+    public void SetMainHero(CharacterState cs)
+    {
+        playerCS = cs;
+        cs.OnDead += _ => ShowRing(null);
+        playerGroupIndex = cs.groupIndex;
+        shouldMove = false;
+        cs.pm!.Stop(true);
+        cs.pm.isAutoMode = false;
+        if (ThirdCamera.instance.Alive() is { } camera && !GameLibrary.CheckSceneArena())
+        {
+            camera._MainPlayer = cs.Object;
+            camera.Jump();
+        }
+
+        TellOfChange();
+    }
+
+    /// <summary>Passes control to another of the player's heroes.</summary>
+    public void ChangePlayer(CharacterState _cs)
+    {
+        playerCS = _cs;
+        shouldMove = false;
+        TellOfChange();
+    }
+
+    /// <summary>The hero that a battle begins with.</summary>
+    public HeroData? DefaultMainHeroData()
+    {
+        var hero = Global.Heros(0) is [{ id: > 0 } first, ..] ? first : new HeroData(GameLibrary.player);
+        (hero.state, hero.groupIndex) = (Modestatus.Player, 1);
+        return hero;
+    }
+
+    /// <summary>Whom a unit turns on by itself: the nearest enemy in sight. Minds ask, too.</summary>
+    public CharacterState? GetAttackTarget(float radius, CharacterState attacker)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var bossFirst = GetTargetIsBossFirst;
+        CharacterState? nearest = null;
+        var least = float.MaxValue;
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(attacker, unit, radius))
+                continue;
+            if (bossFirst && unit.state == Modestatus.Boss)
+                return unit;
+            var distance = Vector3.DistanceSquared(unit.Object.Position, attacker.Object.Position);
+            if (distance >= least)
+                continue;
+            (nearest, least) = (unit, distance);
+        }
+
+        return nearest;
+    }
+
+    /// <summary>Turns the player's hero on somebody, and shows on whom.</summary>
+    public void ChangePlayerAttackTargetTo(CharacterState? newTarget)
+    {
+        if (playerCS.Alive() is not { } hero)
+            return;
+        hero.SetAttackTargetTo(newTarget);
+        ShowRing(newTarget != null && newTarget != hero && !newTarget.isDie && newTarget.groupIndex != hero.groupIndex ? newTarget : null);
+    }
+
+    /// <summary>A button was pressed: 0 nothing was cast yet, 1 cast, 2 cast and its next segment waits.</summary>
+    /// <param name="indexOfSkillArray">1 to 3 for a blow of the chain, 4 to 7 for the skills.</param>
+    public int PlayerSkill(SkillNode? skillNode, int indexOfSkillArray)
+    {
+        if (skillNode is null)
+        {
+            GameDebug.LogError("skillNode == null", DebugLevel.None);
+            return 0;
+        }
+
+        var isSkill = indexOfSkillArray >= FirstSkill;
+        if (playerCS.Alive() is not { isDie: false } hero || !IsReady(hero, skillNode, isSkill))
+            return 0;
+        (shouldMove, mCurIndex, isUseSkill) = (false, indexOfSkillArray - FirstSkill + 1, isSkill);
+        hero.mCurSkillNode = skillNode;
+        if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
+            return 0;
+        GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
+        var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
+        if (skillNode.target == TargetState.Need && !hasTarget)
+        {
+            ShowTip(TI18N.GetLang(NobodyThere));
+            return 0;
+        }
+
+        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill) && !IsInReach(hero, skillNode);
+        if (mustCome)
+        {
+            shouldMove = true;
+            return 0;
+        }
+
+        return Release(hero, skillNode);
+    }
+
+    /// <summary>Casts it now.</summary>
+    public void PlayerSkill(SkillNode skillNode)
+    {
+        if (PlayerAlive)
+            playerCS!.attack?.Attack(AttackOccasion.Natural, skillNode, null);
+    }
+
+    /// <summary>Goes on striking.</summary>
+    public void PlayerAttack()
+    {
+        if (PlayerAlive)
+            playerCS!.pm?.ContinuousAttack();
+    }
+
+    /// <summary>Lets the hero fight alone, or no longer.</summary>
+    public void SwitchAutoMode(bool isAuto)
+    {
+        GameLibrary.autoMode = isAuto;
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.ShowAuto(isAuto);
+        if (playerCS.Alive() is not { isDie: false, pm: { } motion } hero)
+            return;
+        if (hero.GetComponent<BasePlayerAI>() is { } mind)
+        {
+            if (isAuto && hero.GetComponent<AISkillHandler>() is { } skills)
+                skills.SetSkills(hero.GetSkills(), GetCds(hero));
+            mind.Enabled = isAuto;
+            SceneBaseManager.instance.Alive()?.SetMainPlayerAutoFight(isAuto);
+        }
+
+        if (motion.isAutoMode == isAuto)
+            return;
+        motion.isAutoMode = isAuto;
+        motion.nav.Enabled = false;
+        motion.nav.Enabled = true;
+        if (!isAuto)
+            motion.Stop(true);
+    }
+
+    /// <summary>A hero is to gather, or not.</summary>
+    public void SetAssembleOrderState(long heroid, bool state)
+    {
+        if (heroid != 0)
+            assembleOrderDic[heroid] = state;
+    }
+
+    public void SetAssembleOrderState(List<CharacterState> currentHero, bool state)
+    {
+        foreach (var hero in currentHero)
+        {
+            if (assembleOrderDic.ContainsKey(hero.heroId))
+                assembleOrderDic[hero.heroId] = state;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Scale == 0 || SceneBaseManager.instance == null || GameLibrary.IsMajorScene())
+            return;
+        if (playerCS.Alive() is not { isDie: false } hero || hero.pm is not { isAutoMode: false })
+        {
+            lockedTarget = null;
+            ShowRing(null);
+            return;
+        }
+
+        if (hero.ridicule)
+        {
+            AttackTaunter(hero);
+            return;
+        }
+
+        DropLostLock();
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(hero.TargetRange, hero));
+        if (shouldMove)
+            GoOn(hero);
+    }
+
+    private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
+
+    /// <summary>Seconds until each of the hero's skills is ready, as the buttons show them.</summary>
+    private static List<float> GetCds(CharacterState hero) => [.. hero.GetSkills().Select(static id =>
+        FightTouch._instance.Alive()?.GetSkillBtnBySkillId(id).Alive()?.CD ?? 0)];
+
+    private static bool IsReady(CharacterState hero, SkillNode skill, bool isSkill)
+    {
+        var isFollowUp = hero.mCurMobalId == MobaObjectID.HeroYinci && skill.skill_id == YincisFollowUp
+            || !GameLibrary.CheckYingMoSkill4State(hero, skill.site);
+        return isFollowUp || hero.pm is { canControlSwitch: 0 } motion
+            && (isSkill ? motion.canSkill && motion.canSkillSwitch <= 0 : motion.canAttack && motion.canAttackSwitch <= 0);
+    }
+
+    private static bool IsInReach(CharacterState hero, SkillNode skill) =>
+        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);
+
+    /// <summary>The second part of one hero's second skill leaps back to where the first was cast.</summary>
+    private bool CanLeap(CharacterState hero, SkillNode skill, int refusal)
+    {
+        if (hero.mCurMobalId != MobaObjectID.HeroFuwang || mCurIndex != 2 || hero.GetMultiSegmentSkill(mCurIndex) == 0
+            || hero.mEffectPos != null && Vector3.Distance(hero.mEffectPos.Position, hero.Object.Position) < skill.max_fly)
+            return true;
+        ShowTip(TI18N.GetLang(refusal));
+        return false;
+    }
+
+    private int Release(CharacterState hero, SkillNode skill)
+    {
+        shouldMove = false;
+        if (!isUseSkill)
+        {
+            PlayerAttack();
+            return 1;
+        }
+
+        PlayerSkill(skill);
+        return SaveMultiSegmentSkill(hero, skill) ? 2 : 1;
+    }
+
+    /// <summary>Notes that the next press of the button casts the next segment, if there is one.</summary>
+    private bool SaveMultiSegmentSkill(CharacterState hero, SkillNode skill)
+    {
+        const long laterSegments = 1_000_000_000;
+        var segment = skill.skill_id >= laterSegments ? hero.GetMultiSegmentSkill(mCurIndex) + 1 : 2;
+        if (GameLibrary.GetMultiSegmentSkillId(hero, mCurIndex, segment) == 0)
+        {
+            hero.ClearMultiSegmentSkill(mCurIndex);
+            return false;
+        }
+
+        hero.SaveMultiSegmentSkill(mCurIndex);
+        return true;
+    }
+
+    /// <summary>Walks on to the target of the waiting command, and carries it out once near.</summary>
+    private void GoOn(CharacterState hero)
+    {
+        var skill = hero.mCurSkillNode;
+        if (skill is null)
+        {
+            shouldMove = false;
+            return;
+        }
+
+        GameLibrary.CheckLockTargetCastSkillValid(hero, skill);
+        if (hero.attackTarget == null || hero.attackTarget.isDie)
+        {
+            shouldMove = false;
+            PlayerStop();
+            return;
+        }
+
+        Rotating(hero);
+        if (!IsInReach(hero, skill))
+        {
+            PlayerMove(hero.attackTarget.Object.Position - hero.Object.Position);
+            return;
+        }
+
+        PlayerStop();
+        if (!IsReady(hero, skill, isUseSkill))
+            return;
+        var result = Release(hero, skill);
+        if (isUseSkill && FightTouch._instance.Alive() is { } controls)
+            controls.OnReleased(mCurIndex, result);
+    }
+
+    private void AttackTaunter(CharacterState hero)
+    {
+        if (hero.attackTarget.Alive() is not { isDie: false } taunter || hero.CharData?.attrNode?.skills is not [{ } blow, ..])
+            return;
+        ShowRing(taunter);
+        Rotating(hero);
+        if (IsInReach(hero, blow))
+            PlayerAttack();
+        else
+            PlayerMove(taunter.Object.Position - hero.Object.Position);
+    }
+
+    private static void Rotating(CharacterState hero)
+    {
+        if (hero.pm is { } motion && (motion.CanMoveState() || hero.ridicule))
+            hero.SetForward();
+    }
+
+    /// <summary>Who has fallen or left the picture isn't locked any more.</summary>
+    private void DropLostLock()
+    {
+        if (lockedTarget != null && (lockedTarget.isDie || Camera.Main != null && !BattleUtil.IsInView(lockedTarget.Object.Position)))
+            lockedTarget = null;
+    }
+
+    /// <summary>The player touched a unit: an enemy stays the target until it falls or leaves the picture.</summary>
+    internal void Lock(CharacterState touched)
+    {
+        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null)
+            lockedTarget = touched;
+    }
+
+    /// <summary>The ring under whom the hero fights.</summary>
+    private void ShowRing(CharacterState? target)
+    {
+        if (target == null)
+        {
+            if (redCircle != null)
+                redCircle.Active = false;
+            return;
+        }
+
+        if (redCircle == null)
+            redCircle = Resource.CreatPrefabs("Effect_targetselected01", Object, Vector3.Zero, "Effect/Prefabs/Targetselected/");
+        if (redCircle == null)
+            return;
+        redCircle.Active = true;
+        redCircle.LocalScale = target.Object.LocalScale * (4 * (BattleUtil.GetModelNode(target.CharData)?.showSize ?? 0.25f));
+        redCircle.Position = target.Object.Position;
+    }
+}

@@ -1,0 +1,161 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Lets the moments of a unit's blows and skills happen in the game's fixed steps, so that a fight doesn't depend on how often it
+/// is drawn. Sounds and shakes stay with the pictures.
+/// </summary>
+public sealed partial class LogicAnimatorSystem : Component
+{
+    /// <summary>A movement that hasn't begun after so long never will.</summary>
+    private const float Patience = 0.2f;
+
+    /// <summary>Moments by movement, taken off the clips of each machine once, for all units that share it.</summary>
+    private static Dictionary<StateMachine, Dictionary<string, Moments>> machines = [];
+
+    private readonly List<Replay> running = [];
+    private Dictionary<string, Moments> moments = [];
+    private CharacterState? thisCs;
+    private Animator? ani;
+
+    /// <summary>A movement has been triggered: "Attack1", "Skill3". One that still runs isn't begun anew.</summary>
+    public void OnAnimatorStart(string state)
+    {
+        if (!moments.TryGetValue(state, out var found) || thisCs == null)
+            return;
+        if (running.Find(replay => replay.State == state) is { } before)
+        {
+            if (!HasLeft(before))
+                return;
+            before.End();
+        }
+
+        running.Add(new Replay(state, found, RateOf(state)));
+    }
+
+    /// <summary>What was still to happen in it won't.</summary>
+    public void OnAnimatorExit(string state) => running.Find(replay => replay.State == state)?.End();
+
+    /// <summary>The row behind a movement.</summary>
+    public SkillNode? GetSkillNodeByState(string state)
+    {
+        if (thisCs.Alive()?.CharData?.attrNode is not { } row || state.Length == 0)
+            return null;
+        var number = state[^1] - '0';
+        if (state.StartsWith("Attack", StringComparison.Ordinal))
+            return row.skill_id?.ElementAtOrDefault(number - 1) is { } id and > 0 ? GameLibrary.skillNodeList?.GetValueOrDefault(id) : null;
+        return state.StartsWith("Skill", StringComparison.Ordinal) ? GameLibrary.GetCurrentSkillNodeByCs(thisCs!, number) : null;
+    }
+
+    /// <summary>How fast a blow or skill passes: its row's pace times the unit's.</summary>
+    internal static float RateOf(SkillNode? skill, CharacterState unit)
+    {
+        if (unit.attackSpeed <= 0)
+            unit.attackSpeed = 1;
+        return skill is { animatorTime: > 0 } ? skill.animatorTime * unit.attackSpeed : 1;
+    }
+
+    protected override void OnStarted()
+    {
+        thisCs = GetComponent<CharacterState>();
+        ani = GetComponent<Animator>();
+        if (ani.Alive()?.Machine is { } machine)
+            moments = MomentsOf(machine);
+    }
+
+    protected override void OnFixedStep()
+    {
+        // What happens may begin or end other movements.
+        for (var i = 0; i < running.Count; i++)
+        {
+            var replay = running[i];
+            if (!replay.IsOver && HasLeft(replay))
+                replay.End();
+            if (!replay.IsOver)
+                replay.Step(this);
+        }
+
+        running.RemoveAll(static replay => replay.IsOver);
+    }
+
+    protected override void OnReturnedToPool() => running.Clear();
+
+    private static Dictionary<string, Moments> MomentsOf(StateMachine machine)
+    {
+        if (machines.TryGetValue(machine, out var known))
+            return known;
+        machines.Add(machine, known = []);
+        foreach (var clip in machine.Clips)
+        {
+            var taken = Array.FindAll(clip.Events, static e => e.Operation is not ("PlayMusic" or "ShakeAction"));
+            if (taken.Length == 0 || !known.TryAdd(clip.Name, new Moments(clip.Length, [.. taken.OrderBy(static e => e.Time)])))
+                continue;
+            clip.Events = Array.FindAll(clip.Events, static e => e.Operation is "PlayMusic" or "ShakeAction");
+        }
+
+        return known;
+    }
+
+    private float RateOf(string state) => RateOf(GetSkillNodeByState(state), thisCs!);
+
+    /// <summary>The unit does something else by now, so this blow can't land any more.</summary>
+    private bool HasLeft(Replay replay)
+    {
+        if (ani == null)
+            return false;
+        var shown = (ani.IsInTransition() ? ani.Next() : ani.Current()).State?.Name;
+        if (shown == replay.State)
+            replay.HasBegun = true;
+        return shown != replay.State && (replay.HasBegun || replay.Waited > Patience);
+    }
+
+    private void Happen(ClipEvent moment)
+    {
+        if (thisCs == null)
+            return;
+        switch (moment.Operation)
+        {
+            case "Attack": thisCs.Attack(moment.Text); break;
+            case "HitAction": thisCs.HitAction(moment.Text); break;
+            case "QuartzAction": thisCs.QuartzAction(moment.Text); break;
+            case "JumpDelegate": thisCs.JumpDelegate(moment.Number); break;
+            case "FlashMove": thisCs.FlashMove(); break;
+            case "EndAction": thisCs.EndAction(); break;
+        }
+    }
+
+    /// <param name="Length">Seconds; what lies at the end never happens.</param>
+    private sealed record Moments(float Length, ClipEvent[] Events);
+
+    /// <summary>A movement under way.</summary>
+    private sealed class Replay(string state, Moments moments, float rate)
+    {
+        private int next;
+        private float clock;
+        private bool isFirst = true;
+
+        public string State => state;
+
+        public bool HasBegun { get; set; }
+
+        public bool IsOver { get; private set; }
+
+        /// <summary>Seconds since it was triggered.</summary>
+        public float Waited { get; private set; }
+
+        public void End() => IsOver = true;
+
+        public void Step(LogicAnimatorSystem system)
+        {
+            if (!isFirst)
+                clock += rate * Time.FixedDelta;
+            isFirst = false;
+            Waited += Time.FixedDelta;
+            if (clock >= moments.Length)
+                End();
+            while (!IsOver && next < moments.Events.Length && clock >= moments.Events[next].Time)
+                system.Happen(moments.Events[next++]);
+        }
+    }
+}

@@ -1,0 +1,173 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Blows that follow each other, and the movements of skills.
+public abstract partial class PlayerAnimator
+{
+    private const int AfterSkills = 4;
+    private const float FollowUpSeconds = 2;
+    private const byte StarElite = 4;
+
+    /// <summary>The blow that the chain has come to, and the one that was begun last.</summary>
+    public int AttackCount = 1;
+    public int LastAttackCount;
+
+    /// <summary>The blow that the server knows of; -1 for none.</summary>
+    public int curIndex = -1;
+
+    /// <summary>For a moment the next blow is the second part of Hedda's second skill.</summary>
+    public bool mDifaS2;
+
+    /// <summary>Counts of skills and blows that some heroes' habits go by.</summary>
+    public int mCurSkillTime, mCurAttackTime, huoNvPassivityNumber;
+
+    /// <summary>How star elites strike.</summary>
+    private static readonly int[] atkEliteOrder = [1, 2, 2, 1, 1, 2, 1, 1];
+    private int atkEliteIndex;
+
+    /// <summary>Strikes, or goes on striking once the last blow has come far enough. Ask each frame as long as it shall strike.</summary>
+    public void ContinuousAttack()
+    {
+        if (!CanAttackState())
+            return;
+        GameLibrary.BrokenInvisibility(cs);
+        if (cs.CharData?.attrNode is MonsterAttrNode { types: StarElite })
+            StarEliteAttack();
+        else
+            StartAttack();
+    }
+
+    public void StartAttack()
+    {
+        if (mDifaS2 && cs.mCurMobalId == MobaObjectID.HeroDifa)
+        {
+            SetSkillAnimator(202);
+            CancelDifaSkill2();
+            return;
+        }
+
+        var step = StepOf(StateName());
+        if (step == 0)
+        {
+            SetParameter("Prepare", 0);
+            (AttackCount, LastAttackCount) = (1, 0);
+        }
+        else if (step is > 0 and < 5)
+        {
+            AttackCount = Math.Min(NextAttack(AttackCount), step + 1);
+        }
+
+        if (AttackCount == LastAttackCount)
+            return;
+        LastAttackCount = AttackCount;
+        SetAttackAnimator();
+        RandomPlayDialogMusic(mAttackDlgRatio);
+    }
+
+    /// <summary>They choose their blow from the stance, in an order of their own.</summary>
+    public void StarEliteAttack()
+    {
+        if (StepOf(StateName()) != 0 || ani!.IsInTransition())
+            return;
+        SetParameter("Prepare", 0);
+        AttackCount = atkEliteOrder[atkEliteIndex];
+        atkEliteIndex = (atkEliteIndex + 1) % atkEliteOrder.Length;
+        SetAttackAnimator();
+        RandomPlayDialogMusic(mAttackDlgRatio);
+    }
+
+    /// <summary>Plays a skill's movement: its place, or for a later segment the place, 0 and the segment, such as 202.</summary>
+    public void SetSkillAnimator(int index)
+    {
+        if (ani != null)
+            ani.SetTrigger("Skill" + index);
+        SetSkillIndex(index);
+        cs.animatorSystem.Alive()?.OnAnimatorStart("Skill" + index);
+    }
+
+    /// <summary>A skill without a movement ends the blow.</summary>
+    public void SetNoAnimatorSkill(int index) => SetParameter("Attack", 0);
+
+    /// <summary>Opens the time in which a blow becomes the second part of Hedda's second skill.</summary>
+    public void SetDifaSkill2State()
+    {
+        mDifaS2 = true;
+        CancelCalls(CancelDifaSkill2);
+        CallLater(CancelDifaSkill2, FollowUpSeconds);
+    }
+
+    public void VictoryMovement()
+    {
+        if (ani != null)
+            ani.SetTrigger("Victory");
+    }
+
+    public void Summon()
+    {
+        if (ani != null)
+            ani.SetTrigger("Summon");
+    }
+
+    /// <summary>The state's name; none without a machine.</summary>
+    protected string? StateName() => ani == null ? null : ani.Current().State?.Name;
+
+    private void CancelDifaSkill2()
+    {
+        mDifaS2 = false;
+        CancelCalls(CancelDifaSkill2);
+    }
+
+    /// <summary>0 where a chain begins, the blow's number in a blow, -1 elsewhere.</summary>
+    private static int StepOf(string? state) => state switch
+    {
+        "Prepare" or "Run" => 0,
+        "Attack1" => 1,
+        "Attack2" => 2,
+        "Attack3" => 3,
+        "Attack4" => 4,
+        "Attack5" => 5,
+        _ => -1,
+    };
+
+    /// <summary>The blow that may follow now: the present one until it has come far enough.</summary>
+    private int NextAttack(int current)
+    {
+        if (ani!.IsInTransition()) // the next one has just begun
+            return current;
+        var row = cs.CharData?.attrNode?.skill_id?.ElementAtOrDefault(current - 1) is { } id and > 0
+            ? GameLibrary.skillNodeList?.GetValueOrDefault(id)
+            : null;
+        var after = row is { site: 0 } ? row.castBefore : 0.5f;
+        var played = ani.Current().NormalizedTime;
+        if (played <= after || played >= 1)
+            return current;
+        return current + 1 > GameLibrary.GetAttackCount(cs) ? 1 : current + 1;
+    }
+
+    private void SetAttackAnimator()
+    {
+        SendPlayerAttack();
+        SetParameter("Speed", 0);
+        SetParameter("Attack", AttackCount);
+        cs.animatorSystem.Alive()?.OnAnimatorStart("Attack" + AttackCount);
+        SetSkillIndex(AttackCount + AfterSkills);
+        if (cs.state is Modestatus.Player or Modestatus.NpcPlayer)
+            cs.SetForward();
+    }
+
+    /// <summary>Others who are there see the player's hero strike.</summary>
+    private void SendPlayerAttack()
+    {
+        if (curIndex == AttackCount || !cs.IsMainHero)
+            return;
+        ClientSendDataMgr.GetSingle().GetWalkSend().SendAttack(cs.attackTarget.Alive()?.keyId ?? 0, AttackCount);
+        curIndex = AttackCount;
+    }
+
+    private void SetParameter(string name, int value)
+    {
+        if (ani != null)
+            ani.SetInt(name, value);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Moves a unit over the ground, and plays what it does.</summary>
+public partial class PlayerMotion : PlayerAnimator
+{
+    private const int WallMask = 1 << 12;
+    private const float ReportSeconds = 0.5f;
+
+    /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
+    public bool isAutoMode;
+
+    private readonly NavigationPath path = new();
+    private float tempTime;
+
+    /// <summary>A step of the way: to a place in auto mode, else in a direction. Called as long as the unit shall move.</summary>
+    /// <param name="isSkip">Walks through the place instead of stopping at it.</param>
+    public void Move(Vector3 v, bool isSkip)
+    {
+        if (GameLibrary.isBossChuChang || cs.isDie || GetCurrentHash() == init_Hash || !HasState(run_Hash) || isWaitingRideMsg)
+            return;
+        if (!CanMoveState())
+        {
+            GameDebug.Log("停止寻路--------------------", DebugLevel.None);
+            Stop(true);
+            return;
+        }
+
+        nav.Enabled = true;
+        nav.AreaMask = moveAreaMask;
+        Run();
+        if (!nav.IsOnSurface)
+            return;
+        nav.Speed = cs.moveSpeed;
+        if (isAutoMode)
+            WalkTo(v, isSkip);
+        else if (v != Vector3.Zero)
+            nav.Move(Vector3.Normalize(v) * (Time.Delta * cs.moveSpeed));
+        Report();
+    }
+
+    public void Approaching(Vector3 targetPos, float stopDistance)
+    {
+        if (CanMoveState())
+            Move(targetPos, false);
+        else
+            Stop(false);
+    }
+
+    public void Stop(bool ischangeState)
+    {
+        PlayRunMusic(false);
+        if (nav.HasPath)
+        {
+            nav.Enabled = false;
+            nav.Enabled = true;
+        }
+        else
+        {
+            nav.IsStopped = true;
+        }
+
+        Prepare(ischangeState);
+    }
+
+    public override void Hit()
+    {
+        if (cs.isDie || GameLibrary.isMoba)
+            return;
+        base.Hit();
+        Stop(true);
+    }
+
+    public void RotateTo(Vector3 v)
+    {
+        if (CanMoveState())
+            Walker.LookAt(v with { Y = Walker.Position.Y });
+    }
+
+    public void Rotation(Vector3 v) => Object.LocalAngles = v;
+
+    /// <summary>Puts the unit elsewhere in one step, as spells and blows do. Then its agent sleeps until it moves again.</summary>
+    public void FastMove(Vector3 v, bool ignoreTerrain)
+    {
+        if (cs.isDie)
+            return;
+        nav.Enabled = true;
+        if (!nav.IsOnSurface)
+            return;
+        nav.AreaMask = ignoreTerrain ? skillAreaMask : moveAreaMask;
+        if (ignoreTerrain && cs.IsSpellBoundToTarget)
+        {
+            nav.FindPath(Object.Position + v, path);
+            if (path.State != PathState.Complete)
+            {
+                nav.Enabled = false;
+                Object.Position += v;
+                return;
+            }
+        }
+
+        NormalFastMove(v);
+    }
+
+    /// <summary>The entry of a unit that has just been placed.</summary>
+    public void PlayInitAnimator()
+    {
+        Init();
+        NotYet.Built("effects of those who appear");
+    }
+
+    /// <summary>What the unit's movement says that it is doing.</summary>
+    public SkillStatus GetCurrentState() => StateName() switch
+    {
+        "Attack1" => SkillStatus.attack1,
+        "Attack2" => SkillStatus.attack2,
+        "Attack3" => SkillStatus.attack3,
+        "Skill1" or "Skill102" => SkillStatus.skill1,
+        "Skill2" or "Skill202" => SkillStatus.skill2,
+        "Skill3" or "Skill302" => SkillStatus.skill3,
+        "Skill4" or "Skill402" => SkillStatus.skill4,
+        "Prepare" => SkillStatus.prepare,
+        "Run" => SkillStatus.run,
+        "Hit" => SkillStatus.hit,
+        "Gather" => SkillStatus.gather,
+        _ => SkillStatus.idle,
+    };
+
+    /// <summary>The unit is striking or casting.</summary>
+    public bool CheckPlayerSkillState() =>
+        StateName() is "Attack1" or "Attack2" or "Attack3" or "Skill1" or "Skill2" or "Skill202" or "Skill3" or "Skill4";
+
+    public bool CheckPlayerPrePareState() => StateName() == "Prepare";
+
+    private void WalkTo(Vector3 place, bool isSkip)
+    {
+        nav.IsStopped = false;
+        var way = place - nav.Object.Position;
+        if (isSkip && way != Vector3.Zero)
+            place += Vector3.Normalize(way) * 0.1f;
+        else if (!isSkip)
+            nav.StoppingDistance = 0.1f;
+        nav.SetDestination(place);
+        if (cs == CharacterManager.playerCS && UIRole.Instance is { } role)
+            role.CancelRide();
+    }
+
+    /// <summary>Lands where an edge of the ground stops the unit; stays where it is when a wall stands at the goal.</summary>
+    private void NormalFastMove(Vector3 v)
+    {
+        var target = Object.Position + v;
+        var landing = nav.Ray(target, out var hit) ? hit.Position : target;
+        if (Physics.CheckSphere(target, nav.Radius / 2, WallMask))
+            return;
+        nav.Enabled = false;
+        Object.Position = landing;
+    }
+
+    /// <summary>Others learn where the player is.</summary>
+    private void Report()
+    {
+        tempTime += Time.Delta;
+        if (tempTime <= ReportSeconds)
+            return;
+        tempTime = 0;
+        if (cs == CharacterManager.playerCS)
+            ClientSendDataMgr.GetSingle().GetWalkSend().SendSelfPos();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Walks the player's unit by the keyboard or a gamepad, as the camera sees it.</summary>
+public sealed class JoystickMove : Component
+{
+    private const float DeadZone = 0.1f;
+
+    private bool isWalking;
+
+    protected override void OnFrame()
+    {
+        var v = new Vector3(Input.Axis("Horizontal"), 0, Input.Axis("Vertical"));
+        var manager = CharacterManager.GetOrCreate();
+        if (CharacterManager.playerCS.Alive()?.pm is not { } motion || TextInput.Focused != null)
+            return;
+        if (MathF.Abs(v.X) <= DeadZone && MathF.Abs(v.Z) <= DeadZone)
+        {
+            if (isWalking)
+                manager.PlayerStop();
+            isWalking = false;
+            return;
+        }
+
+        if (!isWalking && motion.isAutoMode)
+        {
+            manager.PlayerStop();
+            motion.isAutoMode = false;
+        }
+
+        isWalking = true;
+        var yaw = Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
+        v = Vector3.Transform(v, Maths.Turn(yaw, Vector3.UnitY));
+        if (motion.CanMoveState())
+            motion.Walker.Rotation = Quaternion.Slerp(
+                motion.Walker.Rotation, Maths.LookRotation(v, Vector3.UnitY), MathF.Min(1, Time.Delta * 10));
+        manager.PlayerMove(v);
+    }
+}
+
+/// <summary>Sends the player's unit where the player taps the ground.</summary>
+public sealed class GroundWalk : Component
+{
+    private Vector3? goal;
+
+    protected override void OnFrame()
+    {
+        if (goal is not { } place)
+            return;
+        if (CharacterManager.playerCS.Alive()?.pm is not { isAutoMode: true } motion)
+        {
+            goal = null;
+            return;
+        }
+
+        motion.Move(place, false);
+        if (motion.nav.HasPath)
+            return;
+        goal = null;
+        motion.Stop(true);
+        motion.isAutoMode = false;
+    }
+
+    private void OnTap(Vector3 point)
+    {
+        if (CharacterManager.playerCS.Alive()?.pm is not { } motion)
+            return;
+        motion.isAutoMode = true;
+        goal = point;
+    }
+}

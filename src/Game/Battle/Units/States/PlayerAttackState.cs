@@ -1,0 +1,100 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A plain blow: the unit stands and casts nothing until the blow has gone far enough.</summary>
+public sealed partial class PlayerAttackState : PlayerBaseState
+{
+    private const int ChenmosBlows = 3;
+
+    /// <summary>Hear of every unit's blows as they begin and end.</summary>
+    public static Action<Animator, StateInfo>? onEnterAction, onExitAction;
+
+    private SkillNode? mCurSkillNode;
+    private bool holdsSkills, holdsSteps;
+
+    protected override void Count(bool isEnter)
+    {
+        if (isEnter)
+            pm!.AddAttackCount();
+        else
+            pm!.SubAttackCount();
+    }
+
+    protected override void Enter(Animator animator, StateInfo state)
+    {
+        onEnterAction?.Invoke(animator, state);
+        mCurSkillNode ??= cs!.animatorSystem.Alive()?.GetSkillNodeByState(state.State!.Name);
+        pm!.canMoveSwitch++;
+        pm.canSkillSwitch++;
+        holdsSkills = holdsSteps = true;
+        KeepPace(animator);
+    }
+
+    protected override void Update(Animator animator, StateInfo state) => KeepPace(animator);
+
+    protected override void HandOver(Animator animator, StateInfo state)
+    {
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
+            return;
+        if (mSkillTouchIndex != 0)
+        {
+            Release(withSteps: false);
+            CastPressed();
+        }
+        else if (TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
+        {
+            Release(withSteps: true);
+        }
+    }
+
+    protected override void Exit(Animator animator, StateInfo state)
+    {
+        onExitAction?.Invoke(animator, state);
+        var isHandedOver = !mIsStateStart;
+        FreeSkills();
+        FreeSteps();
+        if (cs!.mCurMobalId == MobaObjectID.HeroChenmo)
+            pm!.mCurAttackTime = pm.mCurAttackTime >= ChenmosBlows ? 0 : pm.mCurAttackTime + 1;
+        // The next blow or skill has its own pace and stance.
+        if (GoesOn(animator))
+            return;
+        animator.Speed = cs.animSpeed;
+        pm!.curIndex = -1;
+        if (!isHandedOver)
+            pm.Prepare(true);
+    }
+
+    private static bool GoesOn(Animator animator) =>
+        animator.Current().State?.Name is { } name
+        && (name.StartsWith("Attack", StringComparison.Ordinal) || name.StartsWith("Skill", StringComparison.Ordinal));
+
+    private void KeepPace(Animator animator)
+    {
+        if (mCurSkillNode is not null && !animator.IsInTransition())
+            animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!);
+    }
+
+    private void Release(bool withSteps)
+    {
+        mIsStateStart = false;
+        FreeSkills();
+        if (withSteps)
+            FreeSteps();
+        pm!.Prepare(true);
+    }
+
+    private void FreeSkills()
+    {
+        if (holdsSkills)
+            pm!.canSkillSwitch--;
+        holdsSkills = false;
+    }
+
+    private void FreeSteps()
+    {
+        if (holdsSteps)
+            pm!.canMoveSwitch--;
+        holdsSteps = false;
+    }
+}

@@ -1,0 +1,106 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Accompanies a movement of a unit: says what else it may do meanwhile, and lets the player's next command take over once the
+/// blow has gone far enough.
+/// </summary>
+public abstract class PlayerBaseState : StateBehaviour
+{
+    private static readonly TOUCH_KEY[] Skills = [TOUCH_KEY.Skill1, TOUCH_KEY.Skill2, TOUCH_KEY.Skill3, TOUCH_KEY.Skill4];
+
+    protected CharacterState? cs;
+    protected PlayerMotion? pm;
+
+    /// <summary>The skill that was pressed meanwhile, by place; 0 for none.</summary>
+    protected int mSkillTouchIndex;
+
+    /// <summary>The player's commands may take over.</summary>
+    protected bool mIsStateStart;
+
+    private bool isExited = true;
+
+    public sealed override void OnEnter(Animator animator, StateInfo state, int layer)
+    {
+        FindUnit(animator);
+        if (cs == null || pm == null)
+            return;
+        if (IsMain)
+            TouchHandler.GetInstance().Clear();
+        Count(true);
+        if (!isExited)
+            return;
+        (isExited, mIsStateStart, mSkillTouchIndex) = (false, true, 0);
+        Enter(animator, state);
+    }
+
+    public sealed override void OnUpdate(Animator animator, StateInfo state, int layer)
+    {
+        if (cs == null || pm == null || isExited)
+            return;
+        Update(animator, state);
+        if (!mIsStateStart || !IsMain)
+            return;
+        NoteSkill();
+        if (!animator.IsInTransition())
+            HandOver(animator, state);
+    }
+
+    public sealed override void OnExit(Animator animator, StateInfo state, int layer)
+    {
+        if (cs == null || pm == null)
+            return;
+        Count(false);
+        if (isExited)
+            return;
+        isExited = true;
+        Exit(animator, state);
+    }
+
+    protected bool IsMain => cs != null && cs.IsMainHero;
+
+    /// <summary>The place of the skill that is played, which can't follow itself.</summary>
+    protected virtual int OwnSkill => 0;
+
+    /// <summary>The unit counts how many such movements it is in.</summary>
+    protected abstract void Count(bool isEnter);
+
+    protected abstract void Enter(Animator animator, StateInfo state);
+
+    protected virtual void Update(Animator animator, StateInfo state) { }
+
+    /// <summary>Lets a command that waits take over.</summary>
+    protected abstract void HandOver(Animator animator, StateInfo state);
+
+    protected abstract void Exit(Animator animator, StateInfo state);
+
+    /// <summary>Casts the skill that was pressed meanwhile.</summary>
+    protected void CastPressed()
+    {
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.OnSkill(mSkillTouchIndex);
+    }
+
+    private void FindUnit(Animator animator)
+    {
+        if (cs == null)
+            cs = animator.GetComponent<CharacterState>();
+        if (pm == null)
+            pm = animator.GetComponent<PlayerMotion>();
+    }
+
+    /// <summary>Of several at once the last place counts.</summary>
+    private void NoteSkill()
+    {
+        if (mSkillTouchIndex == OwnSkill)
+            mSkillTouchIndex = 0;
+        if (mSkillTouchIndex != 0)
+            return;
+        for (var i = 0; i < Skills.Length; i++)
+        {
+            if (TouchHandler.GetInstance().IsTouched(Skills[i]) && i + 1 != OwnSkill)
+                mSkillTouchIndex = i + 1;
+        }
+    }
+}

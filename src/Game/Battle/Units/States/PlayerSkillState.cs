@@ -1,0 +1,119 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A skill: the unit does nothing else until it has gone far enough.</summary>
+public sealed partial class PlayerSkillState : PlayerBaseState
+{
+    /// <summary>Hear of every unit's skills as they begin and end.</summary>
+    public static Action<Animator, StateInfo>? onEnterAction, onExitAction;
+
+    private SkillNode? mCurSkillNode;
+    private int skillIndex;
+    private bool isFight, holdsHands, holdsSteps;
+
+    protected override int OwnSkill => skillIndex;
+
+    protected override void Count(bool isEnter)
+    {
+        if (isEnter)
+            pm!.AddSkillCount();
+        else
+            pm!.SubSkillCount();
+    }
+
+    protected override void Enter(Animator animator, StateInfo state)
+    {
+        isFight = !GameLibrary.IsMajorOrLogin();
+        if (!isFight)
+        {
+            mIsStateStart = false;
+            return;
+        }
+
+        onEnterAction?.Invoke(animator, state);
+        var name = state.State!.Name;
+        skillIndex = name["Skill".Length] - '0';
+        mCurSkillNode ??= EffectEmission.GetSkillNodeByKey(name.ToLowerInvariant(), cs) ?? GameLibrary.GetCurrentSkillNodeByCs(cs!, skillIndex);
+        pm!.canMoveSwitch++;
+        pm.canAttackSwitch++;
+        pm.canSkillSwitch++;
+        holdsHands = holdsSteps = true;
+        KeepPace(animator);
+    }
+
+    protected override void Update(Animator animator, StateInfo state)
+    {
+        if (isFight)
+            KeepPace(animator);
+    }
+
+    protected override void HandOver(Animator animator, StateInfo state)
+    {
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
+            return;
+        var keys = TouchHandler.GetInstance();
+        if (mSkillTouchIndex != 0)
+        {
+            Release(withSteps: false);
+            CastPressed();
+        }
+        else if (keys.IsTouched(TOUCH_KEY.Attack))
+        {
+            Release(withSteps: false);
+        }
+        else if (keys.IsTouched(TOUCH_KEY.Run))
+        {
+            Release(withSteps: true);
+        }
+    }
+
+    protected override void Exit(Animator animator, StateInfo state)
+    {
+        if (!isFight)
+            return;
+        onExitAction?.Invoke(animator, state);
+        var isHandedOver = !mIsStateStart;
+        FreeHands();
+        FreeSteps();
+        if (animator.Current().State?.Name is { } next
+            && (next.StartsWith("Attack", StringComparison.Ordinal) || next.StartsWith("Skill", StringComparison.Ordinal)))
+            return;
+        animator.Speed = cs!.animSpeed;
+        if (!isHandedOver)
+            pm!.Prepare(true);
+    }
+
+    private void KeepPace(Animator animator)
+    {
+        if (mCurSkillNode is not null && !animator.IsInTransition())
+            animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!);
+    }
+
+    private void Release(bool withSteps)
+    {
+        mIsStateStart = false;
+        FreeHands();
+        if (withSteps)
+            FreeSteps();
+        pm!.Prepare(true);
+    }
+
+    private void FreeHands()
+    {
+        if (holdsHands)
+        {
+            pm!.canAttackSwitch--;
+            pm.canSkillSwitch--;
+        }
+
+        holdsHands = false;
+    }
+
+    private void FreeSteps()
+    {
+        if (holdsSteps)
+            pm!.canMoveSwitch--;
+        holdsSteps = false;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What the hero could wear: the list, and the piece that was chosen in it.
+public sealed partial class ReloadingModel
+{
+    /// <summary>What is listed, in its order, and the fragments for the chosen place.</summary>
+    public List<EquipBagItemData> equipList = [];
+    public List<EquipBagItemData> equipDebrisList = [];
+
+    /// <summary>The rows that exist; they take turns in showing what is listed.</summary>
+    public List<SceneObject> uiList = [];
+
+    /// <summary>The place of the chosen row in the list; -1 for none.</summary>
+    public int mindex = -1;
+
+    private readonly int selfLevel = playerData.GetInstance().selfData.level;
+
+    /// <summary>Lists anew what could be worn, and recommends something.</summary>
+    public void InitEquipListData()
+    {
+        var fragments = playerData.GetInstance().baginfo.itemlist
+            .Where(item => item.Types == (int)ItemType.Debris && item.Count >= item.Node.Synthetic_quantity)
+            .Select(static item => new EquipBagItemData(item.Id) { Count = item.Count });
+        equipListObj.Active = EquipBagModel.Instance.bagItems.Count > 0;
+        if (selectItem?.Data is { } place)
+        {
+            equipDebrisList = [.. fragments.Where(fragment => fragment.Node.place == place.Site)];
+            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => piece.Node.place == place.Site && IsStateWanted(piece) && Fits(piece.Node))];
+            equipList.AddRange(equipDebrisList);
+        }
+        else
+        {
+            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => (IsStateWanted(piece) || IsColourWanted(piece)) && Fits(piece.Node))];
+            equipList.AddRange(fragments);
+        }
+
+        Recommend();
+        notSelectEquipSite.Active = equipList.Count == 0;
+        InitEquipList();
+    }
+
+    /// <summary>Whether the hero's trade allows it.</summary>
+    private static bool Fits(ItemNodeState row) => (row.profession_limit ?? [])
+        .Any(static trade => trade == 0 || Hero?.node?.describe?.value.Contains(trade) == true);
+
+    private static bool IsFragment(EquipBagItemData piece) => piece.Node.types == (int)ItemType.Debris;
+
+    private bool IsStateWanted(EquipBagItemData piece) =>
+        selectArr.Contains(piece.heroId > 0 ? EquipScreenType.AlreadyEquip : EquipScreenType.NotEquip);
+
+    /// <summary>The fifth digit of a piece's number is its colour.</summary>
+    private bool IsColourWanted(EquipBagItemData piece) =>
+        piece.Id.ToString(CultureInfo.InvariantCulture) is { Length: > 4 } digits
+        && digits[4] is >= '1' and <= '5' && selectArr.Contains((EquipScreenType)(digits[4] - '0'));
+
+    private void InitEquipList()
+    {
+        if (cwl.OnInitUI(preItem, equipList.Count) is not { Count: > 0 } rows)
+            return;
+        uiList = rows;
+        equipList =
+        [
+            .. equipList.OrderBy(static piece => !IsFragment(piece)).ThenBy(static piece => !IsFragment(piece) && piece.heroId != 0)
+                .ThenBy(static piece => piece, Comparer<EquipBagItemData>.Create(SortByLevel)),
+        ];
+        for (var i = 0; i < uiList.Count; i++)
+        {
+            uiList[i].Name = i.ToString(CultureInfo.InvariantCulture);
+            SetItemUIData(uiList[i], i);
+        }
+
+        cwl.SetWrap();
+    }
+
+    /// <summary>What suits the player's level comes first, then what is below it, and at last what has to wait.</summary>
+    private int SortByLevel(EquipBagItemData x, EquipBagItemData y)
+    {
+        var (first, second) = (x.Node.props_lv, y.Node.props_lv);
+        return first == selfLevel && second == selfLevel ? x.Node.place.CompareTo(y.Node.place)
+            : first < selfLevel && second < selfLevel ? second.CompareTo(first)
+            : first.CompareTo(second);
+    }
+
+    private void SetItemUIData(SceneObject row, int index)
+    {
+        if (index >= equipList.Count)
+            return;
+        row.Name = index.ToString(CultureInfo.InvariantCulture);
+        var model = row.GetComponent<ChangeEquipItemModel>()!;
+        (model.m_Context.btn, model.m_Context.countLable) = (model.btn.Object, model.countLable.Object);
+        model.m_Context.Data = equipList[index];
+        model.m_Context.SelectIconIsShow = index == mindex;
+        model.mOnItemBtnClicked = OnItemBtnClicked;
+    }
+
+    /// <summary>Marks the row of an index; -1 marks none.</summary>
+    private void Mark(int index)
+    {
+        mindex = index;
+        foreach (var row in uiList)
+            row.GetComponent<ChangeEquipItemModel>()!.m_Context.SelectIconIsShow = row.Name == index.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void OnItemBtnClicked(SceneObject row, PutOnType type)
+    {
+        putOnType = type;
+        Mark(FerrowUtil.StringToInt(row.Name));
+        var context = row.GetComponent<ChangeEquipItemModel>()!.m_Context;
+        EquipItemData = context.Data;
+        EnablePutOn(EquipItemData?.heroId ?? 0);
+        OnItemBtnClickeHandle(context);
+    }
+
+    /// <summary>Only what the player has can be put on.</summary>
+    private void EnablePutOn(long wearer)
+    {
+        var isThere = EquipItemData != null && EquipBagModel.Instance.GetCountById(EquipItemData.Id, wearer) >= 1;
+        EquipTipEquipBtn.state = EquipSiteAndEquipTipEquipBtn.state = isThere ? ButtonState.Normal : ButtonState.Disabled;
+    }
+
+    /// <summary>Describes the chosen piece, beside what is worn at its place.</summary>
+    private void OnItemBtnClickeHandle(ChangeEquipItemContext chosen)
+    {
+        if (chosen.Data is not { } piece || (selectItem?.Data ?? Hero?.equipSite.GetValueOrDefault(piece.Node.place)) is not { } place)
+            return;
+        HideTips();
+        if (place.EquipId == 0)
+        {
+            equipTip.Active = true;
+            if (EquipTipModel.instance.Alive() is { } tip)
+                tip.m_Context.Data = piece;
+            return;
+        }
+
+        equipSiteAndEquipTip.Active = true;
+        if (EquipLeftModel.instance.Alive() is { } left)
+            left.m_Context.Data = place;
+        if (EquipRightModel.instance.Alive() is { } right)
+            (right.m_Context.ComparEquipData, right.m_Context.Data) = (place, piece);
+    }
+}

@@ -1,0 +1,72 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// How long the battle has lasted, and when it is too long.
+public partial class SceneBaseManager
+{
+    private const int FirstWithCountdown = 30000;
+    private const int UsualLimit = 300;
+
+    /// <summary>Seconds since the scene began.</summary>
+    public int battleTime;
+
+    /// <summary>The battle's clock, in the server's seconds.</summary>
+    public long currntTime;
+
+    private CDTimer.CD? countdown;
+
+    /// <summary>Seconds that are left, for whoever shows them; -1 without a limit.</summary>
+    public int SecondsLeft { get; private set; } = -1;
+
+    /// <summary>Runs are over after a time; story levels go by the server's clock.</summary>
+    public virtual void StartCD()
+    {
+        if (GameLibrary.dungeonId < FirstWithCountdown)
+            return;
+        var limit = (int)(RowOf(GameLibrary.dungeonId)?.time_limit ?? 0);
+        SecondsLeft = limit > 0 ? limit : UsualLimit;
+        countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
+    }
+
+    /// <summary>The server has begun to count.</summary>
+    public void RunTime()
+    {
+        StopTime();
+        currntTime = GameLibrary.starTime;
+        CallEvery(Timing, 0, 1);
+    }
+
+    /// <summary>A second has passed. Talks don't count.</summary>
+    public virtual void Timing()
+    {
+        if (isTaskDialoging)
+            return;
+        currntTime++;
+        if (sceneType is not (SceneType.KM or SceneType.KV))
+            return;
+        SecondsLeft = (int)Math.Max(0, GameLibrary.endTime - currntTime);
+        if (SecondsLeft > 0)
+            return;
+        StopTime();
+        WinCondition(false, false);
+    }
+
+    public void StopTime() => CancelCalls(Timing);
+
+    private void RecordBattleTime() => battleTime++;
+
+    private void CountDown()
+    {
+        if (this == null || isDungeonsEnd || --SecondsLeft > 0)
+            return;
+        WinCondition(false, false);
+    }
+
+    private void StopCountdown()
+    {
+        if (countdown is not null)
+            CDTimer.GetInstance().RemoveCD(countdown);
+        countdown = null;
+    }
+}

@@ -1,0 +1,102 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The three stars of a level: what each asks for, and what has been done for it.
+public partial class SceneBaseManager
+{
+    private const int Stars = 3;
+    private const int DefaultLevel = 101;
+
+    /// <summary>1 for a normal level, 2 for an elite one.</summary>
+    public int dungeonTypes = 1;
+
+    /// <summary>What the modes count: deaths of heroes, hits taken, gold, goods.</summary>
+    public int allHeroDeadCount, playerbeAtt7, playerbeAtt11;
+    [NotContent] public Dictionary<long, int> goodsDic = [];
+
+    /// <summary>Whom a star wants to arrive in good health; none for the heroes.</summary>
+    public CharacterState? escortNPC
+    {
+        get => escorted;
+        set => (escorted, isEscort) = (value, value != null);
+    }
+
+    private CharacterState? escorted;
+
+    /// <summary>There was somebody to escort, whatever has become of them.</summary>
+    private bool isEscort;
+    private readonly double[][] conditions = new double[Stars][];
+
+    /// <summary>1 for each star that was won.</summary>
+    public int[] star { get; } = new int[Stars];
+
+    /// <summary>Gold picked up.</summary>
+    public int Glod { get; set; }
+
+    public void InitStarConditions()
+    {
+        var level = GameLibrary.dungeonId < 1 ? DefaultLevel : GameLibrary.dungeonId;
+        dungeonTypes = level % 2 == 1 ? 1 : 2;
+        sceneNode = RowOf(level);
+        if (sceneNode is null)
+        {
+            GameDebug.LogError("sceneNode为空", DebugLevel.None);
+            return;
+        }
+
+        (conditions[0], conditions[1], conditions[2]) =
+            (sceneNode.star_parameter1 ?? [], sceneNode.star_parameter2 ?? [], sceneNode.star_parameter3 ?? []);
+    }
+
+    /// <summary>Sees which stars the player has earned.</summary>
+    public virtual void CommentsStar()
+    {
+        GameLibrary.meetStar = [];
+        for (var i = 0; i < Stars; i++)
+        {
+            var isMet = IsMet(conditions[i] ?? []);
+            GameLibrary.meetStar[i] = isMet;
+            if (isMet)
+                star[i] = 1;
+        }
+
+        GameLibrary.star = star;
+    }
+
+    /// <summary>What a mode of its own wants.</summary>
+    public virtual bool Condition10() => false;
+
+    private bool IsMet(double[] condition)
+    {
+        var kind = condition.Length == 0 ? 0 : (int)condition[0];
+        return kind switch
+        {
+            0 => isFinish,
+            1 => Value(1) >= 1 && currntTime - GameLibrary.starTime <= Value(1),
+            2 => killDic.GetValueOrDefault(Value(1)) >= Value(2),
+            3 => playerDeadNum == 0,
+            4 => goodsDic.GetValueOrDefault(Value(1)) >= Value(2),
+            5 => agents.Count(unit => unit.state == Modestatus.Tower && unit.groupIndex == CharacterManager.playerGroupIndex) >= Value(1),
+            6 => AreWell(Value(1) / 100f),
+            7 => playerbeAtt7 <= Value(1),
+            10 => Condition10(),
+            11 => playerbeAtt11 <= Value(1),
+            12 => Glod >= Value(1),
+            13 => allHeroDeadCount <= Value(1),
+            _ => false,
+        };
+
+        int Value(int at) => at < condition.Length ? (int)condition[at] : 0;
+    }
+
+    /// <summary>Whoever is escorted, else every hero, lives and has at least a share of their health.</summary>
+    private bool AreWell(float share)
+    {
+        if (sceneType == SceneType.Dungeons_MB1 && !isEscort)
+            escortNPC = player;
+        return isEscort ? IsWell(escorted!) : players.TrueForAll(IsWell);
+
+        bool IsWell(CharacterState unit) => unit != null && !unit.isDie && unit.currentHp >= share * unit.maxHp;
+    }
+}

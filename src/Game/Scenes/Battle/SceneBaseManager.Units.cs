@@ -1,0 +1,202 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The units of the battle: how they are made, and who is there.
+public partial class SceneBaseManager
+{
+    private const string OwnGuests = "Prefab/Character/Monster/";
+    private const int Uncounted = 7;
+
+    /// <summary>Who must not be pushed aside: heroes and bosses.</summary>
+    private const int FirmStand = 59;
+    private const float Stop = 0.2f;
+    private const int TeamSize = 3;
+
+    /// <summary>Everybody who fights, in the order in which they came; of them the player's heroes, their side and the others.</summary>
+    public List<CharacterState> agents = [], players = [], friendly = [], enemy = [];
+
+    /// <summary>Camps that belong to nobody, in battles of lanes.</summary>
+    public List<CharacterState> wildMonster = [], wildMonsterRed = [];
+
+    /// <summary>Models and effects that were loaded ahead, by name.</summary>
+    [NotContent] public Dictionary<string, SceneObject> enemyModel = [];
+
+    public List<EffectBlock> effectList = [];
+    public List<SpawnMonster> spwanList = [];
+
+    /// <summary>Deaths by row.</summary>
+    [NotContent] public Dictionary<long, int> killDic = [];
+    public int playerDeadNum;
+    public BossChuChang? bossChuChang;
+
+    /// <summary>The battle's goal is met.</summary>
+    public bool isFinish;
+
+    /// <summary>The hero whom the player controls.</summary>
+    public CharacterState? player => CharacterManager.playerCS.Alive();
+
+    /// <summary>Makes the hero whom the player begins with.</summary>
+    public CharacterState? CreateMainHero(HeroData? hd, SceneObject? parent, bool isSetMainHero)
+    {
+        var hub = CharacterManager.GetOrCreate();
+        hd ??= hub.DefaultMainHeroData();
+        if (CreateBattleHero(hd, parent != null ? parent : hub.Object) is not { } unit)
+            return null;
+        unit.heroId = hd!.id;
+        if (isSetMainHero)
+        {
+            hub.SetMainHero(unit);
+            AddDirectionArrow(unit.Object);
+        }
+
+        unit.OnDead += static dead => dead.HidePet();
+        return unit;
+    }
+
+    /// <summary>Makes a hero of any side.</summary>
+    public CharacterState? CreateBattleHero(CharacterData? hd, SceneObject? parent)
+    {
+        if (hd is null)
+            return null;
+        var model = hd is HeroData hero
+            ? Resource.CreatePlayerCharacter(hero, parent)
+            : Resource.CreateCharacter(hd.attrNode, parent, Vector3.Zero, -99);
+        hd.useServerAttr = sceneType is not (SceneType.MB3 or SceneType.Dungeons_MB1) && GameLibrary.isNetworkVersion;
+        if (BattleUtil.AddMoveComponents(model, BattleUtil.GetModelNode(hd), true) is not { } unit)
+        {
+            GameDebug.LogError($"go is null , roleID : {hd.id}", DebugLevel.None);
+            return null;
+        }
+
+        unit.Object.Tag = "Player";
+        Stand(unit, isFirm: true);
+        unit.InitData(hd);
+        unit.OnDead += static dead => dead.CharData!.buffAttrs = new float[dead.CharData.buffAttrs.Length];
+        AddCs(unit);
+        return unit;
+    }
+
+    /// <summary>Makes the player's heroes from the line-up: -1 for all, of whom the first is steered, else the one of a place.</summary>
+    public List<CharacterState> CreateMainHeros(int index)
+    {
+        var made = new List<CharacterState>();
+        var lineUp = Global.Heros(0);
+        for (var i = 0; i < Math.Min(TeamSize, lineUp.Length); i++)
+        {
+            if (index != -1 && index != i || lineUp[i] is not { id: > 0 } hero)
+                continue;
+            (hero.state, hero.groupIndex) = (Modestatus.Player, CharacterManager.playerGroupIndex);
+            if (CreateMainHero(hero, null, index == -1 && made.Count == 0) is not { } unit)
+                continue;
+            unit.AddHpBar(false);
+            unit.IsPlayer = true;
+            CharacterManager.GetOrCreate().SetAssembleOrderState(hero.id, false);
+            unit.OnDead += _ => allHeroDeadCount++;
+            players.Add(unit);
+            made.Add(unit);
+        }
+
+        return made;
+    }
+
+    /// <summary>Makes a monster that is ready to fight; null when it has no model.</summary>
+    /// <param name="useLow">The simpler model will do.</param>
+    public virtual CharacterState? CreateBattleMonster(MonsterData md, SceneObject parent, bool useLow) =>
+        ReadyMonster(md, MakeMonster(md, parent, useLow), unit => unit.InitData(md));
+
+    /// <summary>The same for guests whose health the server keeps.</summary>
+    public virtual CharacterState? CreateBattleMonster(MonsterData md, SceneObject parent, long maxhp, long curhp) =>
+        ReadyMonster(md, MakeMonster(md, parent, false), unit => unit.InitData(md, maxhp, curhp));
+
+    /// <summary>A unit joins the battle, until it dies. Those of some rows are only counted.</summary>
+    public virtual void AddCs(CharacterState cs)
+    {
+        if (cs.CharData?.attrNode?.types == Uncounted)
+        {
+            cs.OnDead += CountKill;
+            return;
+        }
+
+        if (!agents.Contains(cs))
+        {
+            agents.Add(cs);
+            cs.OnDead += RemoveCs;
+        }
+
+        if (cs.groupIndex == CharacterManager.playerGroupIndex)
+        {
+            if (!friendly.Contains(cs))
+                friendly.Add(cs);
+            return;
+        }
+
+        if (enemy.Contains(cs))
+            return;
+        enemy.Add(cs);
+        cs.OnDead += CountKill;
+        if (BattleUtil.IsBoss(cs.CharData))
+            cs.OnDead += _ => isFinish = true;
+    }
+
+    public virtual void RemoveCs(CharacterState cs)
+    {
+        enemy.Remove(cs);
+        friendly.Remove(cs);
+        agents.Remove(cs);
+        wildMonster.Remove(cs);
+        wildMonsterRed.Remove(cs);
+    }
+
+    /// <summary>Points where the player's hero looks.</summary>
+    private static void AddDirectionArrow(SceneObject hero)
+    {
+        if (Resource.CreatPrefabs("jiaobiao", hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
+            return;
+        (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
+    }
+
+    private static void Stand(CharacterState unit, bool isFirm)
+    {
+        var agent = unit.pm!.nav;
+        agent.Avoidance = isFirm ? Avoidance.None : Avoidance.Low;
+        agent.StoppingDistance = Stop;
+        if (isFirm)
+            agent.Priority = FirmStand;
+    }
+
+    private SceneObject? MakeMonster(MonsterData md, SceneObject parent, bool useLow)
+    {
+        if (BattleUtil.GetModelNode(md) is not { } model)
+        {
+            GameDebug.LogError($"Model table not found id : {md.attrNode?.model}", DebugLevel.None);
+            return null;
+        }
+
+        var name = useLow && !model.modelPath.EndsWith("_low", StringComparison.Ordinal) ? model.modelPath + "_low" : model.modelPath;
+        if (enemyModel.TryGetValue(name, out var loaded))
+            return loaded.Copy(parent);
+        return Resource.CreateCharacter(name, model.modelRoot ?? OwnGuests, parent);
+    }
+
+    private CharacterState? ReadyMonster(MonsterData md, SceneObject? model, Action<CharacterState> init)
+    {
+        if (BattleUtil.AddMoveComponents(model, BattleUtil.GetModelNode(md), true) is not { } unit)
+            return null;
+        unit.Object.Tag = "Monster";
+        Stand(unit, BattleUtil.IsBoss(md));
+        init(unit);
+        if (md.state != Modestatus.Boss)
+            unit.AddHpBar(false);
+        unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 1);
+        AddCs(unit);
+        return unit;
+    }
+
+    private void CountKill(CharacterState dead)
+    {
+        if (dead.CharData?.attrNode is { } row)
+            killDic[row.id] = killDic.GetValueOrDefault(row.id) + 1;
+    }
+}

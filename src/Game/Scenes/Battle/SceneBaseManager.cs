@@ -1,0 +1,94 @@
+using BattleCore;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Runs the battle of a scene; each kind of battle has its own. This file has its life; units, placing, clock, stars and settlement
+/// lie beside it.
+/// </summary>
+public partial class SceneBaseManager : Stage
+{
+    /// <summary>The running battle's; null outside battles.</summary>
+    public static SceneBaseManager? instance;
+
+    [Content]
+    public SceneType sceneType { get; set; }
+
+    /// <summary>The level's row; none before the battle is prepared.</summary>
+    public SceneNode? sceneNode { get; private set; }
+
+    /// <summary>Puts everybody in their place.</summary>
+    public virtual void InitScene()
+    {
+        HPBar.currentDepth = 0;
+        if (sceneType is not (SceneType.TD or SceneType.ACT_GOLD or SceneType.ACT_EXP))
+            StartOwnPlaces();
+        EnterDungensTask();
+        InitStarConditions();
+        if (sceneNode is not { } row || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        if (row.flatAngle != 0)
+            camera._flatAngle = row.flatAngle;
+        if (row.verticalAngle != 0)
+            camera._angle = row.verticalAngle;
+        if (row.disToPlayer != 0)
+            camera._distanceToPlayer = row.disToPlayer;
+    }
+
+    // The player's icons: whom they steer, who comes back.
+    public virtual bool CanChangeControllerPlayer(int index) => true;
+
+    public virtual void ChangeControllerPlayer(int index, bool isControl) { }
+
+    public virtual void HeroReborn(int index) { }
+
+    public virtual void SetMainPlayerAutoFight(bool isAuto) { }
+
+    /// <summary>All on one target, or all to the main hero.</summary>
+    public virtual void SetFireOrClumpHandler(bool isSetFire)
+    {
+        if (isSetFire)
+            SetAISetFire();
+        else
+            SetClump();
+    }
+
+    public virtual void SetAISetFire() { }
+
+    public virtual void SetClump() { }
+
+    /// <summary>What the mode has the player collect.</summary>
+    public virtual int GetCollectionCount() => 0;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        instance = this;
+        StageManager.Instance.CurStage = this;
+        m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
+        CallEvery(RecordBattleTime, 0, 1);
+    }
+
+    protected override void OnDestroyed()
+    {
+        StageManager.Instance.CurStage = null;
+        Time.Factor = 1;
+        Dispose();
+        base.OnDestroyed();
+    }
+
+    private static SceneNode? RowOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level);
+
+    private void StartOwnPlaces()
+    {
+        foreach (var place in Object.GetComponentsBelow<SpawnMonster>())
+        {
+            if (place.Name == "Boss")
+                continue;
+            if (sceneType != SceneType.KV && place.isKM)
+                place.StartSpawn();
+            place.OnCreatMonster += NoteBoss;
+        }
+    }
+}

@@ -1,0 +1,264 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A battle with the player's team of up to three. They fight together, one steered and the others by themselves; or one at a time,
+/// the others waiting off the field.
+/// </summary>
+public abstract class HeroTeamScene : SceneBaseManager
+{
+    private const float SecondsOfFight = 5;
+    private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
+
+    /// <summary>Where those who wait are.</summary>
+    private static readonly Vector3 Bench = new(10000, 10000, 10000);
+
+    /// <summary>The team in the order of the line-up.</summary>
+    public List<CharacterState> mCurHero = [];
+
+    /// <summary>The place of the hero whom the player steers.</summary>
+    public int mControPlayert;
+    public DungeonHeroFightType heroFightType;
+
+    /// <summary>Seconds until nobody is fighting any more.</summary>
+    public float breakoffAttack;
+
+    /// <summary>The cooldowns with which heroes left the field.</summary>
+    private readonly Dictionary<CharacterState, float[]> heroSkillCdDict = [];
+
+    /// <summary>The icon at the edge of the screen; none where nobody watches.</summary>
+    public UIDungeonHeroIcon? IconOf(CharacterState unit) =>
+        UIManyPeople.instance.Alive() is { } strip && mCurHero.IndexOf(unit) is >= 0 and var at ? strip.mAllHeroIcon.ElementAtOrDefault(at) : null;
+
+    public int GetMCurHeroNotDieCount() => mCurHero.Count(static hero => !hero.isDie);
+
+    public int GetIndex(long heroId) => Math.Max(0, mCurHero.FindIndex(hero => hero.heroId == heroId));
+
+    public void RefreshHPBar(CharacterState unit) => IconOf(unit).Alive()?.RefreshHPBar(unit.hpPercent);
+
+    /// <summary>One at a time, a hero first ends their blow.</summary>
+    public override bool CanChangeControllerPlayer(int index)
+    {
+        if (heroFightType == DungeonHeroFightType.Three || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
+            return true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
+        return false;
+    }
+
+    public override void ChangeControllerPlayer(int index, bool isControl)
+    {
+        if (index == mControPlayert || mCurHero.ElementAtOrDefault(index) is not { isDie: false } next || Steered is not { } old)
+            return;
+        var wasAuto = old.pm is { isAutoMode: true } && !old.isDie || GameLibrary.autoMode;
+        var controls = FightTouch._instance;
+        var left = controls == null ? [] : controls.GetPlayerSkillCd();
+        float[]? ready;
+        if (heroFightType == DungeonHeroFightType.Single)
+        {
+            heroSkillCdDict[old] = left;
+            ready = heroSkillCdDict.GetValueOrDefault(next);
+            Swap(old, next);
+        }
+        else
+        {
+            ready = next.GetComponent<Player_ManyPeopleAI>()?.GetSkillCd().ToArray();
+            if (left.Length > 0 && old.GetComponent<Player_ManyPeopleAI>() is { aiSkillHandler: { } skills })
+            {
+                skills.SetSkills(old.GetSkills(), [.. left[1..]]);
+                skills.SetRestore(left[0]);
+            }
+        }
+
+        mControPlayert = index;
+        CharacterManager.GetOrCreate().ChangePlayer(next);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera._MainPlayer = next.Object;
+        ShareRoles();
+        if (controls != null)
+            controls.ChangeSkill(next, SlotOf(next), ready);
+        if (wasAuto)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
+    }
+
+    public override void SetMainPlayerAutoFight(bool isAuto)
+    {
+        if (Steered?.GetComponent<Player_ManyPeopleAI>() is not { } mind)
+            return;
+        mind.Enabled = isAuto;
+        mind.SetMainPlayerAutoFight(isAuto);
+    }
+
+    /// <summary>All on whom the player's hero fights.</summary>
+    public override void SetAISetFire()
+    {
+        if (Steered?.attackTarget is { } target && target != null)
+            ForCompanions(mind => mind.SetTarget(target));
+    }
+
+    /// <summary>All to the player's hero.</summary>
+    public override void SetClump()
+    {
+        CharacterManager.GetOrCreate().SetAssembleOrderState(mCurHero, true);
+        ForCompanions(static mind => mind.Assemble());
+    }
+
+    /// <summary>A fallen hero comes back, as a new unit.</summary>
+    public override void HeroReborn(int index)
+    {
+        if (mCurHero.ElementAtOrDefault(index) is not { } dead || CreateMainHeros(SlotOf(dead)) is not [var back, ..])
+            return;
+        mCurHero[index] = back;
+        Watch(back);
+        if (heroFightType == DungeonHeroFightType.Single)
+            SendToBench(back);
+        else if (Steered is { } leader)
+            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+        ShowTeam();
+        ShareRoles();
+    }
+
+    protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
+
+    /// <summary>Brings the line-up onto the field.</summary>
+    protected void CreateTeam()
+    {
+        heroFightType = Global.heroFightType;
+        mCurHero = CreateMainHeros(-1);
+        foreach (var hero in mCurHero)
+            Watch(hero);
+        if (mCurHero is not [var first, ..])
+            return;
+        for (var i = 1; i < mCurHero.Count; i++)
+        {
+            mCurHero[i].Object.Position = Near(first.Object.Position + new Vector3(i == 1 ? 0.5f : -0.5f, 0, -1));
+            if (heroFightType == DungeonHeroFightType.Single)
+                SendToBench(mCurHero[i]);
+        }
+
+        ShowTeam();
+        ShareRoles();
+        if (CharacterManager.GetOrCreate().autos is [var way, ..])
+            first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
+    }
+
+    protected override void OnFrame()
+    {
+        if (breakoffAttack > 0)
+            breakoffAttack -= Time.Delta;
+    }
+
+    /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
+    protected virtual void HeroDeadHandle(CharacterState dead)
+    {
+        IconOf(dead).Alive()?.HeroDeadCantReborn();
+        playerDeadNum++;
+        var next = mCurHero.FindIndex(static hero => !hero.isDie);
+        if (next < 0)
+            WinCondition(false, false);
+        else if (dead == Steered)
+            Steer(next);
+    }
+
+    private static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
+
+    /// <summary>The place in the line-up that the unit came from.</summary>
+    private static int SlotOf(CharacterState unit) => Math.Max(0, Array.FindIndex(Global.Heros(0), hero => hero?.id == unit.heroId));
+
+    private void Steer(int index)
+    {
+        if (UIManyPeople.instance.Alive() is { } strip)
+            strip.SetMainPlayer(index, true);
+        else
+            ChangeControllerPlayer(index, true);
+    }
+
+    private void Watch(CharacterState hero)
+    {
+        hero.OnHit += _ => breakoffAttack = SecondsOfFight;
+        hero.OnDead += HeroDeadHandle;
+    }
+
+    /// <summary>The steered hero listens to the player, the others to themselves.</summary>
+    private void ShareRoles()
+    {
+        var leader = Steered;
+        for (var i = 0; i < mCurHero.Count; i++)
+        {
+            var hero = mCurHero[i];
+            if (hero.isDie)
+                continue;
+            var mind = hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+            mind.autoPoints ??= CharacterManager.GetOrCreate().autos;
+            var isLed = i == mControPlayert;
+            mind.Enabled = !isLed && heroFightType == DungeonHeroFightType.Three;
+            hero.ChangeHPBarColor(isLed);
+            if (hero.Object.Find("jiaobiao") is { } arrow)
+                arrow.Active = isLed;
+            if (isLed)
+            {
+                hero.pm!.Stop(true);
+                hero.pm.isAutoMode = false;
+                continue;
+            }
+
+            hero.pm!.isAutoMode = true;
+            mind.targetCs = null;
+            mind.SetMainPlayerAutoFight(false);
+            mind.SetOtherPlayer(leader, mCurHero.Find(other => other != hero && other != leader));
+        }
+    }
+
+    private void ShowTeam()
+    {
+        if (UIManyPeople.instance.Alive() is not { } strip)
+            return;
+        for (var i = 0; i < Math.Min(mCurHero.Count, strip.mAllHeroIcon.Length); i++)
+        {
+            var (hero, icon) = (mCurHero[i], strip.mAllHeroIcon[i]);
+            icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
+            if (heroFightType == DungeonHeroFightType.Single && i != mControPlayert)
+                icon.ShowPrompt(WaitsText);
+            strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.SetUnit(hero);
+        }
+
+        strip.SetMainPlayer(mControPlayert, false);
+    }
+
+    private void ForCompanions(Action<Player_ManyPeopleAI> order)
+    {
+        foreach (var hero in mCurHero)
+        {
+            if (hero != Steered && !hero.isDie && hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+                order(mind);
+        }
+    }
+
+    private void Swap(CharacterState old, CharacterState next)
+    {
+        var (place, turn) = (old.Object.Position, old.Object.Angles);
+        SkillBuffManager.GetInst().ClearBuffsDungeon(old);
+        SkillBuffManager.GetInst().ClearBuffsDungeon(next);
+        SendToBench(old);
+        (next.Object.Position, next.Object.Angles) = (place, turn);
+        (next.Enabled, next.Invisible) = (true, false);
+        next.SetHpBarEnable(true);
+        next.pm!.nav.Enabled = true;
+        IconOf(next).Alive()?.ShowPrompt(0);
+        if (old.isDie || IconOf(old) is not { } icon)
+            return;
+        icon.ShowPrompt(RestsText);
+        icon.SwitchHeroCd();
+    }
+
+    private static void SendToBench(CharacterState hero)
+    {
+        hero.pm!.nav.Enabled = false;
+        hero.Object.Position = Bench;
+        hero.SetHpBarEnable(false);
+        (hero.Enabled, hero.Invisible) = (false, true);
+        if (hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+            mind.Enabled = false;
+    }
+}

@@ -1,0 +1,120 @@
+using System.Collections;
+using BattleCore;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A level of the chapter map: guests come in waves, and the last of them with some ceremony.</summary>
+public partial class SceneDungeons : HeroTeamScene
+{
+    private const float ArmSeconds = 0.1f, BetweenPlaces = 0.1f, WarningSeconds = 1.5f;
+    private const float SlowMotion = 0.3f;
+
+    public static new SceneDungeons? instance;
+
+    /// <summary>The present wave, and the last.</summary>
+    public int indexSpawn, endSpawn;
+
+    /// <summary>Further waves may come.</summary>
+    public bool isBrushStrange = true;
+
+    private bool isHaveBoss, isStartedCor;
+
+    public override void InitScene()
+    {
+        instance = this;
+        sceneType = SceneType.KM;
+        ReadTask(0);
+        effectList = Object.GetComponentsBelow<EffectBlock>();
+        foreach (var place in Object.GetComponentsBelow<SpawnMonster>())
+        {
+            place.isKM = false;
+            place.OnCreatMonster += WatchBoss;
+            spwanList.Add(place);
+            isHaveBoss |= place.Object.Tag == "Boss";
+            endSpawn = Math.Max(endSpawn, place.distance);
+        }
+
+        if (spwanList.Count > 0)
+        {
+            isBrushStrange = false;
+            CDTimer.GetInstance().AddCD(ArmSeconds, (_, _) => isBrushStrange = true);
+        }
+
+        CreateTeam();
+        base.InitScene();
+    }
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.Count == 0)
+            StartRoutine(BrushStrange());
+    }
+
+    /// <summary>Lets the next wave come.</summary>
+    private IEnumerator BrushStrange()
+    {
+        isStartedCor = true;
+        indexSpawn++;
+        if (!isHaveBoss && indexSpawn == endSpawn)
+        {
+            isBrushStrange = false;
+            LetBossEnter();
+            yield return null;
+        }
+
+        var started = 0;
+        for (var i = 0; i < spwanList.Count - (isHaveBoss ? 0 : 1); i++)
+        {
+            if (spwanList[i].distance != indexSpawn)
+                continue;
+            spwanList[i].StartSpawn();
+            yield return Wait.Seconds(BetweenPlaces);
+            started++;
+        }
+
+        if (started == 0)
+            isBrushStrange = false;
+        isStartedCor = false;
+    }
+
+    private void LetBossEnter()
+    {
+        if (bossChuChang.Alive() is { } entrance && entrance.bossobj != null)
+        {
+            entrance.TriggerBoss(-1, "", 0);
+            return;
+        }
+
+        CallLater(ShowBossWinning, WarningSeconds);
+    }
+
+    private void ShowBossWinning()
+    {
+        if (spwanList is not [.., var last])
+            return;
+        var entrance = Object.GetOrAddComponent<BossChuChang>();
+        (entrance.bossobj, entrance.isWarning) = (last.Object, true);
+        var name = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(last.spawnQueue)?.name ?? "";
+        entrance.TriggerBoss(sceneNode?.needAnimation ?? 0, name, 1);
+    }
+
+    /// <summary>As the boss falls, the world holds its breath; then the battle is won.</summary>
+    private void WatchBoss(SceneObject go, CharacterData data)
+    {
+        if (!BattleUtil.IsBoss(data) || go.GetComponent<CharacterState>() is not { } boss)
+            return;
+        bossCs = boss;
+        boss.OnDead += dead =>
+        {
+            Time.Factor = SlowMotion;
+            CDTimer.GetInstance().AddCD(1, (_, _) =>
+            {
+                Time.Factor = 1;
+                if (this != null)
+                    DungeonOverHandle(dead);
+            });
+        };
+    }
+}

@@ -1,0 +1,100 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// Draws whose outcome is luck: eggs, runes. Rows of "AltarLotteryData" say what they cost, "server_draws" how often one is free
+/// and what comes along, "server_pools" what can be in them.
+/// </summary>
+internal sealed class Draws : ISaved
+{
+    private const int SecondsPerDay = 86400;
+
+    public static string Name => "draws";
+
+    /// <summary>By the draw's number.</summary>
+    public Dictionary<int, Past> Made { get; set; } = [];
+
+    /// <summary>Seconds until the next free draw, and how many are left of those that a day has.</summary>
+    public static (long Wait, int Left, int Most) Free(Turn turn, int draw)
+    {
+        var (row, past) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made.GetValueOrDefault(draw) ?? new Past());
+        var used = past.FreeDay == DayOf(turn) ? past.FreeToday : 0;
+        return (past.LastFree == 0 ? 0 : Math.Max(0, past.LastFree + row.Wait - turn.Now), Math.Max(0, row.Free - used), row.Free);
+    }
+
+    /// <summary>Pays for a draw, or takes a free one; gives what comes of it and says what that was.</summary>
+    public static List<long[]> Make(Turn turn, int draw, bool isFree)
+    {
+        var (row, made) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made);
+        var past = made.TryGetValue(draw, out var known) ? known : made[draw] = new Past();
+        if (isFree)
+            TakeFree(turn, draw, past);
+        else
+            Pay(turn, turn.Tables.Row<Price>("AltarLotteryData", draw), row.Times);
+
+        var things = new List<long[]>();
+        for (var i = 0; i < row.Times; i++)
+            things.Add(++past.Count == 1 && row.First != 0 ? [row.First, 1] : Draw(turn, past.Count % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool));
+        turn.Ledger.Give(things);
+        turn.Ledger.Give(Gift(turn, draw));
+        return things;
+    }
+
+    /// <summary>What comes along with a draw, whatever it brings.</summary>
+    public static long[][] Gift(Turn turn, int draw) =>
+        turn.Tables.Row<Offer>("server_draws", draw) is { Gift: [var thing, var count], Times: var times } ? [[thing, count * times]] : [];
+
+    public static int Count(Turn turn, int draw) => turn.Of<Draws>().Made.GetValueOrDefault(draw)?.Count ?? 0;
+
+    /// <summary>Only runes cost gold, and chalk goes first: each piece pays for one of them.</summary>
+    private static void Pay(Turn turn, Price price, int times)
+    {
+        var chalk = price.BuyType == Thing.Gold ? Math.Min(times, turn.Ledger.Count(Thing.CarvingChalk)) : 0;
+        turn.Ledger.Pay(Thing.CarvingChalk, chalk);
+        turn.Ledger.Pay(price.BuyType, price.BuyConsume * (times - chalk) / times);
+    }
+
+    private static void TakeFree(Turn turn, int draw, Past past)
+    {
+        var (wait, left, _) = Free(turn, draw);
+        if (left == 0)
+            throw new Refusal("no_tries_left");
+        if (wait > 0)
+            throw new Refusal("too_early");
+        var today = DayOf(turn);
+        (past.FreeToday, past.FreeDay, past.LastFree) = (past.FreeDay == today ? past.FreeToday + 1 : 1, today, turn.Now);
+    }
+
+    /// <summary>A group of the pool by its chance, then any of what it gives.</summary>
+    private static long[] Draw(Turn turn, int pool)
+    {
+        var groups = turn.Tables.Rows<Group>("server_pools").Values.Where(group => group.Pool == pool).ToList();
+        var (chance, ticket) = (turn.Server.Chance, turn.Server.Chance.NextDouble() * groups.Sum(static group => group.Chance));
+        var drawn = groups.Find(group => (ticket -= group.Chance) < 0) ?? groups[^1];
+        return drawn.Gives[chance.Next(drawn.Gives.Length)];
+    }
+
+    private static long DayOf(Turn turn) => turn.Now / SecondsPerDay;
+
+    /// <summary>What a player has drawn of one kind so far.</summary>
+    internal sealed class Past
+    {
+        public int Count { get; set; }
+
+        public int FreeToday { get; set; }
+
+        /// <summary>The day for which that counts.</summary>
+        public long FreeDay { get; set; }
+
+        public long LastFree { get; set; }
+    }
+
+    /// <param name="Times">How many things it brings.</param>
+    /// <param name="Free">Free ones a day, <paramref name="Wait"/> seconds apart.</param>
+    /// <param name="First">What the very first one brings for sure.</param>
+    /// <param name="Tenth">The pool of every tenth.</param>
+    private sealed record Offer(int Pool, int Times, int[]? Gift, int Free, long Wait, int First, int Tenth);
+
+    private sealed record Price(int BuyType, int BuyConsume);
+
+    private sealed record Group(int Pool, double Chance, long[][] Gives);
+}

@@ -1,0 +1,71 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Tests;
+
+/// <summary>Game and server as they ship, from the login on. What players have reached outlives <see cref="End"/>.</summary>
+public abstract class Journey : IDisposable
+{
+    /// <summary>What a player who has a role does.</summary>
+    protected const string Return = """
+        wait UIGameAffiche 20
+        pass 0.5
+        tap UIGameAffiche/BackBtn
+        pass 0.5
+        tap UILogin/ThirdLoginBtn
+        wait UISelectServer/StartGameBtn
+        pass 0.5
+        tap UISelectServer/StartGameBtn
+        wait MajorCityDefaultPanle 30
+        """;
+
+    private readonly string home = Directory.CreateTempSubdirectory("road").FullName;
+    private readonly InputDevice hands = new();
+    private LocalServer? server;
+    private Host? host;
+    private ITransport? line;
+
+    /// <summary>The steps of a new player, up to the city.</summary>
+    protected static string Newcomer { get; } =
+        File.ReadAllText(Path.Combine(TestPack.Folder, "../../tests/Play/Drives/1-newcomer.drive"));
+
+    protected Host Host => host!;
+
+    /// <summary>What the game's host has beside input, for those who need more of the world than its panels.</summary>
+    protected virtual EngineRoom[] MoreRooms => [];
+
+    protected InputDevice Hands => hands;
+
+    protected Server.GameServer Server => server!.Server;
+
+    /// <summary>The game's last connection.</summary>
+    protected ITransport Line => line!;
+
+    public void Dispose()
+    {
+        End();
+        Directory.Delete(home, true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Begin()
+    {
+        server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
+        host = TestGame.Start(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
+        server.Use();
+        var open = ClientNetMgr.GetSingle().Open;
+        ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
+        ChangeLanguage.Begin();
+        Scenes.Load("HotUpdateLoading");
+    }
+
+    protected void End()
+    {
+        host?.Dispose();
+        server?.Dispose();
+        (host, server) = (null, null);
+    }
+
+    protected void Play(string script) => new Driver(hands, Host.Frame, null).Play(DriveScript.Read(script));
+}
