@@ -9,11 +9,16 @@ namespace Harbour.Play.Tests;
 public sealed class PanelGalleryTests : IDisposable
 {
     /// <summary>They show what was earned, and go when that is nothing.</summary>
-    private static readonly UIPanelID[] Passing = [UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel];
+    private static readonly UIPanelID[] Passing =
+    [
+        UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel, UIPanelID.PetSkillDes, UIPanelID.UIPetHaveSkill,
+        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult,
+    ];
 
     /// <summary>What panels are opened with that show nothing else.</summary>
     private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
     {
+        [UIPanelID.UIWargrooveResult] = [5, MoneyType.Gold, 10000],
         [UIPanelID.UIHeroAttrriPromote] = [HeroAttriUpgradeType.RisingStar, new HeroAttriGradeData(), new HeroAttriGradeData(), 1f],
     };
 

@@ -21,8 +21,12 @@ internal static class Thing
     public const int Materials = 102;
     public const int HeroTokens = 106;
     public const int HeroCards = 107;
+    public const int Runes = 108;
     public const int Mounts = 115;
     public const int Pets = 116;
+
+    /// <summary>Pays for a rune that would cost gold.</summary>
+    public const int CarvingChalk = 124002031;
 
     /// <summary>Lies in the bag, and counts as money too.</summary>
     public const int LampOil = 124002051;

@@ -28,16 +28,29 @@ internal sealed class Draws : ISaved
         var past = made.TryGetValue(draw, out var known) ? known : made[draw] = new Past();
         if (isFree)
             TakeFree(turn, draw, past);
-        else if (turn.Tables.Row<Price>("AltarLotteryData", draw) is var price)
-            turn.Ledger.Pay(price.BuyType, price.BuyConsume);
+        else
+            Pay(turn, turn.Tables.Row<Price>("AltarLotteryData", draw), row.Times);
 
         var things = new List<long[]>();
         for (var i = 0; i < row.Times; i++)
             things.Add(++past.Count == 1 && row.First != 0 ? [row.First, 1] : Draw(turn, past.Count % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool));
         turn.Ledger.Give(things);
-        if (row.Gift is [var thing, var count])
-            turn.Ledger.Give(thing, count * row.Times);
+        turn.Ledger.Give(Gift(turn, draw));
         return things;
+    }
+
+    /// <summary>What comes along with a draw, whatever it brings.</summary>
+    public static long[][] Gift(Turn turn, int draw) =>
+        turn.Tables.Row<Offer>("server_draws", draw) is { Gift: [var thing, var count], Times: var times } ? [[thing, count * times]] : [];
+
+    public static int Count(Turn turn, int draw) => turn.Of<Draws>().Made.GetValueOrDefault(draw)?.Count ?? 0;
+
+    /// <summary>Only runes cost gold, and chalk goes first: each piece pays for one of them.</summary>
+    private static void Pay(Turn turn, Price price, int times)
+    {
+        var chalk = price.BuyType == Thing.Gold ? Math.Min(times, turn.Ledger.Count(Thing.CarvingChalk)) : 0;
+        turn.Ledger.Pay(Thing.CarvingChalk, chalk);
+        turn.Ledger.Pay(price.BuyType, price.BuyConsume * (times - chalk) / times);
     }
 
     private static void TakeFree(Turn turn, int draw, Past past)

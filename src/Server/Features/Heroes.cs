@@ -100,9 +100,14 @@ internal sealed class Heroes : Feature
     public static int HealthOf(Turn turn, int id) =>
         turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
 
-    /// <summary>All that a hero is, for the game to take over.</summary>
-    public static Body Attributes(Turn turn, int id) =>
-        new() { ["ret"] = 0, ["attr"] = new Body { [$"{id}"] = Describe(turn, id) } };
+    /// <summary>All that heroes are, for the game to take over.</summary>
+    public static Body Attributes(Turn turn, params IEnumerable<int> heroes)
+    {
+        var all = new Body();
+        foreach (var id in heroes)
+            all[$"{id}"] = Describe(turn, id);
+        return new Body { ["ret"] = 0, ["attr"] = all };
+    }
 
     /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
     public static Body Power(Turn turn, int id) => new()
@@ -179,6 +184,7 @@ internal sealed class Heroes : Feature
             ["skinId"] = hero.Outfit,
             ["skins"] = hero.Outfits.ToArray(),
             ["fate"] = row.Destiny(hero),
+            ["runesPageId"] = turn.Of<RuneBook>().PageOf(id),
             ["exps"] = hero.Experience,
             ["maxExps"] = HeroGrowth.Needed(turn.Tables, hero.Level),
             ["attr"] = strength.Attributes,

@@ -28,6 +28,12 @@ public sealed class InscriptionPageChangeName : Singleton<InscriptionPageChangeN
         Box.Part<GUISingleButton>(box, "CanCelBtn").onClick = Close;
     }
 
+    /// <summary>Gives a rune page another name, unless one is being typed already.</summary>
+    internal void Rename(InscriptionData page)
+    {
+        if (objPanle == null && page.Name.Length > 0)
+            InitUI(page.Name, name => RunePanels.Send(MessageID.runes_edit_page_req, new JsonMap { ["arg1"] = page.Id, ["arg2"] = name }));
+    }
 
     private void OnSure()
     {

@@ -1,0 +1,208 @@
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>Where new runes are carved: everyday ones for gold, rare ones for scrolls, now and then one for free.</summary>
+public sealed class InscriptionLottery : TimeBase
+{
+    private const float EffectSeconds = 5;
+    private const int ForGold = 1;
+    private const int ForScrolls = 2;
+    private const int Many = 5;
+
+    private const int IsFree = 101190;
+    private const int UntilFree = 101188;
+    private const int GoldCarved = 102471;
+    private const int GoldRunes = 102472;
+    private const int RareCarved = 102473;
+    private const int RareRunes = 102474;
+
+    public static InscriptionLottery? instance;
+
+    private static readonly uint[] Replies = [MessageID.common_lucky_runes_ret, MessageID.common_lucky_runes_info_ret];
+
+    public GUISingleButton goldLeftBtn, goldRightBtn, diamondLeftBtn, diamondRightBtn;
+    public GUISingleLabel leftGoldTxt, rightGoleTxt, leftDiamondTxt, rightDiamondTxt;
+    public GUISingleLabel timeTxt;
+    public GUISingleSprite mask;
+    public GUISingleLabel labelDes1, labelDes2, labelDes3, labelDes4;
+
+    private AltarLotteryData leftGoldNode, rightGoldNode, leftDiamondNode, rightDiamondNode;
+
+    /// <summary>The free draw isn't there yet.</summary>
+    private bool isShowTime;
+
+    /// <summary>With what the result opens.</summary>
+    private object?[]? uiParams;
+
+    private SceneObject UI_ZhanWen_ef;
+
+    private static InscriptionModel Model => InscriptionModel.Instance;
+
+    public override UIPanelID GetUIKey() => UIPanelID.InscriptionLottery;
+
+    /// <summary>Nothing was carved: the player can go on.</summary>
+    public static void GiveUp()
+    {
+        Model.isShow = false;
+        if (instance != null)
+            instance.mask.Object.Active = false;
+    }
+
+    public override void ReceiveData(uint messageID)
+    {
+        ShowCounters();
+        isShowTime = true;
+        ShowTime();
+        if (messageID == MessageID.common_lucky_runes_ret)
+            PlayEffect();
+    }
+
+    /// <summary>Shows what was carved.</summary>
+    public void ShowLorryResult()
+    {
+        if (uiParams is { Length: > 0 })
+            Control.ShowGUI(UIPanelID.UIWargrooveResult, EnumOpenUIType.HalfOrChild, false, uiParams);
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void Init()
+    {
+        SetDepthToTop();
+        instance = this;
+        UI_ZhanWen_ef = Object.Find("UI_ZhanWen_ef")!;
+        if (HeroPosEmbattle.instance.Alive() is { } stage)
+            stage.ShowWargrooveShowLottryAnimaEffect(false);
+        leftGoldNode = Bind(7, goldLeftBtn, leftGoldTxt, "UI_ZW_cj_001", OnGold, 1);
+        rightGoldNode = Bind(8, goldRightBtn, rightGoleTxt, "UI_ZW_cj_002", OnGold, Many);
+        leftDiamondNode = Bind(5, diamondLeftBtn, leftDiamondTxt, "UI_ZW_cj_003", OnScrolls, 1);
+        rightDiamondNode = Bind(6, diamondRightBtn, rightDiamondTxt, "UI_ZW_cj_004", OnScrolls, Many);
+        mask.Object.Active = false;
+        labelDes2.text = TI18N.GetLang(GoldRunes);
+        labelDes4.text = TI18N.GetLang(RareRunes);
+        ShowCounters();
+        ShowButtons();
+        playerData.GetInstance().ChangeMoneyEvent += OnMoney;
+    }
+
+    protected override void OnLoadData() => RunePanels.Send(MessageID.common_lucky_runes_info_req, []);
+
+    protected override void OnOneSecondFunc() => ShowTime();
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        playerData.GetInstance().ChangeMoneyEvent -= OnMoney;
+        if (HeroPosEmbattle.instance.Alive() is { } stage)
+            stage.HideWargrooveShowLottryAnimaEffect();
+        Model.isShow = false;
+        Control.HideGUI(UIPanelID.UIWargrooveResult);
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+    }
+
+    private static bool CanPay(AltarLotteryData row) => Owned(row) >= row.buyConsume;
+
+    private static long Owned(AltarLotteryData row) =>
+        GoodsDataOperation.Instance.GetMoneyCount(GoodsDataOperation.Instance.GetMoneyType(row.buyType));
+
+    private static AltarLotteryData Bind(
+        int id, GUISingleButton button, GUISingleLabel price, string caption, Action<AltarLotteryData, int> draw, int count)
+    {
+        var row = DatasManager.Instance.GetData<AltarLotteryData>(id)!;
+        button.text = FerrowUtil.GetLanguageConfigValue(caption);
+        button.onClick = () => draw(row, count);
+        price.text = ItemLook.Number(row.buyConsume);
+        return row;
+    }
+
+    private void OnMoney(MoneyType type, long total) => ShowButtons();
+
+    private void ShowButtons()
+    {
+        BrevikUtil.SetBtnState(goldLeftBtn.Object, CanPay(leftGoldNode));
+        BrevikUtil.SetBtnState(goldRightBtn.Object, CanPay(rightGoldNode));
+
+        // These lead to where scrolls are sold.
+        diamondLeftBtn.state = !isShowTime || CanPay(leftDiamondNode) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        diamondRightBtn.state = CanPay(rightDiamondNode) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+    }
+
+    private void ShowCounters()
+    {
+        labelDes1.text = ItemLook.Number(Model.goldLotteryCount) + TI18N.GetLang(GoldCarved);
+        labelDes3.text = ItemLook.Number(Model.diamondLotteryCount) + TI18N.GetLang(RareCarved);
+    }
+
+    private void ShowTime()
+    {
+        if (!isShowTime)
+            return;
+        var lostTime = Math.Max(0, Model.diamondLotteryTimer - Auxiliary.GetNowTime());
+        isShowTime = lostTime > 0;
+        timeTxt.text = isShowTime
+            ? "[acd5ff]" + TimeManager.Instance.GetTimeClockText(lostTime) + TI18N.GetLang(UntilFree)
+            : TI18N.GetLang(IsFree);
+        ShowButtons();
+    }
+
+    private void OnGold(AltarLotteryData row, int count)
+    {
+        if (!Model.isShow && CanPay(row))
+            Draw(ForGold, count, MoneyType.Gold, row);
+    }
+
+    private void OnScrolls(AltarLotteryData row, int count)
+    {
+        if (Model.isShow)
+            return;
+        var isFree = count == 1 && !isShowTime;
+        if (isFree || CanPay(row))
+            Draw(ForScrolls, count, MoneyType.InscriptionHighScroll, row);
+        else
+            OfferScrolls();
+    }
+
+    /// <summary>Leads to where scrolls are sold.</summary>
+    internal static void OfferScrolls() => CityWays.TellNotOpen("the mall's offer of " + MoneyType.InscriptionHighScroll);
+
+    internal static void Ask(int kind, int count)
+    {
+        Model.isShow = true;
+        RunePanels.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind });
+    }
+
+    private void Draw(int kind, int count, MoneyType money, AltarLotteryData row)
+    {
+        uiParams = [count, money, row.buyConsume];
+        mask.Object.Active = true;
+        Ask(kind, count);
+    }
+
+    private void PlayEffect()
+    {
+        UI_ZhanWen_ef.Active = false;
+        UI_ZhanWen_ef.Active = true;
+        if (HeroPosEmbattle.instance.Alive() is { } stage)
+            stage.ShowWargrooveShowLottryAnimaEffect(true);
+        CoroutineUtil.Instance.WaitTime(EffectSeconds, false, OnEffectOver);
+    }
+
+    /// <summary>Who has left meanwhile finds the runes in the bag.</summary>
+    private void OnEffectOver()
+    {
+        if (this != null && Object.ActiveInTree)
+            ShowLorryResult();
+        else
+            Model.isShow = false;
+        if (this != null)
+            mask.Object.Active = false;
+    }
+}
