@@ -36,6 +36,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "tap":
                 Tap(step.Path);
                 break;
+            case "dab":
+                Dab(step.Path);
+                break;
             case "type":
                 Tap(step.Path);
                 hands.Type(step.Rest);
@@ -52,11 +55,14 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                     () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
                 break;
             case "key":
-                var key = Enum.TryParse<Key>(step.Path, ignoreCase: true, out var named) ? named : throw new DriveException("there is no such key");
+                var key = KeyCalled(step.Path);
                 hands.Press(key);
                 Pass(DriveScript.Number(step.Rest, 0.1f));
                 hands.Release(key);
                 Pass(0.07f);
+                break;
+            case "strike":
+                Strike(KeyCalled(step.Path));
                 break;
             case "drag":
                 Drag(step);
@@ -120,6 +126,44 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         hands.Release();
         Pass(0.07f);
     }
+
+    /// <summary>A tap that is over before the game looks again. In a window the desktop tells of it, as it does of a player's.</summary>
+    private void Dab(string path)
+    {
+        var point = Reach(path);
+        if (Window.Current is { } window)
+        {
+            DesktopHand.Tap(window.ToReal(point));
+        }
+        else
+        {
+            hands.MovePointer(point);
+            hands.Press();
+            hands.Release();
+        }
+
+        Pass(0.2f);
+    }
+
+    private void Strike(Key key)
+    {
+        if (Window.Current is not null)
+        {
+            DesktopHand.Strike(key);
+        }
+        else
+        {
+            hands.Press(key);
+            hands.Release(key);
+            if (key is >= Key.A and <= Key.Z)
+                hands.Type(((char)key).ToString());
+        }
+
+        Pass(0.2f);
+    }
+
+    private static Key KeyCalled(string name) =>
+        Enum.TryParse<Key>(name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
 
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)

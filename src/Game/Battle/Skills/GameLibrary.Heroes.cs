@@ -48,9 +48,7 @@ public partial class GameLibrary
     public static bool CheckShenlingSkillIndex(CharacterState? attacker, SkillNode skillNode, int site) =>
         attacker != null && !attacker.isDie && attacker.mCurMobalId == MobaObjectID.HeroShenling && skillNode.site == site;
 
-    /// <summary>Heroes with a habit when they are hit, and when they die.</summary>
-    public static bool CheckNeedHitPassive(MobaObjectID hero) => hero == MobaObjectID.HeroFuwang;
-
+    /// <summary>Heroes who still do something as they fall.</summary>
     public static bool CheckNeedDeadPassive(MobaObjectID hero) => hero == MobaObjectID.HeroYingmo;
 
     /// <summary>Heroes whose parts glow otherwise while they make their entrance.</summary>

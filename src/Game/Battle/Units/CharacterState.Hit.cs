@@ -222,7 +222,7 @@ public sealed partial class CharacterState
     private static bool IsLocalPlayers(CharacterState unit)
     {
         var own = playerData.GetInstance().selfData.keyId;
-        return unit.keyId == own || unit.state == Modestatus.SummonHero && unit.Master is { } master && master.keyId == own;
+        return unit.keyId == own || unit.state == Modestatus.SummonHero && unit.Master.Alive()?.keyId == own;
     }
 
     /// <summary>One hit on its way through.</summary>

@@ -16,10 +16,8 @@ public partial class GameLibrary
         var attacker = attackerCs.CharData!;
         characterData = attacker.Clone();
         (characterData.state, characterData.groupIndex) = (attackerCs.state, attackerCs.groupIndex);
-        if (skillNode.add_state is not { } buffs)
-            return; // what strikes by itself brings its own worth
         characterData.skill_Damage = skillNode.GetSkillBattleValue(attacker);
-        characterData.buff_Damage = new float[buffs.Length];
+        characterData.buff_Damage = new float[skillNode.add_state?.Length ?? 0];
         for (var i = 0; i < characterData.buff_Damage.Length; i++)
             characterData.buff_Damage[i] = skillNode.GetBuffBattleValue(i, attacker);
     }
