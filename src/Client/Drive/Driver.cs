@@ -52,14 +52,29 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                     () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
                 break;
             case "key":
-                var key = Enum.TryParse<Key>(step.Path, ignoreCase: true, out var named) ? named : throw new DriveException("there is no such key");
+                var key = KeyOf(step);
                 hands.Press(key);
                 Pass(DriveScript.Number(step.Rest, 0.1f));
                 hands.Release(key);
                 Pass(0.07f);
                 break;
+            case "hold":
+                hands.Press(KeyOf(step));
+                nextFrame();
+                break;
+            case "let":
+                hands.Release(KeyOf(step));
+                nextFrame();
+                break;
             case "drag":
-                Drag(step);
+                Press(step);
+                Release();
+                break;
+            case "press":
+                Press(step);
+                break;
+            case "release":
+                Release();
                 break;
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
@@ -140,22 +155,29 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Pass(0.3f);
     }
 
-    private void Drag(DriveStep step)
+    private static Key KeyOf(DriveStep step) =>
+        Enum.TryParse<Key>(step.Path, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
+
+    /// <summary>Presses a thing and keeps the finger down, at the end of a way if one is given.</summary>
+    private void Press(DriveStep step)
     {
         var way = step.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => DriveScript.Number(n, 0)).ToArray();
-        if (way.Length != 2)
-            throw new DriveException("a drag needs two numbers: to the right, and up");
+        if (way.Length != 2 && (way.Length != 0 || step.Verb == "drag"))
+            throw new DriveException("a way needs two numbers: to the right, and up");
         var from = Reach(step.Path);
         hands.MovePointer(from);
         nextFrame();
         hands.Press();
         nextFrame();
-        for (var i = 1; i <= 10; i++)
+        for (var i = 1; i <= 10 && way.Length > 0; i++)
         {
             hands.MovePointer(from + new Vector2(way[0], way[1]) * (i / 10f));
             nextFrame();
         }
+    }
 
+    private void Release()
+    {
         hands.Release();
         Pass(0.07f);
     }
@@ -188,6 +210,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     {
         if (Find(path) is not { } target)
             return null;
+        if (target.GetComponent<TouchBtn>() is { } button)
+            return button.IsOnUI(Middle(target)) ? null : Middle(target);
         var area = target.GetComponentBelow<HitArea>();
         var (start, size) = area?.Box() ?? default;
         foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })
