@@ -9,7 +9,11 @@ namespace Harbour.Play.Tests;
 public sealed class PanelGalleryTests : IDisposable
 {
     /// <summary>They show what was earned, and go when that is nothing.</summary>
-    private static readonly UIPanelID[] Passing = [UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel];
+    private static readonly UIPanelID[] Passing =
+    [
+        UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel, UIPanelID.PetSkillDes, UIPanelID.UIPetHaveSkill,
+        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult,
+    ];
 
     /// <summary>What panels are opened with that show nothing else.</summary>
     private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()

@@ -257,8 +257,8 @@ public sealed class RoadTests : IDisposable
     public void A_request_of_no_feature_is_refused_at_once_and_noted()
     {
         var peer = town.Enter("Rowan");
-        Assert.Equal(5, (int)peer.Ask(10016)["ret"]!);
-        Assert.Equal("request 10016: not_open", Assert.Single(town.Log));
+        Assert.Equal(5, (int)peer.Ask(9999)["ret"]!);
+        Assert.Equal("request 9999: not_open", Assert.Single(town.Log));
     }
 
     public void Dispose() => town.Dispose();

@@ -67,7 +67,7 @@ public sealed class StoreTests : IDisposable
         var full = Assert.Throws<SqliteException>(() => town.Server.Store.Together(() => town.Server.Store.Keep(1, "anything", new byte[1 << 20])));
         Assert.Contains("full", full.Message);
         town.LogFails = true;
-        Assert.NotEqual(0, (int)peer.Ask(10016)["ret"]!);
+        Assert.NotEqual(0, (int)peer.Ask(9999)["ret"]!);
         town.LogFails = false;
         Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
     }

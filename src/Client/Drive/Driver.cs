@@ -36,6 +36,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "tap":
                 Tap(step.Path);
                 break;
+            case "dab":
+                Dab(step.Path);
+                break;
             case "type":
                 Tap(step.Path);
                 hands.Type(step.Rest);
@@ -52,18 +55,21 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                     () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
                 break;
             case "key":
-                var key = KeyOf(step);
+                var key = KeyCalled(step.Path);
                 hands.Press(key);
                 Pass(DriveScript.Number(step.Rest, 0.1f));
                 hands.Release(key);
                 Pass(0.07f);
                 break;
+            case "strike":
+                Strike(KeyCalled(step.Path));
+                break;
             case "hold":
-                hands.Press(KeyOf(step));
+                hands.Press(KeyCalled(step.Path));
                 nextFrame();
                 break;
             case "let":
-                hands.Release(KeyOf(step));
+                hands.Release(KeyCalled(step.Path));
                 nextFrame();
                 break;
             case "drag":
@@ -136,6 +142,44 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Pass(0.07f);
     }
 
+    /// <summary>A tap that is over before the game looks again. In a window the desktop tells of it, as it does of a player's.</summary>
+    private void Dab(string path)
+    {
+        var point = Reach(path);
+        if (Window.Current is { } window)
+        {
+            DesktopHand.Tap(window.ToReal(point));
+        }
+        else
+        {
+            hands.MovePointer(point);
+            hands.Press();
+            hands.Release();
+        }
+
+        Pass(0.2f);
+    }
+
+    private void Strike(Key key)
+    {
+        if (Window.Current is not null)
+        {
+            DesktopHand.Strike(key);
+        }
+        else
+        {
+            hands.Press(key);
+            hands.Release(key);
+            if (key is >= Key.A and <= Key.Z)
+                hands.Type(((char)key).ToString());
+        }
+
+        Pass(0.2f);
+    }
+
+    private static Key KeyCalled(string name) =>
+        Enum.TryParse<Key>(name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
+
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)
     {
@@ -154,9 +198,6 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, step.Rest.Length == 0 ? [] : [step.Rest]);
         Pass(0.3f);
     }
-
-    private static Key KeyOf(DriveStep step) =>
-        Enum.TryParse<Key>(step.Path, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
 
     /// <summary>Presses a thing and keeps the finger down, at the end of a way if one is given.</summary>
     private void Press(DriveStep step)

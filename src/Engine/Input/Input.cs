@@ -20,6 +20,9 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 /// <summary>A finger on the screen; on a desktop the held left button.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);
 
+/// <summary>A key, or letters that one or more keys have made.</summary>
+public readonly record struct Stroke(Key Key, string Letters, bool WithShift, bool WithControl);
+
 /// <summary>
 /// What the player does: pointer, touches, keys, typed text. Positions count from the lower left corner of the 1280 x 720
 /// picture, whatever the window's size.
@@ -48,8 +51,11 @@ public static class Input
 
     public static IReadOnlyList<Touch> Touches => now.Touches;
 
-    /// <summary>Letters typed in this frame.</summary>
-    public static string Typed => now.Typed;
+    /// <summary>
+    /// The next of this frame's letters and keys that nobody has taken, in the order in which they were typed. A held key comes again
+    /// and again.
+    /// </summary>
+    public static bool TryTakeStroke(out Stroke stroke) => now.Strokes.TryDequeue(out stroke);
 
     public static bool IsHeld(Key key) => now.Held.Contains(key);
 
@@ -81,7 +87,7 @@ internal sealed class InputFrame
     public bool WentDown;
     public bool WentUp;
     public float Wheel;
-    public string Typed = "";
+    public Queue<Stroke> Strokes = new();
     public HashSet<Key> Held = [];
     public HashSet<Key> Down = [];
     public HashSet<Key> Up = [];
@@ -90,42 +96,62 @@ internal sealed class InputFrame
 
 /// <summary>
 /// The hands on mouse and keyboard: the window reports the player's, a script moves its own. Every press lasts at least one
-/// frame, however short it was.
+/// frame, however short it was, and touches where the pointer was then.
 /// </summary>
 public sealed class InputDevice : EngineRoom
 {
+    private const float RepeatAfter = 0.45f;
+    private const float RepeatEvery = 0.04f;
+
     private readonly HashSet<Key> held = [];
     private readonly Queue<(Key Key, bool Down)> keys = new();
-    private readonly Queue<bool> buttons = new();
+    private readonly Queue<(bool Down, Vector2 At)> buttons = new();
+
+    /// <summary>Held as last reported; the game learns of it key by key.</summary>
+    private readonly HashSet<Key> down = [];
+    private Queue<Stroke> strokes = new();
+    private Stroke repeated;
+    private float nextRepeat;
     private Vector2 pointer = new(640, 360);
     private Vector2 lastPointer = new(640, 360);
     private bool isHeld;
     private float wheel;
-    private string typed = "";
 
     public void MovePointer(Vector2 position) => pointer = position;
 
-    public void Press() => buttons.Enqueue(true);
+    public void Press() => buttons.Enqueue((true, pointer));
 
-    public void Release() => buttons.Enqueue(false);
+    public void Release() => buttons.Enqueue((false, pointer));
 
     public void Turn(float steps) => wheel += steps;
 
-    public void Press(Key key) => keys.Enqueue((key, true));
+    public void Press(Key key)
+    {
+        keys.Enqueue((key, true));
+        down.Add(key);
+        repeated = new Stroke(key, "", IsDown(Key.LeftShift, Key.RightShift), IsDown(Key.LeftControl, Key.RightControl));
+        nextRepeat = Time.RealSeconds + RepeatAfter;
+        strokes.Enqueue(repeated);
+    }
 
-    public void Release(Key key) => keys.Enqueue((key, false));
+    public void Release(Key key)
+    {
+        keys.Enqueue((key, false));
+        down.Remove(key);
+    }
 
-    public void Type(string text) => typed += text;
+    public void Type(string text) => strokes.Enqueue(new Stroke(Key.None, text, false, false));
 
     public override void Begin(Host host) => Input.Show(new InputFrame());
 
     public override void BeginFrame()
     {
-        var frame = new InputFrame { Pointer = pointer, PointerDelta = pointer - lastPointer, Wheel = wheel, Typed = typed };
-        if (buttons.TryDequeue(out var down) && down != isHeld)
+        Repeat();
+        var frame = new InputFrame { Pointer = pointer, Wheel = wheel, Strokes = strokes };
+        if (buttons.TryDequeue(out var change) && change.Down != isHeld)
         {
-            isHeld = down;
-            (frame.WentDown, frame.WentUp) = (down, !down);
+            isHeld = change.Down;
+            (frame.WentDown, frame.WentUp, frame.Pointer) = (isHeld, !isHeld, change.At);
         }
 
         // One change a key and frame: a quick press and release is seen as both, one after the other.
@@ -142,10 +168,21 @@ public sealed class InputDevice : EngineRoom
 
         frame.Held = [.. held];
         frame.IsHeld = isHeld;
+        frame.PointerDelta = frame.Pointer - lastPointer;
         if (isHeld || frame.WentUp)
             frame.Touches.Add(new Touch(0, PhaseOf(frame), frame.Pointer, frame.PointerDelta));
         Input.Show(frame);
-        (lastPointer, wheel, typed) = (pointer, 0, "");
+        (lastPointer, wheel, strokes) = (frame.Pointer, 0, new Queue<Stroke>());
+    }
+
+    private bool IsDown(Key one, Key other) => down.Contains(one) || down.Contains(other);
+
+    private void Repeat()
+    {
+        if (!down.Contains(repeated.Key) || Time.RealSeconds < nextRepeat)
+            return;
+        strokes.Enqueue(repeated);
+        nextRepeat = Time.RealSeconds + RepeatEvery;
     }
 
     private static TouchPhase PhaseOf(InputFrame frame)

@@ -63,6 +63,16 @@ public sealed class TouchRouter : EngineRoom
         return best == null ? null : best.Object;
     }
 
+    /// <summary>Whether the middle of an object's hit area takes touches: nothing lies over it.</summary>
+    public static bool CanTouch(SceneObject target)
+    {
+        if (target.GetComponent<HitArea>() is not { IsActiveAndEnabled: true } area)
+            return false;
+        var (start, size) = area.Box();
+        var hit = Find(ScreenSpace.FromWorld(target.ToWorld(new Vector3(start + size / 2, 0))));
+        return hit != null && hit.IsBelow(target);
+    }
+
     public override void Begin(Host host)
     {
         Touch = new TouchRecord();

@@ -129,6 +129,13 @@ public sealed class Window : IDisposable
         return new Vector2(real.X - view.X, size.Height - real.Y - view.Y) / Scale;
     }
 
+    /// <summary>The way back from <see cref="ToScreen"/>.</summary>
+    public Vector2 ToReal(Vector2 screen)
+    {
+        var (view, size, point) = (Viewport, Size, screen * Scale);
+        return new Vector2(point.X + view.X, size.Height - point.Y - view.Y);
+    }
+
     /// <summary>On a small screen a window that is larger would be cut off.</summary>
     private void FitIntoMonitor(int width, int height)
     {

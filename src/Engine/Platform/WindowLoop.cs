@@ -9,8 +9,10 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private const double FrameSeconds = Time.FrameTicks / (double)Time.TicksPerSecond;
     private const double MostBehind = 0.25;
 
-    private static readonly (KeyboardKey From, Key To)[] Keys = MapKeys();
+    private static readonly Dictionary<KeyboardKey, Key> Keys = MapKeys();
 
+    private readonly HashSet<KeyboardKey> pressed = [];
+    private readonly bool hearsButton = LeftButton.Listen();
     private double due = Raylib.GetTime();
     private bool isFocused = true;
     private bool isHidden;
@@ -76,7 +78,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
             host.ChangeFocus(isFocused = !isFocused);
     }
 
-    /// <summary>The window forgets a tap that begins and ends between two looks, as those on a touchpad do: so it looks often.</summary>
+    /// <summary>Often, so that what moves is seen where it is now.</summary>
     private void Listen()
     {
         Raylib.PollInputEvents();
@@ -86,43 +88,90 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private void ReadHands()
     {
         isClosing |= window.ShouldClose;
+        ReadButton();
         if (Raylib.GetMouseDelta() != Vector2.Zero)
             hands.MovePointer(window.ToScreen(Raylib.GetMousePosition()));
+        if (Raylib.GetMouseWheelMove() is not 0 and var steps)
+            hands.Turn(steps);
+        ReadKeys();
+    }
+
+    private void ReadButton()
+    {
+        while (LeftButton.TryTake(out var change))
+        {
+            hands.MovePointer(window.ToScreen(change.Position));
+            if (change.IsDown)
+                hands.Press();
+            else
+                hands.Release();
+        }
+
+        if (hearsButton)
+            return;
         if (Raylib.IsMouseButtonPressed(MouseButton.Left))
             hands.Press();
         if (Raylib.IsMouseButtonReleased(MouseButton.Left))
             hands.Release();
-        if (Raylib.GetMouseWheelMove() is not 0 and var steps)
-            hands.Turn(steps);
-        foreach (var (from, to) in Keys)
-        {
-            if (Raylib.IsKeyPressed(from))
-                hands.Press(to);
-            if (Raylib.IsKeyReleased(from))
-                hands.Release(to);
-        }
-
-        for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
-            hands.Type(char.ConvertFromUtf32(letter));
     }
 
-    private static (KeyboardKey, Key)[] MapKeys()
+    /// <summary>
+    /// The window keeps the presses since the last look in order, and apart from them the letters; of releases it only tells that
+    /// a key is up again.
+    /// </summary>
+    private void ReadKeys()
     {
-        var keys = new List<(KeyboardKey, Key)>
+        for (var next = (KeyboardKey)Raylib.GetKeyPressed(); next != KeyboardKey.Null; next = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Enter, Key.Enter),
-            (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Space, Key.Space), (KeyboardKey.Delete, Key.Delete),
-            (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right),
-            (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.LeftShift, Key.LeftShift),
-            (KeyboardKey.RightShift, Key.RightShift), (KeyboardKey.LeftControl, Key.LeftControl),
-            (KeyboardKey.RightControl, Key.RightControl), (KeyboardKey.LeftAlt, Key.LeftAlt), (KeyboardKey.RightAlt, Key.RightAlt),
+            if (Keys.TryGetValue(next, out var key))
+            {
+                if (!pressed.Add(next))
+                    hands.Release(key);
+                hands.Press(key);
+            }
+
+            if (next is >= KeyboardKey.Space and < KeyboardKey.Escape)
+                TypeNext();
+        }
+
+        while (TypeNext())
+        {
+        }
+
+        foreach (var key in pressed)
+        {
+            if (Raylib.IsKeyDown(key) || !pressed.Remove(key))
+                continue;
+            hands.Release(Keys[key]);
+        }
+    }
+
+    private bool TypeNext()
+    {
+        var letter = Raylib.GetCharPressed();
+        if (letter > 0)
+            hands.Type(char.ConvertFromUtf32(letter));
+        return letter > 0;
+    }
+
+    private static Dictionary<KeyboardKey, Key> MapKeys()
+    {
+        var keys = new Dictionary<KeyboardKey, Key>
+        {
+            [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Tab] = Key.Tab, [KeyboardKey.Enter] = Key.Enter,
+            [KeyboardKey.KpEnter] = Key.Enter,
+            [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Space] = Key.Space, [KeyboardKey.Delete] = Key.Delete,
+            [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right,
+            [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End, [KeyboardKey.LeftShift] = Key.LeftShift,
+            [KeyboardKey.RightShift] = Key.RightShift, [KeyboardKey.LeftControl] = Key.LeftControl,
+            [KeyboardKey.RightControl] = Key.RightControl, [KeyboardKey.LeftAlt] = Key.LeftAlt, [KeyboardKey.RightAlt] = Key.RightAlt,
         };
         for (var i = 0; i < 26; i++)
-            keys.Add((KeyboardKey.A + i, Key.A + i));
+            keys[KeyboardKey.A + i] = Key.A + i;
         for (var i = 0; i < 10; i++)
-            keys.Add((KeyboardKey.Zero + i, Key.D0 + i));
+            keys[KeyboardKey.Zero + i] = Key.D0 + i;
         for (var i = 0; i < 12; i++)
-            keys.Add((KeyboardKey.F1 + i, Key.F1 + i));
-        return [.. keys];
+            keys[KeyboardKey.F1 + i] = Key.F1 + i;
+        return keys;
     }
 }

@@ -69,6 +69,30 @@ public partial class Label
             .Select(c => c with { Position = Vector2.Transform(start + new Vector2(c.Position.X, -c.Position.Y), turn) }).ToList();
     }
 
+    /// <summary>
+    /// Where a caret stands before each printed character, marks not counted, and after the last one: in their order. In a text that
+    /// runs to the left that is at a character's right.
+    /// </summary>
+    internal List<CharacterPosition> CaretPlaces()
+    {
+        var (set, turn) = (Layout(), IsMirrored ? TurnBack() : Matrix4x4.Identity);
+        var start = TextStart(set);
+        var places = set.Characters(withMarks: false).OrderBy(c => c.Index).ToList();
+        if (places.Count == 0)
+        {
+            var side = Side switch { TextAlign.Centre => Width / 2, TextAlign.Right => Width, _ => 0 };
+            places.Add(new CharacterPosition(0, new Vector2(side, start.Y - LocalStart.Y - Height / 2)));
+        }
+
+        if (Directions.RunsLeft(text))
+        {
+            var edges = places.Select(c => c.Position).OrderBy(p => p.Y).ThenByDescending(p => p.X).ToList();
+            places = places.Select((c, i) => c with { Position = edges[i] }).ToList();
+        }
+
+        return places.ConvertAll(c => c with { Position = Vector2.Transform(start + c.Position * new Vector2(1, -1), turn) });
+    }
+
     /// <summary>A panel around it was turned: texts at the left go to the right.</summary>
     internal void ChangeSide()
     {

@@ -88,5 +88,6 @@ public partial class Game
         Object.AddComponent<ResLoad>();
         Object.AddComponent<PreloadManager>();
         Object.AddComponent<CountdownManager>();
+        Object.AddComponent<PanelKeys>();
     }
 }

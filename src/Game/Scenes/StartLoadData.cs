@@ -138,12 +138,11 @@ public sealed partial class StartLoadData : Component
             return;
         if (IsTown || currentScene == GameLibrary.PVP_1V1 && CharacterManager.instance != null)
         {
-            CharacterManager.GetOrCreate().CreateTownPlayer();
+            var player = CharacterManager.GetOrCreate().CreateTownPlayer();
             _ = CreatePeople.Instance;
-            if (PetModel.Instance.mainPetID != 0)
-                NotYet.Built("the pet that follows");
-            if (MountAndPetNodeData.Instance.goMountID > 0)
-                NotYet.Built("arriving on a mount");
+            player.Alive()?.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
+            if (MountAndPetNodeData.Instance.goMountID is > 0 and var mount)
+                player.Alive()?.pm.Alive()?.Ride(true, mount, false, null);
         }
 
         if (IsTown || SceneBaseManager.instance.Alive() is not { } battle)

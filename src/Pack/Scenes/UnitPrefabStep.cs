@@ -53,6 +53,16 @@ public sealed class UnitPrefabStep : PackStep
 
         foreach (var (name, bone) in Points)
             root.Children.Add(Following(name, bone));
+        if (RowOf(item.Name) is var (kind, row))
+        {
+            var motion = new TreePart("MountAndPetMotion");
+            motion.Set("mCwType", kind);
+            motion.Set("nodeId", row);
+            root.Parts.Add(motion);
+        }
+
+        if (item.Name.StartsWith("zq_", StringComparison.Ordinal))
+            root.Children.Add(Following("Center", Bone.Cape)); // the saddle
         if (item.Name == WindsUp)
         {
             var joint = root.Children.First(child => child.Name == "Bip001");
@@ -79,6 +89,14 @@ public sealed class UnitPrefabStep : PackStep
         follower.Set("Bone", bone.ToString());
         return new TreeNode { Name = name, Layer = "Unit", Parts = { follower } };
     }
+
+    /// <summary>Pets and mounts know their rows: 7010NNN00 and 6010NNN00.</summary>
+    private static (string Kind, string Row)? RowOf(string unit) => unit.Split('_') switch
+    {
+        ["cw", var number] => ("Pet", $"7010{number}00"),
+        ["zq", var number] => ("Mount", $"6010{number}00"),
+        _ => null,
+    };
 
     private static string? FolderOf(string unit) => Folders.FirstOrDefault(f => unit.StartsWith(f.Start, StringComparison.Ordinal)).Folder;
 }

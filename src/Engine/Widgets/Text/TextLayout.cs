@@ -100,13 +100,13 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Where each character of the raw text stands, and its end: from the text's upper left corner to its left edge and the
-    /// middle of its line, y downwards.
+    /// Where each character of the text stands, and its end: from the text's upper left corner to its left edge and the middle of
+    /// its line, y downwards. They are counted as in the raw text, or without its marks.
     /// </summary>
-    public IEnumerable<CharacterPosition> Characters()
+    public IEnumerable<CharacterPosition> Characters(bool withMarks = true)
     {
         foreach (var (place, line, x) in characters)
-            yield return new CharacterPosition(marks.Places[place], new Vector2(x + ShiftOf(line), line * LineStep + LineHeight / 2));
+            yield return new CharacterPosition(withMarks ? marks.Places[place] : place, new Vector2(x + ShiftOf(line), line * LineStep + LineHeight / 2));
     }
 
     private void SetParagraph(int start, int end)

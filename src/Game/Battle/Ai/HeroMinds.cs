@@ -22,5 +22,3 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
 }
 
-/// <summary>A pet that follows its hero.</summary>
-public partial class Pet_AI : Component;

@@ -29,7 +29,8 @@ public sealed partial class CharacterManager : Component
         var ground = World.FindComponent<PlaceRenderer>();
         if (player is { } before)
         {
-            (unit.Position, unit.Angles) = (before.Position, before.Angles);
+            var walker = playerCS!.pm.Alive()?.Walker ?? before;
+            (unit.Position, unit.Angles) = (walker.Position, walker.Angles);
             before.Destroy();
         }
         else

@@ -95,7 +95,7 @@ public sealed partial class CharacterState
         if (most == maxHp)
             return;
         var isAlive = currentHp > 0;
-        currentHp += most - maxHp;
+        currentHp = isDie || isDying ? 0 : currentHp + most - maxHp;
         if (isAlive)
             currentHp = Math.Max(1, currentHp);
         maxHp = most;

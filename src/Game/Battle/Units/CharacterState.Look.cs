@@ -21,8 +21,6 @@ public sealed partial class CharacterState
             NotYet.Built("CharacterState.SetPartEffectActive");
     }
 
-    public Pet_AI? CreatePet(long perid, string petName) => NotYet.Built<Pet_AI?>("CharacterState.CreatePet", null);
-
     public void HidePet()
     {
         if (pet != null)

@@ -240,6 +240,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The object stays with the pool; whoever takes it gives it a fresh unit.</summary>
     protected override void OnReturnedToPool()
     {
+        SkillBuffManager.GetInst().ClearBuffsFrom(this);
         DeleteHpAndHud(0.3f, 1);
         CancelCalls();
         if (Summon != null)
@@ -251,6 +252,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        SkillBuffManager.GetInst().ClearBuffsFrom(this);
         ReturnEffects();
         HidePet();
     }

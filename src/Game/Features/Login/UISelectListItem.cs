@@ -33,7 +33,6 @@ public sealed class UISelectListItem : GUISingleItemList
     /// <summary>Makes it the server to enter, with the account's role there, and goes back to where it is entered.</summary>
     internal static void Choose(ServerData server)
     {
-        Control.HideGUI(UIPanelID.UIServerList);
         Global.SelectedServer = server;
         if (server.playerId != 0)
         {
@@ -42,8 +41,15 @@ public sealed class UISelectListItem : GUISingleItemList
             GameLibrary.nickName = server.playerName;
         }
 
+        GoBack();
+    }
+
+    /// <summary>From the list of servers to where the chosen one is entered.</summary>
+    internal static void GoBack()
+    {
+        Control.HideGUI(UIPanelID.UIServerList);
         if (StartLoadData.IsBeforeGame)
-            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, [server]);
+            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, [Global.SelectedServer]);
         else
             Control.HideGUI(UIPanelID.UISelectServer);
     }

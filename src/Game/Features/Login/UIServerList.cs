@@ -14,6 +14,7 @@ public sealed class UIServerList : GUIBase
     private static readonly Colour Chosen = Colour.White;
     private static readonly Colour Other = Colour.FromBytes(204, 180, 155);
 
+    public GUISingleButton backBtn;
     public GUISingleButton recentlyLoginBtn;
 
     /// <summary>The mark of the server played last, such as "New".</summary>
@@ -46,6 +47,7 @@ public sealed class UIServerList : GUIBase
 
     protected override void Init()
     {
+        backBtn.onClick = UISelectListItem.GoBack;
         recentlyLoginBtn.onClick = OnRecentlyLoginBtn;
         checkBox.onClick = isTicked =>
         {

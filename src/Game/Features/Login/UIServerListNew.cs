@@ -5,6 +5,7 @@ namespace Harbour.Game;
 /// <summary>The list of servers by groups: the recommended ones, those where the account plays, and all in their groups.</summary>
 public sealed class UIServerListNew : GUIBase
 {
+    public GUISingleButton backBtn;
     public Label titleLable;
     public UIServerGroupItem recommendedItem;
     public UIServerGroupItem haveCharacterItem;
@@ -41,6 +42,7 @@ public sealed class UIServerListNew : GUIBase
 
     protected override void Init()
     {
+        backBtn.onClick = UISelectListItem.GoBack;
         titleLable.Text = FerrowUtil.GetLanguageConfigValue("UIServerListLCTittle");
         recommendedItem.Init(0, SELECT_SERVER_GROUP_TYPE.Recommended);
         haveCharacterItem.Init(0, SELECT_SERVER_GROUP_TYPE.HaveCharacter);

@@ -1,22 +1,26 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>Something that a unit carries for a while: stronger, slower, on fire. Each kind derives its own.</summary>
-public partial class SkillBuff(float baseVal, long buffId, float existtime)
+public partial class SkillBuff
 {
+    private const string EffectRoot = "Effect/Prefabs/Buff/";
+
     /// <summary>Who carries it, and who gave it.</summary>
     public CharacterState? target, attacker;
 
     /// <summary>Its numbers show over the unit.</summary>
     public bool showHud = true;
-    public long id = buffId;
-    public float baseValue = baseVal;
+    public long id;
+    public float baseValue;
 
     /// <summary>Seconds that it lasts.</summary>
-    public float existTime = existtime;
+    public float existTime;
+    public List<long> refuseList = [];
     public CDTimer.CD? cd;
-    public SkillBuffNode? node = QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(buffId);
+    public SkillBuffNode? node;
 
     /// <summary>What shows it on the unit.</summary>
     public SceneObject? buffGo;
@@ -27,17 +31,135 @@ public partial class SkillBuff(float baseVal, long buffId, float existtime)
     public long skillId;
     public int lvl;
 
+    /// <summary>Parts of the unit whose effect shows meanwhile.</summary>
     public List<RolePart> mCurRolePart = [];
 
+    public SkillBuff(float baseVal, long buffId, float existtime)
+    {
+        (baseValue, id, existTime) = (baseVal, buffId, existtime);
+        node = QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(buffId);
+        if (node is null)
+            GameDebug.LogError("没有buffid" + buffId, DebugLevel.None);
+    }
+
+    /// <summary>How much of its value the unit has from it: what the others of its kind don't give already.</summary>
+    internal float Given { get; set; }
+
+    protected static SkillBuffManager Manager => SkillBuffManager.GetInst();
+
     /// <summary>Starts its time and shows it.</summary>
-    public virtual void Init() => NotYet.Built("SkillBuff.Init");
+    public virtual void Init()
+    {
+        cd = CDTimer.GetInstance().AddCD(existTime, (_, _) => TimeOut());
+        if (node is not null)
+            Show();
+        if (attacker != null && target != null && attacker.mCurMobalId == target.mCurMobalId)
+            mCurRolePart.AddRange(PartsOf(target.mCurMobalId));
+    }
 
     /// <summary>Gives the unit its effect, in the strength that counts.</summary>
-    public virtual void Excute(CharacterState cs, float mCurValue) { }
+    public virtual void Excute(CharacterState cs, float mCurValue)
+    {
+        if (mCurRolePart.Count > 0)
+            cs.SetPartEffectActive(cs, mCurRolePart, true);
+    }
 
-    /// <summary>Takes exactly that back.</summary>
-    public virtual void Reverse(CharacterState cs, float mCurValue) => NotYet.Built("SkillBuff.Reverse");
+    /// <summary>Takes exactly that back. Called by the manager alone.</summary>
+    /// <param name="mCurValue">What of its strength no other covers; for all that can't be stronger or weaker, how many of its kind are left.</param>
+    public virtual void Reverse(CharacterState cs, float mCurValue)
+    {
+        if (target != null)
+            Manager.RemoveBuffFrom(this, target);
+        RemoveBuffEffect();
+        if (mCurRolePart.Count > 0 && !Manager.GetSkillBuffListByCs(cs).Exists(other => SkillBuffManager.IsLike(other, this)))
+            HideParts(cs);
+    }
 
     /// <summary>Ends it before its time.</summary>
-    public virtual void Remove(CharacterState cs) => NotYet.Built("SkillBuff.Remove");
+    public virtual void Remove(CharacterState cs) => Manager.RemoveCalculateCurTargetProp(cs, this);
+
+    /// <summary>It is given again: its time begins anew.</summary>
+    public virtual void Renew(float seconds)
+    {
+        if (cd is not null)
+            (cd.Elapsed, cd.Interval) = (0, seconds);
+    }
+
+    /// <summary>A stronger one of its kind has gone, and the unit now has more of this one.</summary>
+    public virtual void Strengthen(CharacterState cs, float more) { }
+
+    public void SetBuffSkillNode(SkillNode? node, int level) => (skillNode, skillId, lvl) = (node, node?.skill_id ?? 0, level);
+
+    /// <summary>Its place among the buffs of the skill that gave it, from 1; 0 for none.</summary>
+    public int GetIndex() => Array.IndexOf(skillNode?.add_state ?? [], id) + 1;
+
+    /// <summary>Where on the unit it shows.</summary>
+    public SceneObject? GetBuffParent() => node?.effectPos switch
+    {
+        0 => target.Alive()?.mHeadPoint,
+        1 => target.Alive()?.Object,
+        2 => target.Alive()?.mHitPoint,
+        _ => null,
+    };
+
+    /// <summary>Shows an effect in place of the one before; false when there is none of that name.</summary>
+    public bool AddBuffEffect(string path, SceneObject? parent)
+    {
+        RemoveBuffEffect();
+        buffGo = EffectPool.Instance.Spawn(path);
+        if (buffGo == null || target == null)
+            return false;
+        buffGo.SetParent(parent, Keep.Local);
+        (buffGo.LocalPosition, buffGo.LocalScale, buffGo.Active) = (Vector3.Zero, Vector3.One, false);
+        Manager.SetBuffActive(target, node?.effectPos ?? 0);
+        return true;
+    }
+
+    public void RemoveBuffEffect()
+    {
+        if (buffGo != null)
+            EffectPool.Instance.Despawn(buffGo, true);
+        buffGo = null;
+    }
+
+    /// <summary>What the unit can't do meanwhile.</summary>
+    public STATUS GetEffectOfBuff() => (SkillBuffType)id switch
+    {
+        SkillBuffType.Frozen or SkillBuffType.KnockBack or SkillBuffType.Dizzy or SkillBuffType.BlowUp or SkillBuffType.KnockDown
+            or SkillBuffType.Ridicule or SkillBuffType.XukongSkill4 => STATUS.CANNOTCONTROL,
+        SkillBuffType.Silence => STATUS.CANNOTSKILL,
+        SkillBuffType.Virtualize => STATUS.CANNOTATTACK,
+        SkillBuffType.Imprison or SkillBuffType.YingMoImprison or SkillBuffType.FengxingzheSkill4 => STATUS.CANNOTMOVE,
+        _ => STATUS.NONE,
+    };
+
+    internal void EndWith(CharacterState dead) => Manager.RemoveCalculateCurTargetProp(dead, this);
+
+    protected virtual void TimeOut()
+    {
+        if (target != null)
+            Manager.RemoveCalculateCurTargetProp(target, this);
+    }
+
+    /// <summary>Parts of a hero that glow while their own buff of this class lasts.</summary>
+    protected virtual RolePart[] PartsOf(MobaObjectID hero) => [];
+
+    protected virtual void HideParts(CharacterState cs) => cs.SetPartEffectActive(cs, mCurRolePart, false);
+
+    /// <summary>Others of the same id that the unit still has.</summary>
+    protected bool HasTwin(CharacterState cs) => Manager.GetSkillBuffListByCs(cs).Exists(other => other != this && other.id == id);
+
+    /// <summary>An effect that the caster has for this skill, else the one that belongs to the buff.</summary>
+    private void Show()
+    {
+        var parent = GetBuffParent();
+        if (attacker.Alive()?.emission is { } emission && emission != null && skillNode is { } skill)
+        {
+            var number = skill.add_state is { Length: > 1 } ? "0" + GetIndex() : "";
+            if (AddBuffEffect(emission.GetEffectResourceRoot() + skill.spell_motion + number + "_buff", parent))
+                return;
+        }
+
+        AddBuffEffect(EffectRoot + node!.effect, parent);
+    }
 }

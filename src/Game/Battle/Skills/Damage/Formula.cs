@@ -30,6 +30,11 @@ public static partial class Formula
             attrs[(int)type] = value;
     }
 
+    public static void AddAttrWith(ref float[] attrs, AttrType type, float value) => attrs[(int)type] += value;
+
+    /// <summary>An attribute out of a list; 0 when the list hasn't got it.</summary>
+    public static float GetAttr(float[] attrs, AttrType type) => At(attrs, (int)type);
+
     private static float OfHero(HeroData hero, int i)
     {
         var hasShare = i <= (int)AttrType.magic_resist;

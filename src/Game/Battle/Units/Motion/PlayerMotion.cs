@@ -76,7 +76,7 @@ public partial class PlayerMotion : PlayerAnimator
     public void RotateTo(Vector3 v)
     {
         if (CanMoveState())
-            Object.LookAt(v with { Y = Object.Position.Y });
+            Walker.LookAt(v with { Y = Walker.Position.Y });
     }
 
     public void Rotation(Vector3 v) => Object.LocalAngles = v;

@@ -34,8 +34,8 @@ public sealed class JoystickMove : Component
         var yaw = Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
         v = Vector3.Transform(v, Maths.Turn(yaw, Vector3.UnitY));
         if (motion.CanMoveState())
-            motion.Object.Rotation = Quaternion.Slerp(
-                motion.Object.Rotation, Maths.LookRotation(v, Vector3.UnitY), MathF.Min(1, Time.Delta * 10));
+            motion.Walker.Rotation = Quaternion.Slerp(
+                motion.Walker.Rotation, Maths.LookRotation(v, Vector3.UnitY), MathF.Min(1, Time.Delta * 10));
         manager.PlayerMove(v);
     }
 }

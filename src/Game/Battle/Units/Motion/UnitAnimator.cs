@@ -142,7 +142,10 @@ internal sealed class UnitMachine(Model model)
     {
         var idle = Add(layer, "Idle01", "idle");
         var run = Add(layer, "Run", "run");
-        var other = layer.AddState("Idle02", Held("Idle02", "victory", 1.4f));
+        var look = Held("Idle02", "victory", 1.4f);
+        look.Events = [new ClipEvent(0, "PlayMusic", Text: "call")];
+        var other = layer.AddState("Idle02", look);
+        other.Behaviours.Add(static () => new MountAndPetState());
         foreach (var flag in (string[])["Run", "isRun"]) // pets have one, mounts the other
         {
             idle.Go(run, Fade, Condition.Is(flag));
@@ -154,6 +157,12 @@ internal sealed class UnitMachine(Model model)
         other.Go(idle, Fade, Condition.Fired("Idle"));
         other.GoAfter(1, idle, Fade);
         idle.Go(idle, Fade, Condition.Fired("Idle"));
+        if (model.Clip("rest") == null)
+            return;
+        var rest = Add(layer, "Rest", "rest");
+        idle.Go(rest, 2 * Fade, Condition.Is("Rest"));
+        rest.Go(run, Fade, Condition.Is("Run"));
+        rest.Go(idle, 2 * Fade, Condition.Is("Rest", 0));
     }
 
     /// <summary>Whoever shows a person gives the second layer its weight.</summary>

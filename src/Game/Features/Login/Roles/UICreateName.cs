@@ -31,6 +31,7 @@ public sealed partial class UICreateName : GUIBase
     public GUISingleInput nicknameInput;
     public GUISingleButton confirmBtn;
     public GUISingleButton randomBtn;
+    public GUISingleButton backBtn;
 
     /// <summary>A press has begun the way into the game; further ones do nothing.</summary>
     private bool isEntering;
@@ -100,6 +101,7 @@ public sealed partial class UICreateName : GUIBase
             field.Limit = LongestArabicName;
         nicknameInput.onClick = static () => BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
         confirmBtn.onClick = OnConfirm;
+        backBtn.onClick = OnBack;
         randomBtn.onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.RandomNameBtn, true);
@@ -146,6 +148,13 @@ public sealed partial class UICreateName : GUIBase
     {
         if (PlayerNames.Propose(withSign: !Mirroring.CoverUIByHorizontally, FaultOf) is { } name)
             nicknameInput.text = name;
+    }
+
+    /// <summary>To the heroes, unless the way into the game has begun.</summary>
+    private void OnBack()
+    {
+        if (!isEntering)
+            Control.HideGUI(GetUIKey());
     }
 
     private void OnConfirm()

@@ -1,0 +1,230 @@
+using System.Collections;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A pet that goes with its master: it runs after them, looks about when they stand, lies down when that takes long, and has
+/// something to say in town.
+/// </summary>
+public sealed class Pet_AI : Component
+{
+    private const string NameTemplate = "Prefab/public/OtherName";
+    private const string BubbleTemplate = "Prefab/UIPanel/PetTalkLabel";
+    private const float NameHeight = 0.3f;
+    private const float BubbleHeight = 30;
+    private const float LostDistance = 5;
+    private const float LineSeconds = 4;
+    private const float FirstPause = 8, LastPause = 12;
+
+    /// <summary>After so many seconds of standing it looks about, after so many more it lies down.</summary>
+    private const float IdleSeconds = 10;
+    private const float RestSeconds = 24;
+
+    public long petID;
+
+    /// <summary>What the player calls it; the table's name without one.</summary>
+    public string petNamestr = "";
+
+    public Animator? anim;
+    public NavigationAgent nav;
+    public CharacterState? master;
+    public float distance;
+    public float randomTime;
+    public SceneObject? petName;
+    public PetNode? petnode;
+    public long csID;
+
+    /// <summary>It may say something once <see cref="InternalTime"/> has passed.</summary>
+    public bool isMajor;
+    public float InternalTime;
+
+    /// <summary>It starts running at the one distance and stops at the other.</summary>
+    public float followDis = 1.7f;
+    public float stopDis = 0.6f;
+    public bool isRun;
+
+    private SceneObject? bubbleObj;
+    private SceneObject? head;
+    private float restTime;
+
+    public void InitPet(CharacterState cs, long petID, string petnm)
+    {
+        (master, this.petID, petNamestr, csID) = (cs, petID, petnm, cs.CharData?.id ?? 0);
+        anim = GetComponent<Animator>();
+        nav = Object.GetOrAddComponent<NavigationAgent>();
+        (nav.StoppingDistance, nav.Speed) = (0.8f, cs.moveSpeed - 0.1f);
+        head = Object.Find("Headbuff");
+        petnode = QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(petID);
+        if (petnode == null)
+            return;
+        if (petName == null)
+            petName = CharacterManager.MakeHead(NameTemplate, petID + "_head");
+        ChangePetName(petNamestr);
+    }
+
+    /// <summary>Shows another name: the player's own, or a text of the player's language.</summary>
+    public void ChangePetName(string petname)
+    {
+        petNamestr = petname;
+        if (petName == null || petnode == null)
+            return;
+        var text = petname.Length == 0 ? petnode.name : FerrowUtil.GetLanguageConfigValue(petname) is { Length: > 0 } known ? known : petname;
+        petName.GetComponent<Label>()!.Text = Label.Escape(text);
+    }
+
+    public void SetPetNameInvisible(bool b)
+    {
+        if (petName != null && petName.Active != b)
+            petName.Active = b;
+    }
+
+    public float GetRandomTime() => Chance.Range(FirstPause, LastPause);
+
+    /// <summary>Says something over its name; for a while, or until it says the next thing.</summary>
+    public void PetDialogBubble(string content, float time, bool isSkip)
+    {
+        if (petName == null)
+            return;
+        if (bubbleObj == null)
+            bubbleObj = CharacterManager.MakeHead(BubbleTemplate, "PetWords");
+        if (bubbleObj == null)
+            return;
+        bubbleObj.GetComponentBelow<Label>(withInactive: true)!.Text = content;
+        bubbleObj.SetParent(petName, Keep.Nothing);
+        bubbleObj.LocalPosition = new Vector3(0, BubbleHeight, 0);
+        bubbleObj.Active = true;
+        if (!isSkip)
+            CallLater(HideBubble, time);
+    }
+
+    protected override void OnStarted()
+    {
+        nav.Enabled = false;
+        nav.Enabled = true;
+        if (!GameLibrary.IsMajorScene() || master == null || master != CharacterManager.playerCS)
+            return;
+        (isMajor, InternalTime) = (true, GetRandomTime());
+    }
+
+    protected override void OnFixedStep()
+    {
+        SetPetNameInvisible(!GameLibrary.isBossChuChang);
+        if (GameLibrary.isBossChuChang)
+            return;
+        if (master == null)
+        {
+            EffectPool.Instance.Despawn(Object, true);
+            return;
+        }
+
+        Follow(master);
+        if (!isMajor)
+            return;
+        InternalTime -= Time.FixedDelta;
+        if (InternalTime <= 0)
+            StartRoutine(Talk());
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (petName != null && head != null)
+            petName.Position = BattleUtil.WorldToScreenPoint(head.Position + new Vector3(0, NameHeight, 0));
+    }
+
+    protected override void OnReturnedToPool() => DropWords();
+
+    protected override void OnDestroyed() => DropWords();
+
+    private void DropWords()
+    {
+        if (petName != null)
+            petName.Destroy();
+        (petName, bubbleObj) = (null, null);
+    }
+
+    private void HideBubble()
+    {
+        if (bubbleObj != null)
+            bubbleObj.Active = false;
+    }
+
+    private void Follow(CharacterState master)
+    {
+        var way = master.Object.Position - Object.Position;
+        distance = new Vector2(way.X, way.Z).Length();
+        if (distance >= LostDistance)
+        {
+            nav.Enabled = false;
+            master.PlacePet(Object);
+            nav.Enabled = true;
+        }
+
+        if (distance > followDis || (isRun && distance > stopDis))
+            Run(master);
+        else
+            Stand();
+    }
+
+    private void Run(CharacterState master)
+    {
+        (isRun, randomTime, restTime) = (true, 0, 0);
+        SetFlag("Rest", false);
+        SetFlag("Run", true);
+
+        // Whoever rides is faster, and so is their pet.
+        nav.Speed = MathF.Max(0.5f, master.moveSpeed - 0.1f);
+        nav.StoppingDistance = MathF.Abs(stopDis - 0.1f);
+        nav.IsStopped = false;
+        nav.SetDestination(master.Object.Position);
+    }
+
+    private void Stand()
+    {
+        if (isRun)
+        {
+            nav.ResetPath();
+            SetFlag("Run", false);
+            isRun = false;
+        }
+
+        randomTime += Time.FixedDelta;
+        restTime += Time.FixedDelta;
+        SetFlag("Rest", restTime >= RestSeconds);
+        if (randomTime < IdleSeconds || anim == null)
+            return;
+        randomTime = 0;
+        anim.SetTrigger("Idle02");
+    }
+
+    private void SetFlag(string flag, bool isOn)
+    {
+        if (anim != null)
+            anim.SetBool(flag, isOn);
+    }
+
+    /// <summary>One of its lines, or all of them one after another.</summary>
+    private IEnumerator Talk()
+    {
+        isMajor = false;
+        var lines = petnode?.leisureDialogue.FindAll(static line => line.Length > 0) ?? [];
+        if (lines.Count > 0 && petnode!.playType == 2)
+        {
+            PetDialogBubble(lines[Chance.Range(0, lines.Count)], LineSeconds, false);
+            yield return null;
+        }
+        else if (petnode?.playType == 1)
+        {
+            foreach (var (i, line) in lines.Index())
+            {
+                var isLast = i == lines.Count - 1;
+                PetDialogBubble(line, LineSeconds, !isLast);
+                if (!isLast)
+                    yield return Wait.Seconds(LineSeconds);
+            }
+        }
+
+        (InternalTime, isMajor) = (GetRandomTime(), true);
+    }
+}

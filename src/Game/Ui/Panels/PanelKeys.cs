@@ -1,0 +1,41 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The keyboard's way through panels: Enter touches the golden button, Escape whatever leads back.</summary>
+public sealed class PanelKeys : Component
+{
+    private const string Golden = "button-primary";
+
+    private static readonly string[] WaysBack = ["back", "close", "cancel"];
+
+    protected override void OnFrame()
+    {
+        if (Input.WentDown(Key.Escape))
+            Touch(LeadsBack);
+        else if (Input.WentDown(Key.Enter) && !TakesEnter(TextInput.Focused))
+            Touch(static button => button.spriteName == Golden);
+    }
+
+    /// <summary>A field may have its own use for the key.</summary>
+    private static bool TakesEnter(TextInput? field) => field != null && field.GetComponent<GUISingleInput>() is { onSubmit: not null };
+
+    private static bool LeadsBack(GUISingleButton button) =>
+        Array.Exists(WaysBack, word => button.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
+        || IsOnlyAnswer(button)
+        || (button.Object.Find("Icon") is { } icon && icon.GetComponent<Sprite>() is { SpriteName: "back" or "close" });
+
+    /// <summary>A box that only tells something is left by its "OK".</summary>
+    private static bool IsOnlyAnswer(GUISingleButton button) => button.Name == "EnsureBtn"
+        && button.Object.Parent is { } box && box.Find("CancelBtn") is { Active: false };
+
+    /// <summary>Of the buttons that a finger could reach now, the one on top.</summary>
+    private static void Touch(Predicate<GUISingleButton> isMeant)
+    {
+        var button = World.FindComponents<GUISingleButton>()
+            .Where(b => isMeant(b) && b.IsActiveAndEnabled && TouchRouter.CanTouch(b.Object))
+            .MaxBy(static b => b.Object.GetComponentAbove<Panel>() is { } panel ? panel.Depth : 0);
+        if (button != null)
+            button.Object.Send("OnClick");
+    }
+}
