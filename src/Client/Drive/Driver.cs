@@ -251,8 +251,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     {
         if (Find(path) is not { } target)
             return null;
-        if (target.GetComponent<TouchBtn>() is { } button)
-            return button.IsOnUI(Middle(target)) ? null : Middle(target);
+        // The controls of battles look for their fingers themselves.
+        if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
+            return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;
         var area = target.GetComponentBelow<HitArea>();
         var (start, size) = area?.Box() ?? default;
         foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })

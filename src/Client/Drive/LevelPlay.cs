@@ -21,9 +21,8 @@ internal static class LevelPlay
         using var host = new Host(new HostOptions { Seed = Seed(args) },
             [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
         ChangeLanguage.Begin();
+        UiRoot.Make();
         using var level = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), args[1]);
-        if (SceneUIManager.instance == null)
-            Resources.Load<SceneObject>("Prefab/UIPanel/BattleHud")!.Copy((UiRoot.Current ?? UiRoot.Make()).Object).Find("UI_zhaohuan")!.Active = false;
         level.Scene.RunTime();
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
