@@ -209,8 +209,8 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
-        // The first fight is told in large numbers. Their last digits are the clock's: chance belongs to the rules.
-        var shown = Global.isFightGuide ? change * 100 + (int)(Time.Frame % 100) : change;
+        // The first fight is told in large numbers.
+        var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
         screen.HUD(Object, shown, hType, 0);
         return shown;
     }
