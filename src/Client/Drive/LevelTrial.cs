@@ -7,7 +7,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Plays a level from its entrance to its end, without a screen or server, the heroes fighting by themselves:
-/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won.
+/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won; with --pictures DIR [--every 2] one sees it.
 /// </summary>
 public sealed class LevelTrial : IDisposable
 {
@@ -15,11 +15,13 @@ public sealed class LevelTrial : IDisposable
     private const int Family = 201000000, HeroStep = 100, BattleMap = 30000;
 
     private readonly Host host;
+    private readonly Action nextFrame;
 
     /// <param name="heroes">Up to three: "yx_010 3" is a hero of level 3.</param>
-    public LevelTrial(Host running, int level, string heroes)
+    /// <param name="step">Lets a frame pass; none for a host without a window.</param>
+    public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
-        host = running;
+        (host, nextFrame) = (running, step ?? running.Frame);
         var flow = new SceneObject("StartLoadData");
         flow.KeepAcrossScenes();
         flow.AddComponent<Game.Game>();
@@ -33,7 +35,7 @@ public sealed class LevelTrial : IDisposable
         GameLibrary.endTime = (long)Math.Max(60, Level.time_limit);
         playerData.GetInstance().selfData.mapID = BattleMap;
         SceneManage.Instance.ChangeScene(SceneManage.Instance.GetSceneID(Level.MapName), 0, false, null, null);
-        if (!host.RunUntil(() => World.Current.SceneName == Level.MapName && SceneBaseManager.instance != null, 30))
+        if (!RunUntil(() => World.Current.SceneName == Level.MapName && SceneBaseManager.instance != null, 30))
             throw new ArgumentException($"Level {level} can't be entered");
         Scene = SceneBaseManager.instance!;
     }
@@ -46,12 +48,18 @@ public sealed class LevelTrial : IDisposable
 
     public static int Run(string[] args)
     {
-        var at = Array.IndexOf(args, "--seed");
-        var seed = at > 0 && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 1;
+        var seed = int.Parse(Option(args, "--seed") ?? "1", CultureInfo.InvariantCulture);
+        var heroes = args.Length > 1 && !args[1].StartsWith("--", StringComparison.Ordinal) ? args[1] : "yx_010 3";
         Resources.Use(new PackIndex(new Options().Pack));
-        using var host = new Host(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
-        using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), args.Length > 1 && at != 1 ? args[1] : "yx_010 3");
+        using var window = Option(args, "--pictures") is null ? null : new Window("Silver Harbour", visible: false);
+        EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
+        using var host = new Host(
+            new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
+        var film = window is null ? null : new Film(window, host, Option(args, "--pictures")!, float.Parse(Option(args, "--every") ?? "2", CultureInfo.InvariantCulture));
+        using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes, film is null ? null : film.NextFrame);
         var isOver = trial.ToTheEnd();
+        if (film is not null)
+            trial.RunUntil(static () => false, 8);
         Console.WriteLine(string.Join('\n', trial.Story));
         Console.WriteLine(!isOver ? $"Nobody has won or lost in {Patience} seconds"
             : $"{(trial.Scene.isWin ? "Won" : "Lost")} after {trial.Scene.battleTime} s, stars {string.Join(' ', trial.Scene.star)}");
@@ -64,7 +72,7 @@ public sealed class LevelTrial : IDisposable
         Scene.RunTime();
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         var known = new HashSet<CharacterState>();
-        return host.RunUntil(() =>
+        return RunUntil(() =>
         {
             foreach (var unit in Scene.agents)
             {
@@ -79,6 +87,19 @@ public sealed class LevelTrial : IDisposable
     }
 
     public void Dispose() => Time.Factor = 1;
+
+    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is > 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+
+    private bool RunUntil(Func<bool> isDone, float seconds)
+    {
+        for (var end = Time.RealSeconds + seconds; !isDone(); nextFrame())
+        {
+            if (Time.RealSeconds > end)
+                return false;
+        }
+
+        return true;
+    }
 
     private static string NameOf(CharacterState unit) => unit.CharData?.attrNode?.name is { Length: > 0 } name ? name : unit.GetMobaName();
 
@@ -100,4 +121,24 @@ public sealed class LevelTrial : IDisposable
     }
 
     private void Tell(string what) => Story.Add($"{Scene.battleTime,4} {what}");
+
+    /// <summary>Takes a picture every few seconds.</summary>
+    private sealed class Film(Window window, Host host, string folder, float every)
+    {
+        private float next;
+
+        public void NextFrame()
+        {
+            window.Begin();
+            host.Frame();
+            if (Time.RealSeconds >= next)
+            {
+                Directory.CreateDirectory(folder);
+                window.Screenshot(Path.GetFullPath(Path.Combine(folder, $"{(int)(Time.RealSeconds * 10):0000}.png")));
+                next = Time.RealSeconds + every;
+            }
+
+            window.End();
+        }
+    }
 }

@@ -147,6 +147,7 @@ public sealed partial class StartLoadData : Component
 
         if (IsTown || SceneBaseManager.instance.Alive() is not { } battle)
             return;
+        SceneUIManager.Create();
         battle.StartCD();
         if (Global.Heros(0) is [{ } first, ..])
             GameLibrary.player = first.id;

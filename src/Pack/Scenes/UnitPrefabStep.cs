@@ -49,6 +49,7 @@ public sealed class UnitPrefabStep : PackStep
         {
             root.Parts.Add(new TreePart("LogicAnimatorSystem"));
             effects.Parts.Add(new TreePart("EffectEmission"));
+            effects.Parts.Add(new TreePart("Effect_Quartz"));
         }
 
         foreach (var (name, bone) in Points)

@@ -2,13 +2,26 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Hears of what an effect has hit.</summary>
-public delegate void VoidResult(SkillNode skillNode, SceneObject? hit);
-
-/// <summary>Lives as long as one effect is out of the pool.</summary>
+/// <summary>
+/// Behaviour of an effect while it is out of the pool. One that a cast added leaves the object when that is returned, so that nothing
+/// of a cast reaches the next; one that belongs to the template begins anew with <see cref="OnInit"/>.
+/// </summary>
 public abstract partial class EffectBase : Component
 {
     [NotContent] public Action? OnEffectSpawn, OnEffectDespawn;
+
+    /// <summary>Counts the casts that the behaviour has served: what waits for a later moment knows by it that its cast is over.</summary>
+    private int cast;
+    private bool isOfTemplate;
+
+    /// <summary>The object is back in the pool, or gone.</summary>
+    protected bool IsOver { get; private set; }
+
+    /// <summary>Seconds of this frame, for <see cref="LogicUpdate"/>.</summary>
+    protected static float logicDeltaTime => Time.Delta;
+
+    /// <summary>Seconds of this frame, for <see cref="RenderUpdate"/>.</summary>
+    protected static float renderDeltaTime => Time.Delta;
 
     public virtual void OnInit() { }
 
@@ -18,23 +31,65 @@ public abstract partial class EffectBase : Component
     /// <summary>Each frame: how it moves and looks.</summary>
     public virtual void RenderUpdate() { }
 
+    /// <summary>It is over: takes back what it gave to others.</summary>
     public virtual void OnDestroyThis() { }
-}
 
-/// <summary>What a cast becomes in the world: it finds who is hit, and hits them. Each kind of cast derives its own.</summary>
-public partial class EffectTrackBase : EffectBase
-{
-    public SceneObject? hit, attackerTrans, pos;
-    public CharacterState? mHitTargetCs, attackerCs;
-    public SkillNode? mCurSkillNode;
+    /// <summary>Runs something after a while, unless the effect is over by then. What must happen all the same goes to <see cref="CDTimer"/>.</summary>
+    public CDTimer.CD WaitFixedUpdate(float waitTime, Action action)
+    {
+        var mine = cast;
+        return CDTimer.GetInstance().AddCD(waitTime, (_, _) =>
+        {
+            if (this != null && cast == mine)
+                action();
+        });
+    }
 
-    /// <summary>The caster's worth as of the cast.</summary>
-    public CharacterData? characterData;
-    public int groupIndex = -1;
-    public float distance = 0.1f, destoryTime = 6, efficiency_time;
+    /// <summary>Names to an effect's looks who casts and who is struck, so that it begins at the weapon and flies the right way.</summary>
+    /// <param name="target">None for what happens where the effect is.</param>
+    public static void SetLooks(SceneObject effect, CharacterState? caster, SceneObject? target)
+    {
+        if (effect.GetComponent<EffectPlayer>() is { } player)
+            (player.Caster, player.Target) = (caster == null ? null : caster.GetComponent<ModelRenderer>(), target);
+    }
 
-    /// <summary>Begins the effect of a cast.</summary>
-    /// <param name="targetTrans">The target, a mark on the ground, or none.</param>
-    public virtual void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action) =>
-        NotYet.Built("EffectTrackBase.Init");
+    /// <summary>Ends the effect: its object goes back to the pool.</summary>
+    protected void End() => EffectPool.Instance.Despawn(Object, true);
+
+    protected sealed override void OnFrame()
+    {
+        if (Time.Delta <= 0 || IsOver)
+            return;
+        RenderUpdate();
+        if (!IsOver)
+            LogicUpdate();
+    }
+
+    protected override void OnTakenFromPool()
+    {
+        (isOfTemplate, IsOver) = (true, false);
+        OnEffectSpawn?.Invoke();
+        OnInit();
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        Finish();
+        if (!isOfTemplate)
+            Destroy();
+    }
+
+    protected override void OnDestroyed() => Finish();
+
+    private void Finish()
+    {
+        if (IsOver)
+            return;
+        IsOver = true;
+        cast++;
+        OnEffectDespawn?.Invoke();
+        CancelCalls();
+        StopAllRoutines();
+        OnDestroyThis();
+    }
 }

@@ -19,10 +19,15 @@ public sealed partial class EffectEmission : Component
     };
 
     private readonly List<Collider> around = [];
+    private readonly List<CharacterState> struck = [];
     private CharacterState? _cs;
+    private Effect_Quartz? eft;
 
-    /// <summary>What the latest cast became.</summary>
+    /// <summary>What the latest cast became; none when that is over.</summary>
     public EffectTrackBase? et { get; set; }
+
+    /// <summary>The same for the one hero whose script comes back to her third skill.</summary>
+    public EffectTrackBase? et_record { get; set; }
 
     /// <summary>Whose effects it makes.</summary>
     public CharacterState? cs => _cs != null ? _cs : _cs = Object.GetComponentAbove<CharacterState>();
@@ -61,8 +66,20 @@ public sealed partial class EffectEmission : Component
     /// <param name="emissionPoint">Where on the unit it begins; none for the unit itself.</param>
     public void PlayAttackEffect(string id, SceneObject? target, SceneObject? emissionPoint)
     {
-        if (GetSkillNodeByKey(id, cs) is not { skill_type: SkillCastType.MeleeEffect })
-            NotYet.Built("EffectEmission.PlayAttackEffect");
+        if (cs is not { } unit || GetSkillNodeByKey(id, unit) is not { } row)
+            return;
+        switch (row.skill_type)
+        {
+            case SkillCastType.MultiTrackSkill or SkillCastType.MultiTractionSkill:
+                CastAtMany(id, row, unit, emissionPoint);
+                break;
+            case SkillCastType.MultiTrap:
+                Begin(row, unit, MakeEmpty("SkillMultiTrap"), target);
+                break;
+            default:
+                CastOne(id, row, unit, target, emissionPoint);
+                break;
+        }
     }
 
     /// <summary>A blow arrives: it strikes whoever of those before the unit its row may hit.</summary>
@@ -72,44 +89,115 @@ public sealed partial class EffectEmission : Component
             return;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, effect, unit);
-        foreach (var struck in FindStruck(effect, target, unit))
-            struck.HitBy(effect, unit, worth!, false, true);
-    }
-
-    /// <summary>Shows on its unit that it was hit.</summary>
-    public void PlayHitEffect(SkillNode effect, CharacterState targetCs, CharacterState attackerCs) =>
-        NotYet.Built("EffectEmission.PlayHitEffect");
-
-    /// <summary>The flash at the weapon.</summary>
-    public void PlaySpellEffect(string id) => NotYet.Built("EffectEmission.PlaySpellEffect");
-
-    public void PlayDieEffect() => NotYet.Built("EffectEmission.PlayDieEffect");
-
-    /// <summary>The folder of its unit's effects.</summary>
-    public string GetEffectResourceRoot() => NotYet.Built("EffectEmission.GetEffectResourceRoot", "");
-
-    private List<CharacterState> FindStruck(SkillNode effect, SceneObject? target, CharacterState unit)
-    {
-        around.Clear();
+        if (et.Alive() is EffectMelee blow && blow.mHitTargetCs.Alive() is { isDie: false } locked)
+            target = locked.Object;
+        struck.Clear();
         Physics.OverlapSphere(unit.Object.Position, GameLibrary.GetSkillDistBySkillAndTarget(unit, effect), GameLibrary.GetAllLayer, around);
-        var struck = new List<CharacterState>();
         foreach (var body in around)
         {
             if (body.GetComponent<CharacterState>() is { } other && GameLibrary.CheckHitCondition(effect, unit, other)
-                && (!effect.isSingle || other.Object == target) && IsAhead(unit.Object, other.Object.Position, effect.angle))
+                && (!effect.isSingle || other.Object == target) && IsAhead(unit, other, effect))
                 struck.Add(other);
         }
 
-        return struck;
+        for (var i = 0; i < struck.Count; i++)
+        {
+            if (struck[i] != null)
+                struck[i].HitBy(effect, unit, worth!, false, true);
+        }
     }
 
-    /// <summary>Within a cone before the unit, or behind it for an angle below 0; any direction will do for a row without one.</summary>
-    private static bool IsAhead(SceneObject unit, Vector3 place, float angle)
+    private void CastOne(string id, SkillNode row, CharacterState unit, SceneObject? target, SceneObject? emissionPoint)
     {
-        var way = (place - unit.Position) with { Y = 0 };
-        if (angle == 0 || way == Vector3.Zero)
-            return true;
-        var middle = Vector3.Normalize(unit.Forward with { Y = 0 }) * MathF.Sign(angle);
-        return Vector3.Dot(middle, Vector3.Normalize(way)) >= MathF.Cos(MathF.Min(MathF.Abs(angle), 360) / 2 * Maths.Radians);
+        var effect = AddAttackEffect(id, row, unit, emissionPoint);
+        if (effect == null && row.skill_type == SkillCastType.ToSelfCenterSkill)
+            effect = MakeEmpty("buff");
+        if (effect == null)
+        {
+            et = null;
+            return;
+        }
+
+        Begin(row, unit, effect, target);
+        if (unit.mCurMobalId == MobaObjectID.HeroShengTangCiKe && row.site == 3)
+            et_record = et;
     }
+
+    /// <summary>Each of several targets gets an effect of its own.</summary>
+    private void CastAtMany(string id, SkillNode row, CharacterState unit, SceneObject? emissionPoint)
+    {
+        if (unit.mCurMobalId == MobaObjectID.HeroTufu && row.site == 1)
+        {
+            var from = emissionPoint.Alive() ?? Object;
+            var end = new SceneObject(EffectTrackBase.NullTarget, EffectManager.EffectNip) { Position = from.Position + from.Forward * row.max_fly };
+            CastOne(id, row, unit, end, emissionPoint);
+            if (et == null)
+                end.Destroy();
+            else
+                et.OnEffectDespawn += end.Destroy;
+            return;
+        }
+
+        foreach (var target in GetMultiTargetByCondition(row, unit))
+        {
+            if (AddAttackEffect(id, row, unit, emissionPoint) is { } effect)
+                Begin(row, unit, effect, target.Object);
+        }
+    }
+
+    private void Begin(SkillNode row, CharacterState unit, SceneObject effect, SceneObject? target)
+    {
+        et = CastBehaviours.Make(row, effect, unit);
+        if (et == null)
+        {
+            EffectPool.Instance.Despawn(effect, true);
+            return;
+        }
+
+        if (row is { skill_type: SkillCastType.MeleeEffect, site: 0 } && row.animatorTime * unit.attackSpeed is > 0 and var pace)
+            et.destoryTime = row.efficiency_time / pace;
+        et.Init(row, target, unit.Object, null);
+    }
+
+    private SceneObject? AddAttackEffect(string id, SkillNode row, CharacterState unit, SceneObject? emissionPoint)
+    {
+        var path = GetEffectResourceRoot() + GetSkillName(id, row);
+        if (unit.mCurMobalId == MobaObjectID.HeroLuosa && row.site == 1)
+            path += row.add_state is { Length: > 0 } ? "_1_2" : "_1_1";
+        var effect = BattleUtil.AddEffectTo(path, Object, id, row, unit);
+        if (effect == null)
+        {
+            if (!GameLibrary.CheckIsHeroBoss(unit))
+                GameDebug.LogError("特效为空，检查路径@@" + path, DebugLevel.Message);
+            return null;
+        }
+
+        if (emissionPoint != null)
+            effect.Position = emissionPoint.Position;
+        effect.SetParent(EffectManager.EffectNip);
+        return effect;
+    }
+
+    private SceneObject MakeEmpty(string name) =>
+        new(name, EffectManager.EffectNip) { Active = false, Position = Object.Position, Rotation = Object.Rotation };
+
+    /// <summary>Whom a cast for several picks: the unit's own target first, then the nearest.</summary>
+    private List<CharacterState> GetMultiTargetByCondition(SkillNode row, CharacterState unit)
+    {
+        var targets = new List<CharacterState>();
+        Physics.OverlapSphere(unit.Object.Position, GameLibrary.GetSkillDistBySkillAndTarget(unit, row), GameLibrary.GetAllLayer, around);
+        foreach (var body in around)
+        {
+            if (body.GetComponent<CharacterState>() is { } other && GameLibrary.CheckHitCondition(row, unit, other)
+                && GameLibrary.IsInvisiblityCanSetTarget(unit, other) && IsAhead(unit, other, row))
+                targets.Add(other);
+        }
+
+        return row.target_ceiling == 0 ? targets
+            : [.. targets.OrderBy(other => other == unit.attackTarget ? -1 : Vector3.Distance(unit.Object.Position, other.Object.Position))
+                .Take(row.target_ceiling)];
+    }
+
+    private static bool IsAhead(CharacterState unit, CharacterState other, SkillNode row) =>
+        GroundView.Sees(unit.Object.Position, unit.Object.Forward, other.Object.Position, row.angle);
 }

@@ -3,10 +3,24 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Decorates widgets with effects out of the pool.</summary>
+/// <summary>Keeps the place of all spells in the world, and decorates widgets with effects out of the pool.</summary>
 public static class EffectManager
 {
     private const string effRootPath = "Effect/Prefabs/UI/";
+    private const string NipTag = "EffectNip";
+
+    private static SceneObject? m_nip;
+
+    /// <summary>Casts lie below it while their casters move on. It goes with the scene.</summary>
+    public static SceneObject EffectNip
+    {
+        get
+        {
+            if (m_nip == null)
+                m_nip = World.FindByTag(NipTag) ?? new SceneObject(NipTag) { Tag = NipTag };
+            return m_nip;
+        }
+    }
 
     /// <summary>An effect, and the widget that it decorates.</summary>
     public sealed class EffectData

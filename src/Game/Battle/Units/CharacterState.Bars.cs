@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -5,30 +6,124 @@ namespace Harbour.Game;
 // What shows the unit's health, and how a hit colours it.
 public sealed partial class CharacterState
 {
+    private const float FlashSeconds = 0.15f, WholeFlash = 1000;
+
     public HPBar? hpBar;
 
-    public void AddHpBar(bool isShowName) => NotYet.Built("CharacterState.AddHpBar");
-
-    public void RefreshHpBar()
+    public void AddHpBar(bool isShowName)
     {
+        if (HUDAndHPBarManager.instance.Alive() is not { } screen || CharData is not { } data || hpBar != null
+            || ResourceManager.Instance.LoadPrefab("HUD/HP Bar") is not { } template)
+            return;
+        var anchor = new SceneObject("HP Point", Object) { LocalPosition = BarPlace() };
+        var bar = template.Copy(screen.Object);
+        hpBar = bar.GetComponent<HPBar>()!;
+        bar.GetComponent<UIFollowTarget>()!.target = anchor;
+        screen.AddHUDAndHP(bar, state);
+        HPBar.currentDepth -= 5;
+        foreach (var sprite in bar.GetComponentsBelow<Sprite>(withInactive: true))
+            sprite.Depth += HPBar.currentDepth;
+        if (state == Modestatus.Monster)
+            bar.LocalScale = new Vector3(0.5f, 0.5f, 1);
+        var isFoe = groupIndex is 0 or (>= 99 and <= 101);
+        var look = state == Modestatus.Monster ? isFoe ? "xiaoguaixuetiao" : "xiaoguaixuetiao-lv" : groupIndex == 0 ? "hongxuetiao" : "lvxuetiao";
+        hpBar.SpHp!.SpriteName = look;
+        hpBar.LaName!.Alpha = isShowName && BattleUtil.IsHeroTarget(this) ? 1 : 0;
+        hpBar.LaName.Text = data.attrNode?.name ?? "";
+        if (!BattleUtil.IsHeroTarget(this) && state != Modestatus.Tower)
+            bar.Active = false; // until something happens to it
+        else
+            InitHpBarValue();
     }
 
-    public void SetHpBarEnable(bool b) => NotYet.Built("CharacterState.SetHpBarEnable");
+    /// <summary>Shows what has become of its health, wherever that is shown.</summary>
+    public void RefreshHpBar()
+    {
+        if (CharData is null || maxHp <= 0)
+            return;
+        if (state == Modestatus.Boss && GameLibrary.bossBlood.Alive() is { } bossBar)
+            bossBar.ShowBlood(this);
+        if (SceneBaseManager.instance.Alive() is { } scene)
+            scene.ShowHealth(this);
+        if (hpBar == null)
+            return;
+        SetHpBarEnable(!Invisible || groupIndex != 0);
+        InitHpBarValue();
+    }
+
+    public void SetHpBarEnable(bool b)
+    {
+        if (hpBar != null)
+            hpBar.Object.Active = b && Enabled;
+    }
 
     /// <summary>Green for whom the player controls, blue for the others.</summary>
-    public void ChangeHPBarColor(bool isGreen) => NotYet.Built("CharacterState.ChangeHPBarColor");
+    public void ChangeHPBarColor(bool isGreen)
+    {
+        if (hpBar != null)
+            hpBar.SpHp!.SpriteName = isGreen ? "lvxuetiao" : "lanxuetiao";
+    }
 
     public void DeleteHpAndHud(float HpBarDelay, float HudDelay)
     {
+        if (hpBar != null)
+            hpBar.Object.Destroy(HpBarDelay);
+        hpBar = null;
+        if (HUDAndHPBarManager.instance.Alive() is { } screen)
+            screen.DestroyHUD(Object, HudDelay);
+        if (state == Modestatus.Boss && GameLibrary.bossBlood.Alive() is { } bossBar)
+            bossBar.HideBlood();
     }
 
     /// <summary>The flash of a hit.</summary>
-    public void SkinSlish() => NotYet.Built("CharacterState.SkinSlish");
+    public void SkinSlish()
+    {
+        SetFlash(Math.Min(1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
+        CancelCalls(ReColor);
+        CallLater(ReColor, FlashSeconds);
+    }
+
+    private void ReColor() => SetFlash(0);
+
+    private void SetFlash(float strength)
+    {
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Flash = Colour.White.WithAlpha(strength);
+        }
+    }
+
+    /// <summary>Over the head: of monsters as high as they are, of heroes and bosses a pace up.</summary>
+    private Vector3 BarPlace() => state switch
+    {
+        Modestatus.Monster => new Vector3(0, (CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f) + 0.1f, 0),
+        Modestatus.Tower => new Vector3(0, 1.2f, 0),
+        _ => new Vector3(0, 1, 0),
+    };
+
+    private void InitHpBarValue()
+    {
+        if (hpBar != null)
+            hpBar.UpdateHPBar(hpPercent, mMagicShields / maxHp);
+    }
 
     private void ShowFullBar()
     {
+        if (hpBar != null && !GameLibrary.CheckSceneExpedition())
+            InitHpBarValue();
     }
 
-    /// <summary>A fallen hero fades.</summary>
-    private void SetHeroDeathEffect() => NotYet.Built("CharacterState.SetHeroDeathEffect");
+    /// <summary>A fallen hero leaves; in arenas only the picture does.</summary>
+    private void SetHeroDeathEffect()
+    {
+        if (!GameLibrary.CheckSceneArena())
+        {
+            EffectPool.Instance.Despawn(Object, true);
+            return;
+        }
+
+        foreach (var skin in skins)
+            skin.Tint = skin.Tint.WithAlpha(0);
+    }
 }

@@ -49,6 +49,8 @@ public partial class SceneBaseManager
         if (isWin)
         {
             Time.Factor = SlowMotion;
+            if (SceneUIManager.instance.Alive() is { } screen)
+                screen.SetMaskPanel(true);
             CommentsStar();
             NoteLevels();
         }
@@ -62,6 +64,12 @@ public partial class SceneBaseManager
     public virtual void UIShowResult()
     {
         Time.Factor = 1;
+        if (SceneUIManager.instance.Alive() is { } screen)
+        {
+            screen.HideUI();
+            screen.SetMaskPanel(false);
+        }
+
         CityWays.Open(UIPanelID.UITheBattlePanel, false, isWin);
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, Music, null, null, false);
     }

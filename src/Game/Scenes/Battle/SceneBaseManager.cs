@@ -12,6 +12,8 @@ public partial class SceneBaseManager : Stage
     /// <summary>The running battle's; null outside battles.</summary>
     public static SceneBaseManager? instance;
 
+    private const float LowHealth = 0.3f;
+
     [Content]
     public SceneType sceneType { get; set; }
 
@@ -57,6 +59,13 @@ public partial class SceneBaseManager : Stage
     public virtual void SetAISetFire() { }
 
     public virtual void SetClump() { }
+
+    /// <summary>A unit's health has changed: whoever shows it elsewhere than over its head does so.</summary>
+    public virtual void ShowHealth(CharacterState unit)
+    {
+        if (unit.IsMainHero && SceneUIManager.instance.Alive() is { } screen)
+            screen.SwitchBloodScreen(!unit.isDie && unit.hpPercent < LowHealth);
+    }
 
     /// <summary>What the mode has the player collect.</summary>
     public virtual int GetCollectionCount() => 0;

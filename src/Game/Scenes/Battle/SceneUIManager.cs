@@ -2,11 +2,134 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Root of what the player sees and touches in a battle.</summary>
+/// <summary>Everything that lies over a fight. The kind of the fight decides what of it is shown.</summary>
 public partial class SceneUIManager : Component
 {
+    private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
+    private const int FirstNight = 10000, LessonForThree = 10001;
+
     public static SceneUIManager? instance;
 
     /// <summary>Pattern of the speech bubbles.</summary>
     public SceneObject? bubble;
+
+    private static readonly SceneType[] Lanes = [SceneType.MB1, SceneType.MB3, SceneType.MB5, SceneType.Dungeons_MB1];
+    private static readonly SceneType[] Arenas = [SceneType.PVP3, SceneType.Throne, SceneType.Friends];
+    private static readonly SceneType[] Fields = [SceneType.FD_LG, SceneType.FD_SGSL];
+
+    private static readonly SceneType[] Runs =
+        [SceneType.ACT_GOLD, SceneType.ACT_EXP, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE];
+
+    private static readonly SceneType[] Teams =
+    [
+        SceneType.KM, SceneType.TD, SceneType.TP, SceneType.KV, SceneType.ES, SceneType.WorldBoss, SceneType.SocietyBoss, SceneType.TeamBoss,
+        SceneType.EndlessTrial, .. Runs,
+    ];
+
+    /// <summary>What is shown in which kinds only.</summary>
+    private static readonly (string Path, SceneType[] Kinds)[] Shown =
+    [
+        (Effects + "UIRole", [SceneType.NONE, SceneType.BO, SceneType.XinShou, .. Fields]),
+        (Effects + "MiniMap/MiniMap", [SceneType.TP, .. Lanes]),
+        (Effects + "Delay", [SceneType.Expedition, .. Arenas]),
+        (Effects + "ArenaPanel", Arenas),
+        ("ArenaDragCam", Arenas),
+        (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
+        (Effects + "TowerPoint", [SceneType.TP]),
+        (Effects + "TowerDefence", [SceneType.TD, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
+        (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
+    ];
+
+    /// <summary>The clock.</summary>
+    public BattleCDandScore? scoreCD { get; private set; }
+
+    public BossWarning? bossWarning { get; private set; }
+
+    public SceneObject? bloodScreen { get; private set; }
+
+    public SceneObject? autoFight { get; private set; }
+
+    /// <summary>Brings the screen of a battle whose kind is known. Where nobody watches there is none.</summary>
+    public static void Create()
+    {
+        if (UiRoot.Current.Alive() is not { } root || ResourceManager.Instance.LoadPrefab(Template) is not { } template)
+            return;
+        var made = template.Copy(root.Object);
+        made.Name = "BattleHud";
+    }
+
+    /// <summary>Shows what belongs to a kind of battle, and hides the rest.</summary>
+    public void ShowUIByScene(SceneType type)
+    {
+        foreach (var (path, kinds) in Shown)
+            Show(path, kinds.Contains(type));
+        if (GameLibrary.dungeonId is FirstNight or LessonForThree)
+            Show(Effects + "ScoreAndCD", false);
+        var isArena = Arenas.Contains(type);
+        Show("PanelEasyTouch", !isArena);
+        if (Object.Find("PanelBtns").Alive()?.GetComponent<Panel>() is { } buttons)
+            buttons.Alpha = isArena ? 0 : 1;
+    }
+
+    /// <summary>The red corners of somebody who needs help.</summary>
+    public void SwitchBloodScreen(bool b)
+    {
+        if (bloodScreen != null && !GameLibrary.CheckSceneArena())
+            bloodScreen.Active = b;
+    }
+
+    /// <summary>Nobody can touch anything: the battle is over.</summary>
+    public void SetMaskPanel(bool isEnable)
+    {
+        if (Object.Find("MaskPanel") is not { } mask)
+            return;
+        mask.Active = isEnable;
+        if (isEnable)
+            GUIManager.Instance.Set2Top(mask);
+    }
+
+    /// <summary>Leaves the picture to the result.</summary>
+    public void HideUI()
+    {
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel"])
+            Show(part, false);
+    }
+
+    /// <summary>So many things have been picked up.</summary>
+    public void RefreshACTCounter(int count)
+    {
+        if (Object.Find(Effects + "ACTCounter/Label") is { } label)
+            label.GetComponent<Label>()!.Text = "x " + count;
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
+        bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
+        bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
+        autoFight = Object.Find(Effects + "zidongzhandou");
+        bubble = Object.Find("TaskBubble/Bubble");
+        foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
+            Show(later, false);
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        ShowUIByScene(scene.sceneType);
+        AddTeam(scene.sceneType);
+    }
+
+    private void Show(string path, bool isShown)
+    {
+        if (Object.Find(path) is { } part)
+            part.Active = isShown;
+    }
+
+    private void AddTeam(SceneType type)
+    {
+        var strip = type == SceneType.Expedition ? "ManyPeopleExpedition"
+            : type is SceneType.MB1 or SceneType.MB3 or SceneType.MB5 ? "ManyPeopleMoba"
+            : Teams.Contains(type) ? "ManyPeople" : null;
+        if (strip is not null && ResourceManager.Instance.LoadPrefab(Panels + strip) is { } template)
+            template.Copy(Object.Find("PanelUIEffects")).Name = strip;
+    }
 }

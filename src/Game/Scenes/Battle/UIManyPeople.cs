@@ -3,42 +3,76 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The player's heroes at the edge of the screen: a tap steers another one.</summary>
-public abstract partial class UIManyPeople : GUIBase
+public sealed partial class UIManyPeople : Component
 {
+    private const float OthersSize = 0.85f;
+
     public static UIManyPeople? instance;
 
     /// <summary>One for each hero of the team.</summary>
     public UIDungeonHeroIcon[] mAllHeroIcon = [];
     public BuffIconMgr[] mAllBuffIcon = [];
 
-    public override UIPanelID GetUIKey() => UIPanelID.none;
+    private bool isCanReborn;
+
+    /// <summary>The fallen may be called back now.</summary>
+    public bool IsCanReborn
+    {
+        get => isCanReborn;
+        set
+        {
+            isCanReborn = value;
+            foreach (var icon in mAllHeroIcon)
+            {
+                if (!icon.PlayerIsAlive)
+                    icon.SetState(value);
+            }
+        }
+    }
 
     /// <summary>Marks the hero whom the player steers, and steers them if asked.</summary>
-    public void SetMainPlayer(int index, bool isChange) => NotYet.Built("UIManyPeople.SetMainPlayer");
+    public void SetMainPlayer(int index, bool isChange)
+    {
+        if (SceneBaseManager.instance.Alive() is { } scene)
+        {
+            if (!scene.CanChangeControllerPlayer(index))
+                return;
+            if (isChange)
+                scene.ChangeControllerPlayer(index, true);
+        }
+
+        for (var i = 0; i < mAllHeroIcon.Length; i++)
+        {
+            mAllHeroIcon[i].SetHPBarColor(i == index);
+            mAllHeroIcon[i].Object.LocalScale = new System.Numerics.Vector3(i == index ? 1 : OthersSize);
+        }
+    }
+
+    /// <summary>Calls a fallen hero back. In lanes they come by themselves.</summary>
+    public static void HeroReborn(int index)
+    {
+        if (SceneBaseManager.instance.Alive() is { sceneType: not (SceneType.MB1 or SceneType.MB3 or SceneType.MB5) } scene)
+            scene.HeroReborn(index);
+    }
+
+    public bool CheckAllHeroState() => Array.Exists(mAllHeroIcon, static icon => !icon.PlayerIsAlive);
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        foreach (var icon in mAllHeroIcon)
+            icon.Object.Active = false; // until there is a hero
+    }
 }
 
-/// <summary>A hero of the team: face, health, and whether they can be steered.</summary>
-public abstract partial class UIDungeonHeroIcon : GUIBase
-{
-    public override UIPanelID GetUIKey() => UIPanelID.none;
-
-    public void RefreshIcon(string icon, int index, long heroId, bool isEnabled, CharacterState cs) => NotYet.Built("UIDungeonHeroIcon.RefreshIcon");
-
-    public void RefreshHPBar(float value) => NotYet.Built("UIDungeonHeroIcon.RefreshHPBar");
-
-    /// <summary>They won't come back in this battle.</summary>
-    public void HeroDeadCantReborn() => NotYet.Built("UIDungeonHeroIcon.HeroDeadCantReborn");
-
-    /// <summary>They have just left the field, and rest.</summary>
-    public void SwitchHeroCd() => NotYet.Built("UIDungeonHeroIcon.SwitchHeroCd");
-
-    /// <summary>Words across the face, by the text's key; 0 for none.</summary>
-    public void ShowPrompt(int text) => NotYet.Built("UIDungeonHeroIcon.ShowPrompt");
-}
+/// <summary>Whose buffs a row shows by itself.</summary>
+public enum BuffTarget { CurrentHero, MainHero }
 
 /// <summary>The buffs of one unit as a row of icons.</summary>
-public abstract partial class BuffIconMgr : Component
+public partial class BuffIconMgr : Component
 {
+    public BuffTarget mType;
+
     /// <summary>Whose buffs it shows.</summary>
     public void SetUnit(CharacterState cs) => NotYet.Built("BuffIconMgr.SetUnit");
 }

@@ -36,7 +36,11 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     public int GetIndex(long heroId) => Math.Max(0, mCurHero.FindIndex(hero => hero.heroId == heroId));
 
-    public void RefreshHPBar(CharacterState unit) => IconOf(unit).Alive()?.RefreshHPBar(unit.hpPercent);
+    public override void ShowHealth(CharacterState unit)
+    {
+        base.ShowHealth(unit);
+        IconOf(unit).Alive()?.RefreshHPBar(unit.hpPercent);
+    }
 
     /// <summary>One at a time, a hero first ends their blow.</summary>
     public override bool CanChangeControllerPlayer(int index)
@@ -219,7 +223,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             var (hero, icon) = (mCurHero[i], strip.mAllHeroIcon[i]);
             icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
             if (heroFightType == DungeonHeroFightType.Single && i != mControPlayert)
-                icon.ShowPrompt(WaitsText);
+                icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
             strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.SetUnit(hero);
         }
 
@@ -245,10 +249,10 @@ public abstract class HeroTeamScene : SceneBaseManager
         (next.Enabled, next.Invisible) = (true, false);
         next.SetHpBarEnable(true);
         next.pm!.nav.Enabled = true;
-        IconOf(next).Alive()?.ShowPrompt(0);
+        IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;
-        icon.ShowPrompt(RestsText);
+        icon.ShowPromptText(true, TI18N.GetLang(RestsText));
         icon.SwitchHeroCd();
     }
 

@@ -87,6 +87,8 @@ public partial class SceneDungeons : HeroTeamScene
             return;
         }
 
+        if (SceneUIManager.instance.Alive()?.bossWarning is { } banner && banner != null)
+            banner.ShowWarning(WarningSeconds);
         CallLater(ShowBossWinning, WarningSeconds);
     }
 

@@ -1,11 +1,123 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The bar of a boss's health, in layers.</summary>
-public abstract partial class BossBlood : Component
+/// <summary>The bar of a boss's health, in layers: the more the boss can take, the more of them.</summary>
+public partial class BossBlood : Component
 {
-    public void ShowBlood(CharacterState cs) => NotYet.Built("BossBlood.ShowBlood");
+    private const float TrackShare = 0.05f, GoneSeconds = 1;
 
-    public void HideBlood() => NotYet.Built("BossBlood.HideBlood");
+    /// <summary>Health from which on a boss has so many layers.</summary>
+    private static readonly (int Health, int Layers)[] Layers =
+    [
+        (15000000, 20), (10000000, 19), (5000000, 18), (1000000, 17), (300000, 16), (80000, 15), (50000, 14), (35000, 13), (25000, 12),
+        (18000, 11), (12000, 10), (8000, 9), (5000, 8), (3000, 7),
+    ];
+
+    /// <summary>From the last layer up: red, yellow, then green, blue and violet in turn.</summary>
+    private static readonly string[] barColors = ["bossxuetiao-hong", "bossxuetiao-huang", "bossxuetiao-lv", "bossxuetiao-lan", "bossxuetiao-zi"];
+
+    public Slider? FgShow, BgShow, SpTrack, SpTrackBg;
+
+    private SceneObject? goRoot;
+    private Label? namelvl, LabCount;
+    private CharacterState? currentBoss;
+    private int mBarCount = 1;
+    private float mMaxHp = 1, trackFrom, trackTo, trackStep;
+    private bool isFirstTold = true;
+
+    /// <summary>Shows a boss's health, or what has become of it.</summary>
+    public void ShowBlood(CharacterState cs)
+    {
+        if (cs != currentBoss)
+            Begin(cs);
+        Object.Active = true;
+        RefreshBlood(cs.currentHp, false);
+        if (cs.currentHp < 1)
+            CallLater(HideRoot, GoneSeconds);
+    }
+
+    /// <summary>Draws it anew.</summary>
+    /// <param name="once">Told by the server: who comes late doesn't see the whole way down.</param>
+    public void RefreshBlood(float cur, bool once)
+    {
+        var layer = mMaxHp / mBarCount;
+        var left = Math.Min(mBarCount, (int)MathF.Ceiling(cur / layer));
+        trackTo = mBarCount * cur / mMaxHp;
+        LabCount!.Text = left > 1 ? "x" + (left - 1).ToString(CultureInfo.InvariantCulture) : " ";
+        FgShow!.Value = left < 1 ? 0 : (cur - layer * (left - 1)) / layer;
+        BgShow!.Value = left > 1 ? 1 : 0;
+        if (left >= 1)
+            Paint(FgShow, left);
+        if (left > 1)
+            Paint(BgShow, left - 1);
+        if (left < 1 || once && isFirstTold)
+            (trackFrom, trackStep) = (trackTo, 0);
+        isFirstTold &= !once;
+        DrawTrack();
+    }
+
+    public void HideBlood()
+    {
+        currentBoss = null;
+        HideRoot();
+    }
+
+    protected override void OnCreated()
+    {
+        GameLibrary.bossBlood = this;
+        goRoot = Object.Find("root");
+        namelvl = Object.Find("root/namelvl")?.GetComponent<Label>();
+        LabCount = Object.Find("root/number")?.GetComponent<Label>();
+        HideRoot();
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (trackFrom <= trackTo)
+            return;
+        trackStep = Math.Max(trackStep, (trackFrom - trackTo) * TrackShare);
+        trackFrom -= trackStep;
+        if (trackFrom <= trackTo + 0.001f)
+            (trackFrom, trackStep) = (trackTo, 0);
+        DrawTrack();
+    }
+
+    private static void Paint(Slider bar, int layer)
+    {
+        if (bar.Fore is Sprite sprite)
+            sprite.SpriteName = barColors[layer <= 2 ? layer - 1 : 2 + (layer - 3) % 3];
+    }
+
+    private void Begin(CharacterState cs)
+    {
+        currentBoss = cs;
+        mMaxHp = Math.Max(1, cs.maxHp);
+        mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
+        trackFrom = mBarCount;
+        var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        namelvl!.Text = row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
+        CancelCalls(HideRoot);
+        goRoot!.Active = true;
+        Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.SetUnit(cs);
+    }
+
+    private void HideRoot()
+    {
+        if (goRoot != null)
+            goRoot.Active = false;
+    }
+
+    /// <summary>What was lost just now, behind the present layer, or over it while it lies in a higher one.</summary>
+    private void DrawTrack()
+    {
+        var share = trackFrom <= 0 ? 0 : trackFrom - MathF.Floor(trackFrom) is > 0 and var part ? part : 1;
+        var isHigher = MathF.Ceiling(trackFrom) > MathF.Ceiling(trackTo);
+        SpTrack!.Value = share;
+        SpTrackBg!.Value = share;
+        if (FgShow!.Fore.Alive() is not { } front || SpTrack.Fore.Alive() is not { } lost || SpTrackBg.Fore.Alive() is not { } back)
+            return;
+        (lost.Depth, back.Depth) = isHigher ? (front.Depth + 2, front.Depth + 1) : (front.Depth - 1, front.Depth - 2);
+    }
 }

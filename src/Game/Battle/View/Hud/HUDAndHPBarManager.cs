@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,23 +9,79 @@ public enum HUDType
     Crit, Cure, Miss, DamageEnemy, DamagePlayer, Bleeding, Immune, MagicImmune, PhysicImmune, FixImmune, SuckBlood, Absorb,
 }
 
-/// <summary>Shows numbers and bars over units.</summary>
+/// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
 public sealed partial class HUDAndHPBarManager : Component
 {
-    /// <summary>The running battle's; none where nobody watches.</summary>
+    private const string Numbers = "HUD/HUD Text", Anchor = "HUD/HUD Point", Prompt = "ESPrompt";
+    private const float ShortPrompt = 1.5f;
+
+    /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;
+
+    private readonly Dictionary<SceneObject, HUDText> hudDic = [];
+    private readonly Dictionary<string, SceneObject> panels = [];
+    private SceneObject? mHudPanel;
 
     /// <summary>Lets a number rise over a unit.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
-    public void HUD(SceneObject target, int count, HUDType hType, float time) => NotYet.Built("HUDAndHPBarManager.HUD");
-}
+    public void HUD(SceneObject target, int count, HUDType hType, float time)
+    {
+        if (!hudDic.TryGetValue(target, out var text) || text == null)
+        {
+            if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
+                return;
+            made.GetComponent<UIFollowTarget>()!.target = Make(Anchor, target);
+            hudDic[target] = text = widget;
+        }
 
-/// <summary>The bar over a unit's head.</summary>
-public abstract partial class HPBar : Component
-{
-    /// <summary>Each new bar lies below those before it.</summary>
-    public static int currentDepth;
+        text.Add(count, hType, time);
+    }
 
-    /// <summary>Shares of the unit's full health.</summary>
-    public void UpdateHPBar(float newValue, float shieldValue) => NotYet.Built("HPBar.UpdateHPBar");
+    /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
+    public void DestroyHUD(SceneObject target, float time)
+    {
+        if (hudDic.Remove(target, out var text) && text != null)
+            text.Object.Destroy(time);
+    }
+
+    /// <summary>Puts a bar among those of its kind.</summary>
+    public void AddHUDAndHP(SceneObject bar, Modestatus state)
+    {
+        var name = state switch
+        {
+            Modestatus.Player or Modestatus.NpcPlayer => "Player",
+            Modestatus.Monster => "monster",
+            Modestatus.Tower => "Tower",
+            _ => "",
+        };
+        if (name.Length > 0)
+            bar.SetParent(PanelOf(name), Keep.Local);
+    }
+
+    /// <summary>A short call over a chest or cart.</summary>
+    public void AddBoxPrompt(SceneObject? target, string content)
+    {
+        if (target == null || Resource.CreatPrefabs(Prompt, PanelOf("Player"), Vector3.Zero, "HUD/") is not { } prompt)
+            return;
+        prompt.GetComponent<UIFollowTarget>()!.target = target;
+        prompt.GetComponentBelow<Label>()!.Text = content;
+        prompt.Destroy(ShortPrompt);
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        mHudPanel = Object.Find("HudPanel");
+    }
+
+    private static SceneObject? Make(string path, SceneObject? parent) => ResourceManager.Instance.LoadPrefab(path)?.Copy(parent);
+
+    private SceneObject PanelOf(string name)
+    {
+        if (panels.TryGetValue(name, out var known))
+            return known;
+        var made = new SceneObject(name, Object) { Layer = Object.Layer };
+        made.AddComponent<Panel>().Depth = 1;
+        return panels[name] = made;
+    }
 }

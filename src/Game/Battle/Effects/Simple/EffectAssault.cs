@@ -1,0 +1,6 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Marks templates of assaults.</summary>
+public sealed class EffectAssault : Component;

@@ -1,0 +1,90 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The bar over a unit's head: health, what was lost just now, shield.</summary>
+public partial class HPBar : Component
+{
+    /// <summary>Each new bar lies below those before it.</summary>
+    public static int currentDepth;
+
+    private const string Invincible = "wudigxuetiao";
+
+    /// <summary>What was lost follows by this share of the way each second.</summary>
+    private const float Follow = 2;
+    private const int HealthOfMark = 100, MostMarks = 20;
+
+    public Sprite? SpHp, SpMask, SpSheild, SpSheildFull;
+    public Label? LaName;
+
+    private SceneObject? immune, invincible;
+    private SceneObject? ruler;
+    private string hpName = "";
+    private float currentValue = 1;
+
+    /// <summary>Shares of the unit's full health.</summary>
+    public void UpdateHPBar(float newValue, float shieldValue)
+    {
+        currentValue = newValue;
+        SpHp!.Fill = newValue;
+        if (SpMask!.Fill < newValue)
+            SpMask.Fill = newValue;
+        var isOver = newValue + shieldValue > 1;
+        SpSheild!.Object.Active = shieldValue > 0;
+        SpSheildFull!.Object.Active = shieldValue > 0 && isOver;
+        if (shieldValue <= 0)
+            return;
+        SpSheild.Fill = isOver ? shieldValue : newValue + shieldValue;
+        SpSheild.Depth = SpMask.Depth + (isOver ? 2 : 0);
+    }
+
+    /// <summary>Marks every hundred points of health, or twentieths of more.</summary>
+    public void SetRuler(int maxHp)
+    {
+        if (ruler == null)
+            ruler = Resource.CreatPrefabs("Ruler", Object, default, "HUD/");
+        if (ruler == null || maxHp <= 0)
+            return;
+        var marks = Math.Min(MostMarks, maxHp / HealthOfMark);
+        var width = SpHp!.Width;
+        var step = maxHp < MostMarks * HealthOfMark ? width * HealthOfMark / maxHp : width / MostMarks;
+        for (var i = 1; i <= ruler.ChildCount; i++)
+        {
+            var mark = ruler.GetChild(i - 1).GetComponent<Sprite>()!;
+            mark.Alpha = i > marks ? 0 : i % 10 == 0 ? 0.8f : i % 5 == 0 ? 0.4f : 0.6f;
+            mark.Object.LocalPosition = mark.Object.LocalPosition with { X = step * i - width / 2 };
+        }
+    }
+
+    /// <summary>Nothing can hold the unit.</summary>
+    public void ShowAndHideImmune(bool b)
+    {
+        if (immune != null && !(b && invincible.Alive() is { Active: true }))
+            immune.Active = b;
+    }
+
+    /// <summary>Nothing can hurt it.</summary>
+    public void ShowAndHideInvincible(bool b)
+    {
+        if (invincible == null || invincible.Active == b)
+            return;
+        invincible.Active = b;
+        if (b)
+            hpName = SpHp!.SpriteName;
+        SpHp!.SpriteName = b ? Invincible : hpName;
+    }
+
+    public float GetHpProgress() => SpHp == null ? 0 : SpHp.Fill;
+
+    protected override void OnCreated()
+    {
+        immune = Object.Find("ImmuneBg");
+        invincible = Object.Find("InvincibleBg");
+    }
+
+    protected override void OnFrame()
+    {
+        if (SpMask != null && SpMask.Fill > currentValue)
+            SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
+    }
+}

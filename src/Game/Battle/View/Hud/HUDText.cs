@@ -1,0 +1,111 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Numbers and words that rise over one unit. How they fly is in the template's curves.</summary>
+public sealed partial class HUDText : Component
+{
+    private const int InFront = 999;
+    private const float LongLife = 1, Spread = 5;
+
+    private static readonly Colour Ivory = Colour.White, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
+
+    // Sizes of the kinds.
+    public int fontsize_Baoji = 30, fontsize_Zhiliao = 30, fontsize_Miss = 30, fontsize_Monsterdamage = 30, fontsize_Herodamage = 30,
+        fontsize_Liuxue = 30, fontsize_Mianyi = 30, fontsize_Xixue = 30, fontsize_Xishou = 30;
+
+    // What the player deals; what their heroes lose; what helps; words that stand still.
+    public Curve offsetCurve = Curve.Straight((0, 0), (0.2f, 20), (0.9f, 20)), xOffsetCurve = Curve.Straight((0, 0), (0.2f, 4), (0.9f, 4)),
+        alphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.5f, 1), (0.8f, 0)), scaleCurve = Curve.Straight((0, 0), (0.1f, 0.8f), (0.2f, 1), (1.2f, 0.8f));
+    public Curve enemyYoffsetCurve = Curve.Straight((0, 0), (0.2f, 20), (0.9f, 20)), enemyXOffsetCurve = Curve.Straight((0, 0), (0.9f, 0)),
+        enemyalphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.5f, 1), (0.8f, 0)), enemyscaleCurve = Curve.Straight((0, 0), (0.1f, 1), (1.2f, 0.8f));
+    public Curve addOffsetCurve = Curve.Straight((0, 0), (1.2f, 17)), addxOffsetCurve = Curve.Straight((0, 0), (1.2f, 0)),
+        addalphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.5f, 1), (0.8f, 0)), addscaleCurve = Curve.Straight((0, 0), (0.1f, 0.8f), (0.2f, 1), (1.2f, 0.8f));
+    public Curve buffOffsetCurve = Curve.Straight((0, 0), (0.3f, 10), (1.2f, 10)), buffXOffsetCurve = Curve.Straight((0, 0), (1.2f, 0)),
+        buffAlphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.6f, 1), (1.2f, 0)), buffScaleCurve = Curve.Straight((0, 1), (1.2f, 1));
+
+    private readonly List<Entry> entries = [];
+    private readonly List<Label> idle = [];
+
+    /// <summary>Lets a number or a word fly.</summary>
+    /// <param name="hold">Seconds for which it stands still first.</param>
+    public void Add(int count, HUDType kind, float hold)
+    {
+        var label = idle.Count > 0 ? idle[^1] : MakeLabel();
+        idle.Remove(label);
+        var number = count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture);
+        Dress(label, kind, number);
+        label.Alpha = 0;
+        label.Object.Active = true;
+        entries.Add(new Entry(label, FlightOf(kind), Time.Seconds, hold));
+    }
+
+    protected override void OnFrame()
+    {
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            var (label, flight, start, hold) = entries[i];
+            var t = Time.Seconds - start - hold;
+            if (t > flight.Length)
+            {
+                label.Object.Active = false;
+                idle.Add(label);
+                entries.RemoveAt(i);
+                continue;
+            }
+
+            t = Math.Max(0, t);
+            label.Alpha = flight.Alpha.At(t);
+            label.Object.LocalScale = new Vector3(Math.Max(0.001f, flight.Scale.At(Time.Seconds - start)));
+            label.Object.LocalPosition = new Vector3(-Math.Max(0, Spread * flight.Aside.At(t)), Math.Max(0, Spread * flight.Up.At(t)), 0);
+        }
+    }
+
+    private static Colour Of(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f, 1);
+
+    private Label MakeLabel()
+    {
+        var label = new SceneObject("Text", Object) { Layer = Object.Layer }.AddComponent<Label>();
+        (label.Depth, label.Overflow, label.HasOutline) = (InFront, Overflow.Free, true);
+        label.OutlineDistance = Vector2.One;
+        return label;
+    }
+
+    private void Dress(Label label, HUDType kind, string number)
+    {
+        (string text, Colour colour, Colour outline, int size) = kind switch
+        {
+            HUDType.Crit => (TI18N.GetLang(110039) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
+            HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
+            HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
+            HUDType.DamageEnemy => (number, Of(255, 97, 84), Rust, fontsize_Monsterdamage),
+            HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
+            HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),
+            HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
+            HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
+            HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
+            HUDType.Absorb => (TI18N.GetLang(110040), Ivory, Moss, fontsize_Xishou),
+            _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
+        };
+        (label.Text, label.Colour, label.OutlineColour, label.FontSize) = (text, colour, outline, size);
+        label.Face = number.Length > 0 && kind != HUDType.Crit ? Face.Title : Face.Strong;
+        label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
+        if (!label.HasGradient)
+            return;
+        (label.GradientTop, label.GradientBottom) = kind == HUDType.Crit ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
+    }
+
+    private Flight FlightOf(HUDType kind) => kind switch
+    {
+        HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
+        HUDType.Cure or HUDType.Miss or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
+        HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
+        _ => new(offsetCurve, xOffsetCurve, alphaCurve, scaleCurve, alphaCurve.Length),
+    };
+
+    private sealed record Flight(Curve Up, Curve Aside, Curve Alpha, Curve Scale, float Length);
+
+    private readonly record struct Entry(Label Label, Flight Flight, float Start, float Hold);
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Keeps a widget over a point of the world. Bars hide while a boss enters; flying numbers don't.</summary>
+public sealed class UIFollowTarget : Component
+{
+    /// <summary>How far beyond the screen's edge it still follows, as a share of the screen.</summary>
+    private static readonly Vector2 Margin = new(0.1172f, 0.1806f);
+
+    public SceneObject? target;
+
+    private bool isVisible = true;
+    private bool isText;
+
+    protected override void OnStarted()
+    {
+        isText = GetComponent<HUDText>() is not null;
+        if (target != null)
+            Follow();
+    }
+
+    protected override void OnLateFrame()
+    {
+        var shows = isText || !GameLibrary.isBossChuChang;
+        if (shows != isVisible)
+        {
+            isVisible = shows;
+            foreach (var child in Object.Children)
+                child.Active = shows;
+        }
+
+        if (shows && target != null)
+            Follow();
+    }
+
+    private void Follow()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        var seen = camera.ToViewport(target!.Position);
+        if (seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
+            seen = new Vector3(-1, -1, 0); // out of sight
+        var place = ScreenSpace.ToWorld(new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight));
+        Object.Position = place with { Z = Object.Parent?.Position.Z ?? 0 };
+    }
+}
