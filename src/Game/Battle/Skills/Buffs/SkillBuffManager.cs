@@ -3,6 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Knows every unit's buffs. They come and go through here alone.</summary>
+[PerScene]
 public sealed partial class SkillBuffManager
 {
     private static SkillBuffManager? inst;

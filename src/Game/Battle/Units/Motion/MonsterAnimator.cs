@@ -252,9 +252,9 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>The player's unit says something now and then.</summary>
     public void RandomPlayDialogMusic(float mRandom)
     {
-        if (mRandomDlgTime > 0 || !IsPlayer || mRandom <= Chance.Value)
+        if (mRandomDlgTime > 0 || !IsPlayer || mRandom <= Looks.Value)
             return;
-        Play($"{cs.GetMobaName()}/dlg{Chance.Range(0, cs.mAmountDlg) + 1}");
+        Play($"{cs.GetMobaName()}/dlg{Looks.Range(0, cs.mAmountDlg) + 1}");
         mRandomDlgTime = VoiceSeconds;
     }
 
