@@ -1,8 +1,5 @@
 namespace Harbour.Game;
 
-/// <summary>An ordinary monster.</summary>
-public partial class Monster_AI : BasePlayerAI;
-
 /// <summary>A monster of the lanes in battles of three against three.</summary>
 public partial class MonsterAI3v3 : Monster_AI;
 

@@ -13,6 +13,9 @@ public partial class SceneUIManager : Component
     /// <summary>Pattern of the speech bubbles.</summary>
     public SceneObject? bubble;
 
+    /// <summary>Shows the way to those who are out of the picture.</summary>
+    public ArrowSetting? guideArrow;
+
     private static readonly SceneType[] Lanes = [SceneType.MB1, SceneType.MB3, SceneType.MB5, SceneType.Dungeons_MB1];
     private static readonly SceneType[] Arenas = [SceneType.PVP3, SceneType.Throne, SceneType.Friends];
     private static readonly SceneType[] Fields = [SceneType.FD_LG, SceneType.FD_SGSL];
@@ -70,6 +73,10 @@ public partial class SceneUIManager : Component
         if (Object.Find("PanelBtns").Alive()?.GetComponent<Panel>() is { } buttons)
             buttons.Alpha = isArena ? 0 : 1;
     }
+
+    /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
+    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds) =>
+        NotYet.Built<SceneObject?>("SceneUIManager.InsDialogBubble", null);
 
     /// <summary>The red corners of somebody who needs help.</summary>
     public void SwitchBloodScreen(bool b)
