@@ -34,6 +34,9 @@ public abstract partial class FightTouch : GUIBase
     /// <summary>Locks or frees the skills, and the attack if asked.</summary>
     public void ChangeAllCDTo(bool b, bool canContainAtkBtn) => NotYet.Built("FightTouch.ChangeAllCDTo");
 
+    /// <summary>Frees or locks the attack.</summary>
+    public void ChangeAttackBtnState(bool b) => NotYet.Built("FightTouch.ChangeAttackBtnState");
+
     /// <summary>Casts the skill of a button.</summary>
     public void OnSkill(int index) => NotYet.Built("FightTouch.OnSkill");
 
