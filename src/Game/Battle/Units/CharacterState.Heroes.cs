@@ -43,8 +43,4 @@ public sealed partial class CharacterState
     private bool CheckXukongSkill3State() => false;
 
     private bool CheckShiwangqishiS3State() => false;
-
-    private void HandleHpPassiveSkill()
-    {
-    }
 }

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A button that keeps the finger which pressed it, wherever that goes, while other fingers hold other buttons. Reads its touches
+/// before the panel's frame, so that a press is answered at once.
+/// </summary>
+[StageOrder(-1)]
+public abstract class TouchBtn : Component
+{
+    /// <summary>A press becomes a drag once the square of the way has reached this.</summary>
+    public const int DragThreshold = 40;
+
+    private const int Nobody = -1;
+
+    private int fingerId = Nobody;
+    private bool isPassUI;
+    private bool dragStarted;
+    private Vector2 dragPos;
+    private Vector2 totalDelta;
+
+    /// <summary>Takes touches so far beyond its picture.</summary>
+    [Content] public float Reach { get; set; }
+
+    public bool isPressed { get; private set; }
+
+    /// <summary>Takes presses under other widgets too: a guide's mask.</summary>
+    public void SetPassUI(bool pass) => isPassUI = pass;
+
+    /// <summary>Whether something else lies over the button at a point.</summary>
+    public bool IsOnUI(Vector2 scr) => !isPassUI && TouchRouter.Find(scr) != null;
+
+    public bool IsInTouchRect(Vector2 scr)
+    {
+        if (Object.GetComponentBelow<Widget>() is not { } widget)
+            return false;
+        var room = new Vector2(Reach);
+        return ScreenSpace.IsInside(scr, widget.Object, widget.LocalStart - room, new Vector2(widget.Width, widget.Height) + 2 * room);
+    }
+
+    /// <summary>A touch area of its own would hide the button from itself.</summary>
+    protected override void OnCreated()
+    {
+        if (GetComponent<HitArea>() is { } area)
+            area.Enabled = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (fingerId == Nobody)
+            Begin();
+        else
+            Follow();
+    }
+
+    /// <summary>Hidden or switched off under the finger, it lets go without doing anything.</summary>
+    protected override void OnDisabled()
+    {
+        if (!isPressed)
+            return;
+        (isPressed, fingerId) = (false, Nobody);
+        OnCancelled();
+    }
+
+    protected virtual void OnPressed(bool pressed) { }
+
+    protected virtual void OnCancelled() { }
+
+    protected virtual void OnDragedBegin(Vector2 pt) { }
+
+    protected virtual void OnDragging(Vector2 pt) { }
+
+    protected virtual void OnDragedEnd(Vector2 pt) { }
+
+    private void Begin()
+    {
+        var touches = Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            var touch = touches[i];
+            if (touch.Phase != TouchPhase.Began || !IsInTouchRect(touch.Position) || IsOnUI(touch.Position))
+                continue;
+            (fingerId, isPressed, dragStarted) = (touch.Id, true, false);
+            (dragPos, totalDelta) = (touch.Position, Vector2.Zero);
+            OnPressed(true);
+            return;
+        }
+    }
+
+    private void Follow()
+    {
+        var touches = Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Id != fingerId)
+                continue;
+            Drag(touches[i].Position);
+            if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+                Release();
+            return;
+        }
+
+        Release();
+    }
+
+    private void Drag(Vector2 pt)
+    {
+        totalDelta += Vector2.Abs(pt - dragPos);
+        dragPos = pt;
+        if (!dragStarted)
+        {
+            if (totalDelta.LengthSquared() < DragThreshold)
+                return;
+            dragStarted = true;
+            OnDragedBegin(pt);
+        }
+
+        OnDragging(pt);
+    }
+
+    private void Release()
+    {
+        (isPressed, fingerId) = (false, Nobody);
+        OnDragedEnd(dragPos);
+        OnPressed(false);
+    }
+}
