@@ -26,6 +26,10 @@ public sealed partial class CharacterState
     /// <summary>The next skill is stronger.</summary>
     public bool isStrengthenSkill;
 
+    /// <summary>The next strike of one hero's third skill is worth what he has gathered.</summary>
+    public bool isHitPassive;
+    public float mPassiveValue;
+
     private static float AttackExtraHurt(SkillNode skill, CharacterState attacker, CharacterData worth) => 0;
 
     private void CheckSkillInterrupt(List<SkillBuff> added)
