@@ -1,7 +1,7 @@
 using Harbour.Game;
 using Harbour.Server;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>Gear gives what it says, in the game as on the server, and still does after a restart.</summary>
 public sealed class GearTests : Journey

@@ -3,7 +3,7 @@ using Harbour.Game;
 using Harbour.Server;
 using PB_Datas;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>The pages of the heroes show who can be had and who can grow, in the order in which players look for them.</summary>
 public sealed class HeroPanelTests : Journey

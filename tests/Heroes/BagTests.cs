@@ -1,7 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>What a player does with the bag, and what is in it when the game was started again.</summary>
 public sealed class BagTests : Journey

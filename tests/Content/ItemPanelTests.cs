@@ -2,7 +2,7 @@ using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>The panels of items with goods out of the tables, without a server.</summary>
 public sealed class ItemPanelTests : IDisposable

@@ -2,7 +2,7 @@ using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>Boxes out of the pack, opened as features open them and answered as a player answers.</summary>
 public sealed class BoxTests : IDisposable

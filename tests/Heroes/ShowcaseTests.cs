@@ -1,7 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>Screens share the showcase, and each finds its own hero again.</summary>
 public sealed class ShowcaseTests : Journey

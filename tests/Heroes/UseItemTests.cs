@@ -1,6 +1,6 @@
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>What the player confirms in the panels of items is what happens.</summary>
 public sealed class UseItemTests : Journey

@@ -4,7 +4,7 @@ using Harbour.Game;
 using Oremond;
 using PB_Datas;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>What the pack holds, read as the game reads it.</summary>
 public sealed class ContentTests : IDisposable

@@ -3,7 +3,7 @@ using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>Every panel there is, opened out of the pack.</summary>
 public sealed class PanelGalleryTests : IDisposable

@@ -2,7 +2,7 @@ using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>The pages of the chapter map, as the game will look them up.</summary>
 public sealed class ChapterMapTests : IDisposable

@@ -4,7 +4,7 @@ using Harbour.Server;
 using Oremond;
 using PB_Datas;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>Heroes grow as the game asks, and stay as they have become.</summary>
 public sealed class HeroTests : Journey

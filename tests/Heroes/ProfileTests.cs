@@ -1,6 +1,6 @@
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>How players present themselves: name, portrait frame and the hero who walks in town for them.</summary>
 public sealed class ProfileTests : Journey

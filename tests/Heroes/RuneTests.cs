@@ -5,7 +5,7 @@ using Harbour.Game;
 using Harbour.Server;
 using Oremond;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Heroes.Tests;
 
 /// <summary>Runes strengthen their heroes by what they say, and no wish of a changed game makes more of them.</summary>
 public sealed class RuneTests : Journey

@@ -1,7 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 
-namespace Harbour.Play.Tests;
+namespace Harbour.Content.Tests;
 
 /// <summary>What stands on the courts where heroes meet heroes, as their managers ask for it.</summary>
 public sealed class CourtTests : IDisposable
