@@ -251,6 +251,12 @@ public sealed partial class CharacterManager
         shouldMove = false;
         if (!isUseSkill)
         {
+            if (FightTouch._instance.Alive()?.attack.Alive()?.attackJoystick.Alive() is { } reach)
+            {
+                reach.SkillNode = skill;
+                reach.OnAttackPress(true);
+            }
+
             PlayerAttack();
             return 1;
         }
@@ -335,7 +341,7 @@ public sealed partial class CharacterManager
     /// <summary>The player touched a unit: an enemy stays the target until it falls or leaves the picture.</summary>
     internal void Lock(CharacterState touched)
     {
-        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null)
+        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null && !TouchManager.InFightTouch)
             lockedTarget = touched;
     }
 
