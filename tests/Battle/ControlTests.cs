@@ -62,6 +62,18 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void With_nobody_near_a_blow_strikes_the_air()
+    {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+        host.Run(0.2f);
+        hands.Press(Key.Space);
+        host.Run(0.3f);
+        Assert.Equal(SkillStatus.attack1, Hero.pm!.GetCurrentState());
+        Assert.True(UITooltips.Instance == null);
+    }
+
+    [Fact]
     public void A_skill_pressed_at_any_moment_of_a_blow_follows_it()
     {
         Meet();

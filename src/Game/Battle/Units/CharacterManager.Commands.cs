@@ -125,7 +125,8 @@ public sealed partial class CharacterManager
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
-        if (skillNode.target == TargetState.Need && !hasTarget)
+        // A blow with nobody near strikes the air: held, the button would say so in every frame.
+        if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
             ShowTip(TI18N.GetLang(NobodyThere));
             return 0;
