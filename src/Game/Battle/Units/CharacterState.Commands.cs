@@ -87,6 +87,24 @@ public sealed partial class CharacterState
         LastAttack = attackTarget;
     }
 
+    /// <summary>The moment in which the weapon arrives.</summary>
+    public void HitAction(string key)
+    {
+        if (!CanShowDeeds() || EffectEmission.GetSkillNodeByKey(key, this) is not { } skill)
+            return;
+        HitActionDelegate?.Invoke(skill.skill_id);
+        if (emission != null)
+            emission.HitAction(skill, attackTarget.Alive()?.Object);
+    }
+
+    /// <summary>The moment that shakes the camera: of the player's hero and of bosses.</summary>
+    public void ShakeAction(int count)
+    {
+        if (Enabled && (IsMainHero || state == Modestatus.Boss) && !GameLibrary.VRMode && ThirdCamera.instance.Alive() is { } camera
+            && BattleUtil.IsInView(Object.Position))
+            camera.DoShake(count);
+    }
+
     /// <summary>A movement has ended: the unit stands upright.</summary>
     public void EndAction()
     {

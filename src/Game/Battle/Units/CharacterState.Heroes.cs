@@ -30,6 +30,10 @@ public sealed partial class CharacterState
     /// <summary>The next skill is stronger.</summary>
     public bool isStrengthenSkill;
 
+    /// <summary>The next strike of one hero's third skill is worth what he has gathered.</summary>
+    public bool isHitPassive;
+    public float mPassiveValue;
+
     private static float AttackExtraHurt(SkillNode skill, CharacterState attacker, CharacterData worth) => 0;
 
     private void CheckSkillInterrupt(List<SkillBuff> added)
@@ -43,8 +47,4 @@ public sealed partial class CharacterState
     private bool CheckXukongSkill3State() => false;
 
     private bool CheckShiwangqishiS3State() => false;
-
-    private void HandleHpPassiveSkill()
-    {
-    }
 }

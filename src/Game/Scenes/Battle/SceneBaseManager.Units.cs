@@ -73,7 +73,11 @@ public partial class SceneBaseManager
         unit.Object.Tag = "Player";
         Stand(unit, isFirm: true);
         unit.InitData(hd);
-        unit.OnDead += static dead => dead.CharData!.buffAttrs = new float[dead.CharData.buffAttrs.Length];
+        unit.OnDead += static dead =>
+        {
+            SkillBuffManager.GetInst().ClearBuffsFrom(dead);
+            dead.ClearBattleData();
+        };
         AddCs(unit);
         return unit;
     }
