@@ -144,6 +144,16 @@ public sealed class ControlTests : IDisposable
         host.Run(0.3f);
         Assert.Equal(from, Hero.Object.Position);
 
+        hands.Lean(new Vector2(0.05f, 0.1f));
+        host.Run(0.1f);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance!.upPosition);
+        hands.Lean(new Vector2(0, -1));
+        host.Run(0.3f);
+        Assert.True(Vector3.Dot(Hero.Object.Position - from, ahead) < -0.1f, "a gamepad's stick walks, too");
+        hands.Lean(Vector2.Zero);
+        host.Run(0.2f);
+
+        from = Hero.Object.Position;
         hands.MovePointer(new Vector2(200, 200));
         hands.Press();
         host.Frame();
@@ -152,7 +162,7 @@ public sealed class ControlTests : IDisposable
         Assert.True(Vector3.Dot(Hero.Object.Position - from, ahead) > 0.2f);
         hands.Release();
         host.Run(0.1f);
-        Assert.Equal(Vector2.Zero, EasyTouch.instance!.upPosition);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance.upPosition);
     }
 
     [Fact]
