@@ -182,6 +182,18 @@ public sealed class ControlTests : IDisposable
         Assert.Equal([5, 3, 0, 13, 2], Controls.GetPlayerSkillCd());
     }
 
+    [Fact]
+    public void The_battle_rests_until_the_player_goes_on()
+    {
+        Controls.OnPauseBtnClick();
+        host.Run(0.5f);
+        var (left, menu) = (Time.Scale, World.FindComponent<UIPause>());
+        Assert.Equal(0, left);
+        menu!.continueBattleBtn.onClick!();
+        host.Run(0.5f);
+        Assert.True(Time.Scale == 1 && !Controls.GameStop && World.FindComponent<UIPause>() == null);
+    }
+
     /// <summary>Brings hero and foe together, and lets the foe stand much.</summary>
     private void Meet()
     {
