@@ -31,6 +31,7 @@ public static class CastBehaviours
         CastSkill => effect.AddComponent<EffectMonomer>(),
         TrackSkill or MultiTrackSkill => effect.AddComponent<EffectTrack>(),
         ShockWaveSkill => effect.AddComponent<EffectStraightFly>(),
+        MultiTrap => effect.AddComponent<EffectMultiTrap>(),
         TrapSkill => null,
         _ => NotYet.Built<EffectTrackBase?>($"casts of kind {kind}", null),
     };

@@ -270,7 +270,7 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>The full path's hash of what is played, 0 without a machine.</summary>
     protected int GetCurrentHash() => ani == null ? 0 : ani.Current().Hash;
 
-    protected bool HasState(int hash) => ani != null && ani.HasState(0, hash);
+    public bool HasState(int hash) => ani != null && ani.HasState(0, hash);
 
     protected override void OnCreated()
     {
