@@ -125,7 +125,7 @@ public abstract class TrapBaseScript : Component
     }
 }
 
-/// <summary>Soft ground: draws whoever walked in towards its middle until they get out.</summary>
+/// <summary>Soft ground: draws whoever walked in towards its middle as long as it works. They get out while it rests.</summary>
 public sealed class SandTrap : TrapBaseScript
 {
     private const float Pull = 1.2f;
@@ -145,7 +145,7 @@ public sealed class SandTrap : TrapBaseScript
     protected override void OnFrame()
     {
         base.OnFrame();
-        for (var i = drawn.Count - 1; i >= 0; i--)
+        for (var i = drawn.Count - 1; i >= 0 && isRuning; i--)
         {
             if (drawn[i] == null || drawn[i].isDie)
                 drawn.RemoveAt(i);
