@@ -21,11 +21,12 @@ public sealed class UIFubenTaskDialogue : GUIBase
     private ModelView speaker = null!;
     private float breath = -BreathStep;
 
+    public UIFubenTaskDialogue() => instance = this;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIFubenTaskDialogue;
 
     protected override void Init()
     {
-        instance = this;
         playerName = Object.Find("PlayerName")!.GetComponent<Label>()!;
         playerContont = Object.Find("PlayerDes")!.GetComponent<Label>()!;
         nextSprite = Object.Find("NextSprite")!.GetComponent<Sprite>()!;
