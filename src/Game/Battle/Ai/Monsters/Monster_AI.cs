@@ -95,7 +95,9 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>What it does with its target, or without one.</summary>
     protected virtual void Act()
     {
-        var isCasting = thisCs.pm!.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+        if (thisCs.pm is not { } motion)
+            return;
+        var isCasting = motion.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
         if (targetCs == null)
         {
             if (!isCasting)

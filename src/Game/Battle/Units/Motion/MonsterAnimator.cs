@@ -92,8 +92,10 @@ public abstract partial class MonsterAnimator : Component
     public void SetControlSwitch(bool b)
     {
         canControlSwitch += b ? 1 : -1;
-        if (IsPlayer)
-            NotYet.Built("locked skill buttons");
+        if (!IsPlayer || GameLibrary.CheckSceneType(SceneType.ES) || FightTouch._instance.Alive() is not { } controls)
+            return;
+        var isSilent = SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(cs, (long)SkillBuffType.Silence) is not null;
+        controls.ChangeAllCDTo(canControlSwitch != 0 || isSilent, false);
     }
 
     public virtual void Gather() => SetIfKnown(gather_Hash, "Gather", 1);
