@@ -31,12 +31,11 @@ public sealed class LevelTests : Journey
         Assert.Equal(gold + level.gold, Player.baginfo.gold);
     }
 
-    /// <summary>Taps through the level's dialog, and waits until its clock runs.</summary>
+    /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>
     private void Enter(int level)
     {
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!;
-        Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [row, OpenSourceType.Dungeons]);
-        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        Play("pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\ntap Map100/LevelScene\nwait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
         GameLibrary.starTime = 0;
         Assert.True(Host.RunUntil(() => World.Current.SceneName == row.MapName && GameLibrary.starTime > 0, 40));
     }
