@@ -13,6 +13,7 @@ try
         ["--skeleton", var panel] => PanelSkeleton.Write(panel),
         ["--stage", _, ..] => StageTrial.Run(args[1..]),
         ["--fight", _, ..] => Fight.Run(args[1..]),
+        ["--level", _, _, ..] when args.Contains("--play") || args.Contains("--drive") => LevelPlay.Run(args[1..]),
         ["--level", _, ..] => LevelTrial.Run(args[1..]),
         _ => Play.Run(Options.Read(args)),
     };

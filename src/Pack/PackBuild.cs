@@ -38,6 +38,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         if (Directory.Exists(waiting))
             Directory.Delete(waiting, true);
 
+        DropBroken();
         var before = PackRecords.Read(Path.Combine(output, ".records"));
         var sources = new PackSources(content, before.Sources);
         var chosen = only is null ? steps : WithNeeded(only);
@@ -160,10 +161,38 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         job.Seconds = Stopwatch.GetElapsedTime(begin).TotalSeconds;
     }
 
-    private bool IsCurrent(PackRecord last, PackShelf shelf) =>
-        last.Inputs.All(input => shelf.Answer(input.Key) == input.Value)
-        && last.Resources.All(made => new FileInfo(Path.Combine(output, made.File)) is { Exists: true } file
-            && file.Length == made.Size && file.LastWriteTimeUtc.Ticks == made.Time);
+    private bool IsCurrent(PackRecord last, PackShelf shelf)
+    {
+        if (last.Inputs.Any(input => shelf.Answer(input.Key) != input.Value))
+            return false;
+        for (var i = 0; i < last.Resources.Count; i++)
+        {
+            var made = last.Resources[i];
+            var file = new FileInfo(Path.Combine(output, made.File));
+            if (!file.Exists || file.Length != made.Size)
+                return false;
+            if (file.LastWriteTimeUtc.Ticks == made.Time)
+                continue;
+
+            // A copied pack has other times, and the same content.
+            if (PackSources.HashOf(File.ReadAllBytes(file.FullName)) != made.Hash)
+                return false;
+            last.Resources[i] = made with { Time = file.LastWriteTimeUtc.Ticks };
+        }
+
+        return true;
+    }
+
+    /// <summary>What the game couldn't read is made anew.</summary>
+    private void DropBroken()
+    {
+        var list = Path.Combine(output, PackIndex.BrokenFiles);
+        if (!File.Exists(list))
+            return;
+        foreach (var file in File.ReadAllLines(list))
+            File.Delete(Path.Combine(output, file));
+        File.Delete(list);
+    }
 
     /// <summary>Maps every path to its file. What can't be mapped is a mistake, and its item is made again next time.</summary>
     private SortedDictionary<string, string> MakeIndex(IReadOnlyList<PackRecord> items, PackRecords after)

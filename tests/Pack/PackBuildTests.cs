@@ -35,6 +35,22 @@ public sealed class PackBuildTests : IDisposable
     }
 
     [Fact]
+    public void A_copied_pack_stays_and_what_the_game_could_not_read_is_made_again()
+    {
+        Run();
+        texts.TakeMade();
+        foreach (var file in Directory.GetFiles(Output, "*", SearchOption.AllDirectories))
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddHours(-1));
+        Run();
+        Assert.Empty(texts.TakeMade());
+
+        File.WriteAllText(Path.Combine(Output, PackIndex.BrokenFiles), Path.GetRelativePath(Output, new PackIndex(Output).FileOf("Text/Tower")!) + "\n");
+        Run();
+        Assert.Equal(["Tower"], texts.TakeMade());
+        Assert.Equal("stone", ReadText(new PackIndex(Output), "Text/Tower"));
+    }
+
+    [Fact]
     public void Only_what_depends_on_a_change_is_made_again()
     {
         Run();

@@ -64,8 +64,23 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "strike":
                 Strike(KeyCalled(step.Path));
                 break;
+            case "hold":
+                hands.Press(KeyCalled(step.Path));
+                nextFrame();
+                break;
+            case "let":
+                hands.Release(KeyCalled(step.Path));
+                nextFrame();
+                break;
             case "drag":
-                Drag(step);
+                Press(step);
+                Release();
+                break;
+            case "press":
+                Press(step);
+                break;
+            case "release":
+                Release();
                 break;
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
@@ -184,22 +199,26 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Pass(0.3f);
     }
 
-    private void Drag(DriveStep step)
+    /// <summary>Presses a thing and keeps the finger down, at the end of a way if one is given.</summary>
+    private void Press(DriveStep step)
     {
         var way = step.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => DriveScript.Number(n, 0)).ToArray();
-        if (way.Length != 2)
-            throw new DriveException("a drag needs two numbers: to the right, and up");
+        if (way.Length != 2 && (way.Length != 0 || step.Verb == "drag"))
+            throw new DriveException("a way needs two numbers: to the right, and up");
         var from = Reach(step.Path);
         hands.MovePointer(from);
         nextFrame();
         hands.Press();
         nextFrame();
-        for (var i = 1; i <= 10; i++)
+        for (var i = 1; i <= 10 && way.Length > 0; i++)
         {
             hands.MovePointer(from + new Vector2(way[0], way[1]) * (i / 10f));
             nextFrame();
         }
+    }
 
+    private void Release()
+    {
         hands.Release();
         Pass(0.07f);
     }
@@ -232,6 +251,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     {
         if (Find(path) is not { } target)
             return null;
+        // The controls of battles look for their fingers themselves.
+        if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
+            return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;
         var area = target.GetComponentBelow<HitArea>();
         var (start, size) = area?.Box() ?? default;
         foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })

@@ -30,6 +30,7 @@ public sealed class Fight : IDisposable
         new SceneObject("Place").AddComponent<PlaceRenderer>().Place = Resources.Load<Place>(Court);
         Scene = new SceneObject("Fight").AddComponent<FightScene>();
         Scene.sceneType = kind;
+        CharacterManager.GetOrCreate();
     }
 
     public SceneBaseManager Scene { get; }
@@ -125,7 +126,7 @@ public sealed class Fight : IDisposable
     public uint? ToTheEnd()
     {
         foreach (var unit in Scene.agents)
-            unit.Object.GetOrAddComponent<Brawler>();
+            GiveMind(unit);
         host.RunUntil(() => !Side(0).Any() || !Side(1).Any(), Patience);
         return !Side(0).Any() ? 1u : !Side(1).Any() ? 0u : null;
     }
@@ -135,6 +136,11 @@ public sealed class Fight : IDisposable
         if (ownsHost)
             host.Dispose();
     }
+
+    /// <summary>Lets a unit decide for itself.</summary>
+    public BasePlayerAI GiveMind(CharacterState unit) => BattleUtil.IsHeroTarget(unit)
+        ? unit.Object.GetOrAddComponent<Player_AutoAI>()
+        : Minds.OfMonster(unit.Object, unit.CharData!, Scene.sceneType);
 
     private static string NameOf(CharacterState? unit) => unit == null ? "somebody" : unit.GetMobaName();
 
@@ -164,33 +170,4 @@ public sealed class Fight : IDisposable
 
     /// <summary>A battle without a goal.</summary>
     private sealed class FightScene : SceneBaseManager;
-
-    /// <summary>Walks to the nearest foe and strikes.</summary>
-    private sealed class Brawler : Component
-    {
-        private CharacterState self = null!;
-
-        protected override void OnStarted() => self = GetComponent<CharacterState>()!;
-
-        protected override void OnFrame()
-        {
-            if (self.isDie || self.pm is not { } motion || SceneBaseManager.instance.Alive() is not { } scene)
-                return;
-            var foe = scene.agents.Where(other => !BattleUtil.CantBeAttack(self, other))
-                .MinBy(other => Vector3.Distance(other.Object.Position, self.Object.Position));
-            if (foe == null)
-                return;
-            self.SetAttackTargetTo(foe);
-            if (!BattleUtil.ReachPos(self, foe, self.AttackRange + GameLibrary.GetExtendDis(foe)))
-            {
-                motion.Approaching(foe.Object.Position, 0);
-                return;
-            }
-
-            if (motion.nav.HasPath)
-                motion.Stop(true);
-            self.SetForward();
-            motion.ContinuousAttack();
-        }
-    }
 }

@@ -199,7 +199,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     private float ShareOfWay(float time) => Effect != null && Effect.Flight > 0 ? Math.Clamp(time / Effect.Flight, 0, 1) : 1;
 
-    private Vector3 Foot(ModelRenderer? unit) => unit == null ? Object.Position : unit.Object.Position;
+    /// <summary>A mark without height lies where its object is, also when that hangs under a unit.</summary>
+    private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Object.Position : unit.Object.Position;
 
     /// <summary>A height of the standard hero on a unit of any build.</summary>
     private Vector3 Over(ModelRenderer? unit, float height)

@@ -105,6 +105,7 @@ public sealed class World
         using var cost = FrameCost.Of("scene", name);
         var old = SceneName;
         Clear(roots);
+        Statics.ResetScene();
         SceneName = name;
         if (template != null)
         {

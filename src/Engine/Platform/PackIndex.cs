@@ -6,6 +6,9 @@ public sealed class PackIndex : IResourceSource
     /// <summary>Lines of a path in lower case and its file, apart by a tab. Missing while the pack is being changed.</summary>
     public const string FileName = "index.txt";
 
+    /// <summary>Files that couldn't be read, a line each. The next run of the pack makes them anew.</summary>
+    public const string BrokenFiles = ".broken";
+
     private readonly string folder;
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
 
@@ -26,6 +29,22 @@ public sealed class PackIndex : IResourceSource
     /// <summary>The file of a path, for what is opened in place, such as streamed music. Null when there is none.</summary>
     public string? FileOf(string path) =>
         files.TryGetValue(Resources.KeyOf(path), out var file) ? Path.Combine(folder, file) : null;
+
+    /// <summary>Notes that a resource's file is damaged, so that it is made anew before the next start.</summary>
+    internal bool MarkBroken(string path)
+    {
+        if (!files.TryGetValue(Resources.KeyOf(path), out var file))
+            return false;
+        try
+        {
+            File.AppendAllText(Path.Combine(folder, BrokenFiles), file + "\n");
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     public Func<byte[]>? Find(string key) => FileOf(key) is { } file ? () => File.ReadAllBytes(file) : null;
 }

@@ -45,6 +45,10 @@ public static class Resources
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
     private static IResourceSource source = new NoResources();
+
+    /// <summary>A file of the pack is damaged; it will be mended at the next start. Told with the resource's path.</summary>
+    public static Action<string>? Damaged { get; set; }
+
     private static IResourceSource[] bundles = [];
 
     /// <summary>Says how a kind of asset is read. Each engine room does for its own.</summary>
@@ -180,6 +184,8 @@ public static class Resources
         catch (Exception exception)
         {
             Log.Error($"\"{path}\" can't be read as {type.Name}: {exception.Message}");
+            if (source is PackIndex pack && pack.MarkBroken(path))
+                Damaged?.Invoke(path);
             return null;
         }
     }

@@ -13,6 +13,10 @@ public sealed class PerAccountAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OutlivesAccountAttribute : Attribute;
 
+/// <summary>Static state of one scene: reset between the end of the old one and the beginning of the next.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class PerSceneAttribute : Attribute;
+
 /// <summary>
 /// Gives a fresh game fresh statics: clears the static fields of the game's types and runs their initialisers again. Fields
 /// that are readonly keep their object, so they never hold anything that changes.
@@ -26,11 +30,15 @@ public static class Statics
     /// <summary>Types of the game that hold static state.</summary>
     private static Lazy<(Type Type, FieldInfo[] Fields)[]> holders = new(FindHolders);
 
+    /// <summary>Those of them whose state ends with each scene.</summary>
+    private static Lazy<HashSet<Type>> ofScene = new(FindOfScene);
+
     /// <summary>Names the assemblies whose statics belong to the game. The program calls this once.</summary>
     public static void Cover(params Assembly[] assemblies)
     {
         games = assemblies;
         holders = new(FindHolders);
+        ofScene = new(FindOfScene);
     }
 
     /// <summary>For generic types, whose statics nobody can list: called at each reset.</summary>
@@ -52,6 +60,13 @@ public static class Statics
     {
         Call(GenericAccountResets);
         Reset(static t => t.IsDefined(typeof(PerAccountAttribute)), static f => f.IsDefined(typeof(OutlivesAccountAttribute)));
+    }
+
+    /// <summary>Forgets everything that belongs to the scene that has ended.</summary>
+    internal static void ResetScene()
+    {
+        if (ofScene.Value.Count > 0)
+            Reset(static t => ofScene.Value.Contains(t), static _ => false);
     }
 
     /// <summary>Generic types first: initialisers may use them, and what they made then must stay.</summary>
@@ -91,6 +106,8 @@ public static class Statics
         .Select(t => (Type: t, Fields: t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
             .Where(f => !f.IsLiteral && !f.IsInitOnly && !IsCompilers(f)).ToArray()))
         .Where(h => h.Fields.Length > 0).ToArray();
+
+    private static HashSet<Type> FindOfScene() => [.. holders.Value.Select(static h => h.Type).Where(static t => t.IsDefined(typeof(PerSceneAttribute)))];
 
     /// <summary>Caches of the compiler's own, such as those of lambdas, hold no state.</summary>
     private static bool IsCompilers(FieldInfo field) =>

@@ -28,12 +28,19 @@ public partial class Game
         _ => MobileLevel.Low,
     };
 
+    private const int DamagedFile = 120014;
+
     protected override void OnStarted()
     {
         Global.mobileLevel = LevelOf(Device.MemoryMegabytes, Device.ProcessorMegahertz);
         ChangeTodayRecordOnlineTime();
         CHandleMgr.GetSingle().RegistAllHandle();
         AddServices();
+        Resources.Damaged = static _ =>
+        {
+            Resources.Damaged = null; // saying it once is enough
+            HintBox.Instance.InitUI(TI18N.GetLang(DamagedFile), Host.Quit, static () => { }, "确认", "取消");
+        };
         StartRoutine(VersionLoad());
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -15,12 +16,45 @@ public abstract partial class BasePlayerAI : Component
     /// <summary>It walks its way in a circle.</summary>
     public bool isPatrol;
 
-    /// <summary>What the unit says in a fight: a row of the monsters' lines, 0 for nothing.</summary>
-    public int DiaLogID;
+    /// <summary>Seconds that it still stays at the point that it has reached.</summary>
+    protected float waitTime = OnePoint;
+
+    private const float OnePoint = 0.02f;
+    private const float ShortestStay = 0.1f, LongestStay = 1;
+
+    private int pIndex;
+    private SceneObject? currentPathPoint;
 
     public CharacterState thisCs { get; protected set; } = null!;
 
     public AISkillHandler aiSkillHandler { get; protected set; } = null!;
+
+    /// <summary>It never casts what only works in a player's hand.</summary>
+    internal virtual bool HeedsForbiddenSkills => false;
+
+    /// <summary>Seconds from one decision to the next.</summary>
+    protected virtual float Beat => Time.Delta;
+
+    public virtual CharacterState? GetAttackTarget(float radius) => null;
+
+    /// <summary>Turns on who attacks the unit, if it has nobody to fight yet.</summary>
+    public void CheckChangeTarget(CharacterState tcs)
+    {
+        if (thisCs.Rificule)
+            return;
+        if (targetCs == null)
+            targetCs = BehindAttack(tcs);
+        thisCs.SetAttackTargetTo(targetCs);
+    }
+
+    /// <summary>How far a boss follows who flees.</summary>
+    public float GetBossChaseRangeBySceneType() => thisCs.ChaseRange * (GameLibrary.CheckSceneType(SceneType.KM) ? 3 : 1);
+
+    /// <summary>How far a monster follows who flees; levels with long sight have long legs.</summary>
+    public float GetMonsterChaseRangeBySceneType() =>
+        thisCs.ChaseRange + (GameLibrary.CheckSceneType(SceneType.KM) ? FieldSight.Added : 0);
+
+    protected SceneObject? GetPoint(int index) => autoPoints?.ElementAtOrDefault(index);
 
     protected virtual void OnAwake() { }
 
@@ -30,13 +64,99 @@ public abstract partial class BasePlayerAI : Component
     protected virtual void OnFixedUpdate() { }
 
     /// <summary>What a taunt makes it do.</summary>
-    protected virtual void ForcedBehavior() { }
+    protected virtual void ForcedBehavior()
+    {
+        if (thisCs.Rificule)
+            aiSkillHandler.NormalAttack();
+    }
 
-    public virtual CharacterState? GetAttackTarget(float radius) => null;
+    /// <summary>A step along its way, or a rest at one of its points.</summary>
+    protected virtual void PathFinding()
+    {
+        if (currentPathPoint == null)
+        {
+            if (isPatrol && pIndex >= autoPoints?.Length)
+                currentPathPoint = GetPoint(pIndex = 0);
+            aiSkillHandler.Stand(true);
+            return;
+        }
 
-    protected virtual void PathFinding() { }
+        if (!BattleUtil.ReachPos(thisCs.Object.Position, currentPathPoint.Position, thisCs.pm!.nav.StoppingDistance))
+        {
+            aiSkillHandler.WalkTo(currentPathPoint.Position);
+            return;
+        }
 
-    protected virtual void SetMainPlayerRedCircle(CharacterState? target) { }
+        aiSkillHandler.Stand(true);
+        if (waitTime <= 0)
+            return;
+        waitTime -= Beat;
+        if (waitTime > 0)
+            return;
+        currentPathPoint = GetPoint(++pIndex);
+        PathFinding();
+        waitTime = isPatrol ? Chance.Range(ShortestStay, LongestStay) : OnePoint;
+    }
 
-    protected override void OnStarted() => NotYet.Built(GetType().Name);
+    /// <summary>Shows whom the player's hero fights.</summary>
+    protected virtual void SetMainPlayerRedCircle(CharacterState? target)
+    {
+        if (thisCs != null && thisCs.IsMainHero && CharacterManager.instance.Alive() is { } hub)
+            hub.ChangePlayerAttackTargetTo(target);
+    }
+
+    protected override void OnCreated()
+    {
+        thisCs = GetComponent<CharacterState>()!;
+        aiSkillHandler = Object.GetOrAddComponent<AISkillHandler>();
+        aiSkillHandler.SetSkills(thisCs.GetSkills(), null);
+        OnAwake();
+    }
+
+    protected override void OnStarted()
+    {
+        currentPathPoint = GetPoint(pIndex);
+        if (currentPathPoint != null)
+            Object.LookAt(currentPathPoint.Position with { Y = Object.Position.Y });
+        OnStart();
+        PrepareDialog();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Scale == 0 || thisCs == null || thisCs.isDie || thisCs.currentHp <= 0)
+            return;
+        ForcedBehavior();
+        OnFixedUpdate();
+        CheckDistanceDialog();
+    }
+
+    protected override void OnDisabled() => SetMainPlayerRedCircle(null);
+
+    /// <summary>Whoever takes the unit from the pool gives it a fresh mind.</summary>
+    protected override void OnReturnedToPool() => Destroy();
+
+    /// <summary>Turns on the attacker if the unit has nobody to fight, or if the attacker is nearer.</summary>
+    protected void TurnOnAttacker(CharacterState tcs)
+    {
+        if (thisCs.Rificule)
+            return;
+        if (targetCs == null)
+            targetCs = BehindAttack(tcs);
+        if (targetCs != null && tcs != null && tcs != targetCs && DistanceTo(tcs.Object.Position) < DistanceTo(targetCs.Object.Position))
+            targetCs = tcs;
+        thisCs.SetAttackTargetTo(targetCs);
+    }
+
+    protected void TakeTarget(CharacterState? target)
+    {
+        targetCs = target;
+        thisCs.SetAttackTargetTo(target);
+    }
+
+    protected float DistanceTo(Vector3 place) => Vector3.Distance(Object.Position, place);
+
+    /// <summary>Summoned heroes fight for their master.</summary>
+    private static CharacterState? BehindAttack(CharacterState? attacker) =>
+        attacker != null && attacker.state == Modestatus.SummonHero && attacker.Master != null ? attacker.Master : attacker;
 }

@@ -1,8 +1,5 @@
 namespace Harbour.Game;
 
-/// <summary>An ordinary monster.</summary>
-public partial class Monster_AI : BasePlayerAI;
-
 /// <summary>A monster of the lanes in battles of three against three.</summary>
 public partial class MonsterAI3v3 : Monster_AI;
 
@@ -26,9 +23,6 @@ public partial class EndlessTrialMonsterAI : Monster_AI;
 
 /// <summary>Lives in a camp that only fights back.</summary>
 public partial class Monster_WildAI : BasePlayerAI;
-
-/// <summary>A boss.</summary>
-public partial class Boss_AI : BasePlayerAI;
 
 /// <summary>A boss that marches on what the player defends.</summary>
 public partial class TDBossAI : BasePlayerAI;

@@ -35,6 +35,7 @@ public static class CastBehaviours
         AoeSKill => effect.AddComponent<EffectAOE>(),
         MultiZoneAoe => effect.AddComponent<EffectMultiZoneAoe>(),
         AoeSKillMove => effect.AddComponent<EffectAOEMoveCenter>(),
+        MultiTrap => effect.AddComponent<EffectMultiTrap>(),
         TrapSkill => null,
         _ => NotYet.Built<EffectTrackBase?>($"casts of kind {kind}", null),
     };

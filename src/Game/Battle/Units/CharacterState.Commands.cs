@@ -23,7 +23,7 @@ public sealed partial class CharacterState
     public CharacterState? attackTarget { get; set; }
 
     /// <summary>How far it sees targets.</summary>
-    public float TargetRange => GameLibrary.CheckSceneType(SceneType.PVP3) ? 100 : CharData?.attrNode?.field_distance ?? 0;
+    public float TargetRange => GameLibrary.CheckSceneType(SceneType.PVP3) ? 100 : (CharData?.attrNode?.field_distance ?? 0) * (CharData?.sight ?? 1);
 
     /// <summary>How far its plain blows reach.</summary>
     public float AttackRange => CharData?.attrNode?.skills is [{ } first, ..] ? first.dist : 0;
@@ -85,6 +85,24 @@ public sealed partial class CharacterState
         if (emission != null)
             emission.PlaySpellEffect(key);
         LastAttack = attackTarget;
+    }
+
+    /// <summary>The moment in which the weapon arrives.</summary>
+    public void HitAction(string key)
+    {
+        if (!CanShowDeeds() || EffectEmission.GetSkillNodeByKey(key, this) is not { } skill)
+            return;
+        HitActionDelegate?.Invoke(skill.skill_id);
+        if (emission != null)
+            emission.HitAction(skill, attackTarget.Alive()?.Object);
+    }
+
+    /// <summary>The moment that shakes the camera: of the player's hero and of bosses.</summary>
+    public void ShakeAction(int count)
+    {
+        if (Enabled && (IsMainHero || state == Modestatus.Boss) && !GameLibrary.VRMode && ThirdCamera.instance.Alive() is { } camera
+            && BattleUtil.IsInView(Object.Position))
+            camera.DoShake(count);
     }
 
     /// <summary>A movement has ended: the unit stands upright.</summary>

@@ -1,28 +1,26 @@
-using System.Collections;
-using System.Numerics;
 using BattleCore;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The unit's health, its end and what follows.
+// The unit's health: what takes it, what gives it back, and who is told.
 public sealed partial class CharacterState
 {
     private const int Step = 5, Full = 100;
-    private const float DeadSeconds = 1, SinkSeconds = 1, SinkSpeed = 0.3f, HeroSeconds = 2;
     private const float RestoreShare = 0.1f;
     private const int RestoreTimes = 3;
 
-    /// <summary>Plain monsters are sometimes thrown back as they fall.</summary>
-    private const float ThrowChance = 0.3f, ThrowStep = 0.2f;
-    private const int ThrowSteps = 6, PlainMonster = 2;
+    /// <summary>At this share of its health a unit is worth more to those who look for targets.</summary>
+    private const float Low = 0.2f;
 
-    /// <summary>Monsters that do something else than sink: their movement, and seconds until they go.</summary>
-    private static readonly Dictionary<string, (int Skill, float Seconds)> LastDeeds = new() { ["gw_042"] = (1, 2), ["gw_296"] = (2, 10) };
+    /// <summary>No honest hit is stronger than this, times the attacker's level.</summary>
+    private const int MostDamage = 350;
+
+    /// <summary>A monster whose blows make no sound.</summary>
+    private const long Quiet = 209006301;
 
     /// <summary>Shares of health that the stage has already heard of.</summary>
     private readonly HashSet<int> hpDrop5at100Flag = [];
-    private bool isDying;
 
     public int currentHp { get; set; }
 
@@ -38,25 +36,29 @@ public sealed partial class CharacterState
     /// <param name="isOtherPlayer">Another player's blow, told by the server.</param>
     public void Hp(int count, HUDType hType, bool showHUD, CharacterState? attackerCS, bool isOtherPlayer)
     {
-        if (isDie || isDying || isNetworking && !isOtherPlayer && !IsMainHero)
+        if (isDie || isDying)
             return;
-        NoteForResult(count, attackerCS);
+        Note(count, attackerCS);
+        if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
+            return;
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent : CurePercent));
         if (change > 0 && !PassShield(ref change, attackerCS) || currentHp - change < 1 && CheckShiwangqishiS3State())
             return;
         var before = currentHp;
         currentHp = Math.Clamp(before - change, 0, maxHp);
+        // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);
         if (change > 0 && attackerCS != null)
             OnDamageBy?.Invoke(this, attackerCS);
         TellStage(before);
-        if (showHUD && (groupIndex != 0 || !Invisible) && HUDAndHPBarManager.instance.Alive() is { } screen)
-            screen.HUD(Object, change, hType, 0);
+        var shown = showHUD ? ShowNumber(change, hType) : 0;
+        if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
+            ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
             LiveOn(change, attackerCS);
-        else
-            HandleDieLogic(attackerCS, false);
+        else if (ReplaySystem.Instance is not { isReplayMode: true })
+            HandleDieLogic(attackerCS, false); // a battle watched again tells its deaths itself
         RefreshHpBar();
     }
 
@@ -86,20 +88,25 @@ public sealed partial class CharacterState
             currentHp = hero.currentExpeditionHp;
     }
 
-    /// <summary>Works out the most health that it can have; what it has moves along.</summary>
+    /// <summary>Works out the most health that it can have. What it has moves along, but nobody dies of that.</summary>
     public void InitMaxHp()
     {
-        if (isNetworking || CharData is null)
+        if (isNetworking || CharData is not { } data)
             return;
-        var most = (int)MathF.Floor(Formula.GetSingleAttribute(CharData, AttrType.hp));
+        if (data is HeroData && data.finalAttrs[0] > 0 && SceneBaseManager.instance.Alive() is { sceneType: SceneType.MB3 or SceneType.Dungeons_MB1 })
+            data.useServerAttr = true;
+        var most = (int)MathF.Floor(Formula.GetSingleAttribute(data, AttrType.hp));
         if (most == maxHp)
             return;
-        var isAlive = currentHp > 0;
-        currentHp = isDie || isDying ? 0 : currentHp + most - maxHp;
-        if (isAlive)
-            currentHp = Math.Max(1, currentHp);
+        if (currentHp > 0 || maxHp == 0)
+            currentHp = Math.Max(1, Math.Min(most, currentHp + most - maxHp));
         maxHp = most;
     }
+
+    public void SetHP(int maxhp, int curhp) => (maxHp, currentHp) = (maxhp, curhp);
+
+    /// <summary>Gives it this much health, and no more.</summary>
+    public void openj(int hj) => SetHP(hj, hj);
 
     public void SetCurrentHp(int hp)
     {
@@ -120,87 +127,54 @@ public sealed partial class CharacterState
     {
         if (isAI ? !CanAIRestore() : !canRestore())
             return false;
+        var healing = (int)MathF.Ceiling(maxHp * RestoreShare);
         CDTimer.GetInstance().AddCD(1, (_, _) =>
         {
             if (this != null && CanAIRestore())
-                Hp(-(int)MathF.Ceiling(maxHp * RestoreShare), HUDType.Cure, IsMainHero, this, false);
+                Hp(-healing, HUDType.Cure, IsMainHero, this, false);
         }, RestoreTimes, doInstant: true);
+        if (isAI && isNetworking)
+            ClientSendDataMgr.GetSingle().GetWalkSend().SendRestoreHp(RestoreTimes * healing);
         return true;
     }
 
-    /// <summary>The moment of a movement in which the weapon arrives.</summary>
-    public void HitAction(string key)
+    /// <summary>Weak towers and rivals draw more attention.</summary>
+    public void ChangePriority()
     {
-        if (!CanShowDeeds() || EffectEmission.GetSkillNodeByKey(key, this) is not { } skill)
+        if (currentHp > Low * maxHp || CharData is null)
             return;
-        HitActionDelegate?.Invoke(skill.skill_id);
-        if (emission != null)
-            emission.HitAction(skill, attackTarget.Alive()?.Object);
+        if (state == Modestatus.Tower && groupIndex == 0)
+            priority = MobaAIPlayerPriority.TowerHigh;
+        else if (state == Modestatus.NpcPlayer)
+            priority = MobaAIPlayerPriority.FriendHeroHigh;
     }
 
-    /// <summary>The moment of a movement that shakes the camera: of the player's hero and of bosses.</summary>
-    public void ShakeAction(int count)
+    private void Note(int count, CharacterState? attacker)
     {
-        if (Enabled && (IsMainHero || state == Modestatus.Boss) && !GameLibrary.VRMode && ThirdCamera.instance.Alive() is { } camera
-            && BattleUtil.IsInView(Object.Position))
-            camera.DoShake(count);
-    }
-
-    /// <summary>Its end begins. It falls, counts as dead a moment later, and leaves nothing behind.</summary>
-    /// <param name="isStopSink">The body stays.</param>
-    public void HandleDieLogic(CharacterState? attacker, bool isStopSink)
-    {
-        if (isDie || isDying)
+        if (attacker == null || attacker.CharData is not { } data)
             return;
-        isDying = true;
-        StartRoutine(Fall(attacker, isStopSink));
-    }
-
-    /// <summary>Stops or wakes what thinks for the unit.</summary>
-    public void DisableScripts(bool enable)
-    {
-        if (GetComponent<BasePlayerAI>() is { } mind)
-            mind.Enabled = enable;
-        if (GetComponent<BullockCarts>() is { } cart)
-            cart.Enabled = enable;
-    }
-
-    /// <summary>Nobody meets it or walks around it any more.</summary>
-    public void DisableComponents()
-    {
-        if (pm is not { isRiding: true })
-        {
-            if (cc is { } capsule)
-                capsule.Enabled = false;
-            if (GetComponent<NavigationAgent>() is { } agent)
-                agent.Enabled = false;
-        }
-
-        DisableScripts(false);
-    }
-
-    /// <summary>Leaves nothing of a battle in the unit's record. Its buffs have to be gone before.</summary>
-    public void ClearBattleData()
-    {
-        if (CharData is { } data)
-            Array.Clear(data.buffAttrs);
-    }
-
-    private static void NoteForResult(int count, CharacterState? attacker)
-    {
-        if (attacker == null || attacker.state != Modestatus.Player || SceneBaseManager.instance.Alive() is not { } scene)
+        if (data is not HeroData && Math.Abs((long)count) > MostDamage * (long)data.lvl)
+            GameDebug.LogError($"伤害值:  {count} 施法者： {attacker.Name} 受击者： {Name}", DebugLevel.Battle);
+        if (attacker.state != Modestatus.Player || SceneBaseManager.instance.Alive() is not { } scene)
             return;
         scene.currentBattleMaxDamage += count;
         scene.maxbattleHeroid = attacker.heroId;
     }
 
-    /// <summary>Lets the shield take what it can; false when nothing is left.</summary>
+    /// <summary>On shared maps the server hears of what the player does. Another player's hero changes only by its word.</summary>
+    private bool TellAndAsk(int count, CharacterState? attacker)
+    {
+        if (attacker != null && IsLocalPlayers(attacker))
+            ClientSendDataMgr.GetSingle().GetWalkSend().SendHp(attacker.keyId, keyId, count, 0, 0);
+        return CharData is not HeroData || IsLocalPlayers(this);
+    }
+
+    /// <summary>Lets the shield take what it can; false when nothing is left. Hedda's only takes magic.</summary>
     private bool PassShield(ref int damage, CharacterState? attacker)
     {
-        const byte magic = 2;
-        if (mMagicShields <= 0 || mCurMobalId == MobaObjectID.HeroDifa && attacker.Alive()?.mCurSkillNode?.types != magic)
+        if (mMagicShields <= 0 || mCurMobalId == MobaObjectID.HeroDifa && attacker.Alive()?.mCurSkillNode?.types != MagicHit)
             return true;
-        if (HUDAndHPBarManager.instance.Alive() is { } screen)
+        if (HasNumbers && HUDAndHPBarManager.instance.Alive() is { } screen)
             screen.HUD(Object, (int)Math.Min(mMagicShields, damage), HUDType.Absorb, 0);
         damage = AttackDamageMinusShield(damage);
         return damage > 0;
@@ -216,7 +190,7 @@ public sealed partial class CharacterState
         else
         {
             EditorEvent_EntityHPDrop.GetPtr().Set(editor, id).Raise(editor);
-            var share = (int)(hpPercent * Full);
+            var share = maxHp == 0 ? 0 : (int)((long)currentHp * Full / maxHp);
             for (var step = Full; step >= share && step >= 0; step -= Step)
             {
                 if (hpDrop5at100Flag.Add(step))
@@ -227,77 +201,48 @@ public sealed partial class CharacterState
         EditorEvent_EntityHPChange.GetPtr().Set(editor, id).Raise(editor);
     }
 
+    /// <summary>Arenas are watched without numbers.</summary>
+    private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
+
+    /// <summary>Lets the number rise, and returns what it says.</summary>
+    private int ShowNumber(int change, HUDType hType)
+    {
+        if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
+            return 0;
+        // The first fight is told in large numbers.
+        var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
+        screen.HUD(Object, shown, hType, 0);
+        return shown;
+    }
+
+    /// <summary>The tip about the player's guest counts what their skill does.</summary>
+    private static void ShowGuestsSkill(CharacterState guest, int shown)
+    {
+        if (guest.Master.Alive() is not { IsMainHero: true } || guest.CharData is not HeroData hero
+            || HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1) is not { } skill)
+            return;
+        EventManager.Instance.Trigger(new Evt_RefreshSummonSkillTipValue(
+            skill.iconAtlas ?? "", skill.iconName ?? "", skill.skillName ?? "", shown, skill.skilltype));
+    }
+
     private void LiveOn(int damage, CharacterState? attacker)
     {
-        const float low = 0.2f;
         if (damage > 0)
         {
             OnHit?.Invoke(this);
-            if (attacker != null && !attacker.isDie && (Object.Tag == "Monster" || Object.Tag == "Cart" && !GameLibrary.isMoba))
+            if (attacker != null && IsHeard(attacker))
                 AudioController.Instance.PlayMusic(0, UnitSound, attacker.GetMobaName() + "/Hit", attacker, true);
         }
 
-        if (hpPercent <= low && state is Modestatus.Tower or Modestatus.NpcPlayer)
-            priority = state == Modestatus.Tower ? MobaAIPlayerPriority.TowerHigh : MobaAIPlayerPriority.FriendHeroHigh;
-        HandleHpPassiveSkill();
+        ChangePriority();
     }
 
-    private IEnumerator Fall(CharacterState? attacker, bool isStopSink)
+    private bool IsHeard(CharacterState attacker) => Object.Tag switch
     {
-        pm?.Die();
-        if (CharData?.attrNode?.types == PlainMonster && Chance.Value <= ThrowChance)
-        {
-            for (var i = 0; i < ThrowSteps; i++)
-            {
-                yield return Wait.FixedStep;
-                Object.Position -= Vector3.Normalize(Object.Forward) * ThrowStep;
-            }
-        }
-
-        isDie = true;
-        EditorEvent_EnityDied.GetPtr().Set(EditorID, GetID()).Raise(EditorID);
-        EntityDieEvent.GetPtr().Set(GetID(), attacker.Alive()?.GetID() ?? 0).Raise(GetID());
-        DeleteHpAndHud(0.3f, 1);
-        OnDead?.Invoke(this);
-        if (attacker != null && attacker.IsMainHero && !attacker.isDie)
-            OnFuWangDead?.Invoke(attacker);
-        DisableComponents();
-        SkillBuffManager.GetInst().ClearBuffsFrom(this);
-        Go(isStopSink);
-    }
-
-    private void Go(bool isStopSink)
-    {
-        if (isNetworking || state == Modestatus.Tower)
-            return;
-        if (BattleUtil.IsHeroTarget(this))
-        {
-            CallLater(SetHeroDeathEffect, HeroSeconds);
-            return;
-        }
-
-        var seconds = DeadSeconds;
-        if (LastDeeds.TryGetValue(GetMobaName(), out var last))
-        {
-            pm?.SetSkillAnimator(last.Skill);
-            (seconds, isStopSink) = (last.Seconds, true);
-        }
-
-        StartRoutine(Sink(seconds, isStopSink));
-    }
-
-    private IEnumerator Sink(float seconds, bool isStopSink)
-    {
-        yield return Wait.Seconds(seconds);
-        for (var left = SinkSeconds; left > 0; left -= Time.Delta)
-        {
-            if (!isStopSink)
-                Object.Position -= new Vector3(0, SinkSpeed * Time.Delta, 0);
-            yield return null;
-        }
-
-        EffectPool.Instance.Despawn(Object, true);
-    }
+        "Monster" => !attacker.isDie && GameLibrary.CanControlSwitch(attacker.pm) && attacker.CharData?.id != Quiet,
+        "Cart" => !GameLibrary.isMoba,
+        _ => false,
+    };
 
     /// <summary>Once a second the player's heroes recover a little.</summary>
     private void HpRegain()

@@ -5,8 +5,12 @@ namespace Harbour.Game;
 // What single heroes do differently.
 public sealed partial class CharacterState
 {
-    /// <summary>Starts the cooldown of the buttons anew.</summary>
-    public void ResetBtnCD(CharacterState cs) => NotYet.Built("CharacterState.ResetBtnCD");
+    /// <summary>Some heroes get a part of a wait back.</summary>
+    public void ResetBtnCD(CharacterState cs)
+    {
+        if (SceneBaseManager.instance != null && !GameLibrary.CheckSceneArena() && cs == CharacterManager.playerCS)
+            FightTouch._instance.Alive()?.ResetBtnCD();
+    }
 
     /// <summary>Which cast in its present order a skill's place has.</summary>
     public int GetCastIndexBySite(int site) => NotYet.Built("CharacterState.GetCastIndexBySite", 0);
@@ -43,8 +47,4 @@ public sealed partial class CharacterState
     private bool CheckXukongSkill3State() => false;
 
     private bool CheckShiwangqishiS3State() => false;
-
-    private void HandleHpPassiveSkill()
-    {
-    }
 }

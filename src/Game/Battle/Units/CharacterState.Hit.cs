@@ -13,6 +13,9 @@ public sealed partial class CharacterState
     /// <summary>Healing by damage is shown from here on.</summary>
     private const float ShownHealing = 50;
 
+    /// <summary>Summoned doubles: what they do is shown, whoever they fight.</summary>
+    private static readonly long[] AlwaysShown = [215003500, 215003510];
+
     private float mMagicShields;
 
     /// <summary>Damage that its shield still takes.</summary>
@@ -29,13 +32,21 @@ public sealed partial class CharacterState
     /// <summary>Towers and summoned units neither dodge nor take critical hits, nor can they be drained.</summary>
     private bool IsFlesh => state <= Modestatus.Boss;
 
+    public static bool AttackIsCanDodge(SkillNode skill) => skill.types == PhysicalHit && skill.attack_type is 1 or 2;
+
+    public static bool AttackIsCanCriticalHit(SkillNode skill) =>
+        AttackIsCanDodge(skill) || skill.types == MagicHit && skill.attack_type is 1 or 2 or 3;
+
+    public static bool AttackIsCanSuckBlood(SkillNode skill) => skill.types is PhysicalHit or MagicHit && skill.attack_type is 1 or 2 or 3;
+
     /// <summary>Applies one hit: buffs, dodge, damage, critical, health, and what comes back to the attacker.</summary>
+    /// <param name="attackerCS">Who struck. Their body may be gone by now: then nothing comes back to them.</param>
     /// <param name="attackerData">The attacker as of the cast: see <see cref="GameLibrary.SetSkillDamageCharaData"/>.</param>
     /// <param name="isNeedSetFix">Nothing lessens the damage, whatever its kind.</param>
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
-        if (isDie || Invincible || CharData is not { } data)
+        if (isDie || isDying || Invincible || CharData is not { } data)
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
@@ -45,10 +56,8 @@ public sealed partial class CharacterState
             return;
         }
 
-        var raw = attackerData.skill_Damage;
-        if (skillNode.site != 0 && attackerCS != null)
-            raw += attackerCS.addSkillDamage;
-        raw += tdHeroAddSkillDamage?.Invoke(this, attackerData.skill_Damage) ?? 0;
+        tdHeroAddSkillDamage?.Invoke(this, attackerData.skill_Damage);
+        var raw = attackerData.skill_Damage + (skillNode.site != 0 && attackerCS != null ? attackerCS.addSkillDamage : 0);
         var kind = isNeedSetFix ? FixedHit : skillNode.types;
         var damage = GameLibrary.NewCalcSkillDamage(raw, kind, data.lvl, attackerData.lvl, skillNode, this, attackerCS!) * StrengthOf(skillNode, attackerCS);
         if (damage > 0 && attackerData.groupIndex == data.groupIndex)
@@ -74,83 +83,102 @@ public sealed partial class CharacterState
         return (int)Math.Max(0, left);
     }
 
-    private bool Dodges(SkillNode skill, CharacterData attacker)
-    {
-        if (skill.types != PhysicalHit || skill.attack_type is not (1 or 2) || !IsFlesh || attacker.groupIndex == groupIndex)
-            return false;
-        var chance = Formula.NewGetSingleAttributeRate(CharData!, attacker, SingleAttributeRateType.dodge_rate, CharData!.lvl, attacker.lvl);
-        return chance > 0 && chance > Chance.Value;
-    }
+    private bool Dodges(SkillNode skill, CharacterData attacker) =>
+        AttackIsCanDodge(skill) && IsFlesh && attacker.groupIndex != groupIndex
+        && Formula.GetFinalDodgeValue(CharData!, attacker) is > 0 and var chance && chance > Chance.Value;
 
     private void Suffer(Hit hit, float damage)
     {
         var (skill, attacker, worth) = (hit.Skill, hit.Attacker, hit.Worth);
+        var rebound = (int)MathF.Ceiling(GameLibrary.CalcReboundDamage(damage, hit.Kind, CharData!.lvl, worth.lvl, skill, this, attacker));
         BeforeHit?.Invoke(this);
         if (IngroHarm)
             return;
-        if (GameLibrary.CheckInvisiblityCanReveal(this))
-            GameLibrary.BrokenInvisibility(this);
-        inBattleTimer = SecondsOfFight;
-        OnBattleTime?.Invoke(this);
-        LastAttackBy = attacker;
+        BeginFight(attacker);
         var isCritical = IsCritical(skill, worth);
         if (isCritical && Formula.GetFinalCriticalEffectByType(skill, worth) is > 0 and var harder)
             damage *= harder;
         var whole = (int)MathF.Ceiling(damage);
-        var hurt = (int)AttackExtraHurt(skill, attacker, worth);
-        if (CheckXukongSkill3State())
+        var all = whole + (int)AttackExtraHurt(skill, attacker, worth);
+        var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;
+        var shield = mMagicShields;
+        if (isNetworking && attacker != null)
+            TellServer(attacker, all, words);
+        else if (!Lose(hit, all, words, rebound))
             return;
-        Lose(hit, whole + hurt, isCritical ? HUDType.Crit : HUDType.DamagePlayer);
-        GiveBack(hit, whole + hurt, damage);
+        Drain(hit, all);
         if (attacker != null)
             OnBeAttack?.Invoke(attacker);
-        if (state != Modestatus.Monster || worth.state != Modestatus.Monster)
-        {
-            if (hit.ShowHud)
-                SkinSlish();
-            if (hit.ShowsEffect && attacker != null)
-                ShowHit(skill, attacker);
-        }
-
-        if (attacker != null)
-            attacker.TotalMakedDamage += whole;
-        OnAttackDmg?.Invoke(this, attacker, whole);
+        ShowBlow(hit);
+        if (ReplaySystem.Instance is not { isReplayMode: true })
+            OnAttackDmg?.Invoke(this, attacker, Math.Max(0, whole - (int)Math.Max(0, shield - mMagicShields)));
+        hit.Attacker.TotalMakedDamage += whole;
         OnHelp?.Invoke(this, attacker, priority);
         OnEndAttack?.Invoke(this);
     }
 
-    private bool IsCritical(SkillNode skill, CharacterData attacker)
+    /// <summary>Whoever is hit is in a fight, and can be seen.</summary>
+    private void BeginFight(CharacterState attacker)
     {
-        var can = skill.types == PhysicalHit && skill.attack_type is 1 or 2 || skill.types == MagicHit && skill.attack_type is 1 or 2 or 3;
-        return can && IsFlesh && Formula.GetFinalCriticalRateByType(skill, CharData!, attacker) > Chance.Value;
+        if (GameLibrary.CheckInvisiblityCanReveal(this))
+            GameLibrary.BrokenInvisibility(this);
+        if (SceneBaseManager.instance.Alive() is HeroTeamScene team)
+            team.breakoffAttack = SecondsOfFight;
+        inBattleTimer = SecondsOfFight;
+        OnBattleTime?.Invoke(this);
+        LastAttackBy = attacker;
     }
 
-    /// <summary>The hit costs health, or gives some to whom damage heals.</summary>
-    private void Lose(Hit hit, int damage, HUDType words)
+    private bool IsCritical(SkillNode skill, CharacterData attacker) =>
+        AttackIsCanCriticalHit(skill) && IsFlesh && Formula.GetFinalCriticalRateByType(skill, CharData!, attacker) > Chance.Value;
+
+    /// <summary>On shared maps the server keeps the health. It hears of what the player and their guest do.</summary>
+    private void TellServer(CharacterState attacker, int damage, HUDType words)
     {
-        if (DamageConvertHp > 0)
-        {
-            var asFixed = GameLibrary.NewCalcSkillDamage(hit.Raw, FixedHit, CharData!.lvl, hit.Worth.lvl, hit.Skill, this, hit.Attacker);
-            var healing = DamageConvertHp * (int)asFixed;
-            Hp(-(int)healing, HUDType.SuckBlood, healing > ShownHealing, hit.Attacker, false);
+        if (!IsLocalPlayers(attacker))
             return;
+        if (HUDAndHPBarManager.instance.Alive() is { } screen)
+            screen.HUD(Object, damage, words, 0);
+        ClientSendDataMgr.GetSingle().GetWalkSend().SendHp(attacker.keyId, keyId, damage, 0, 0);
+    }
+
+    /// <summary>The hit costs health, or gives some to whom damage heals. False when the unit shrugs it off.</summary>
+    private bool Lose(Hit hit, int damage, HUDType words, int rebound)
+    {
+        var (attacker, worth) = (hit.Attacker, hit.Worth);
+        if (CheckXukongSkill3State())
+            return false;
+        if (World.Current.SceneName == GameLibrary.TeamBoss && !attacker.IsPlayer)
+        {
+            // The others' part of the damage comes from the server.
+            if (attacker != null)
+                OnBeAttack?.Invoke(attacker);
+            return false;
         }
 
-        var isPlayers = hit.Worth.state is Modestatus.Player or Modestatus.SummonHero
-            || SceneBaseManager.instance.Alive()?.players.Contains(hit.Attacker) == true;
-        Hp(damage, isPlayers ? words : HUDType.DamageEnemy, hit.ShowHud, hit.Attacker, false);
+        if (DamageConvertHp > 0)
+        {
+            var asFixed = GameLibrary.NewCalcSkillDamage(hit.Raw, FixedHit, CharData!.lvl, worth.lvl, hit.Skill, this, attacker);
+            var healing = DamageConvertHp * (int)asFixed;
+            Hp(-(int)healing, HUDType.SuckBlood, healing > ShownHealing, attacker, false);
+        }
+        else
+        {
+            var isPlayers = worth.state is Modestatus.Player or Modestatus.SummonHero
+                || SceneBaseManager.instance.Alive()?.players.Contains(attacker) == true;
+            Hp(damage, isPlayers ? words : HUDType.DamageEnemy, IsShown(hit), attacker, false);
+        }
+
+        if (rebound >= 1 && attacker != null && !attacker.isDie)
+            attacker.Hp(rebound, HUDType.DamageEnemy, true, null, false);
+        return true;
     }
 
-    /// <summary>What strikes back at the attacker, and what the hit heals them.</summary>
-    private void GiveBack(Hit hit, int damage, float exact)
+    /// <summary>What the hit heals the attacker.</summary>
+    private void Drain(Hit hit, int damage)
     {
         var (skill, attacker, worth) = (hit.Skill, hit.Attacker, hit.Worth);
-        if (attacker == null || attacker.isDie)
-            return;
-        var rebound = (int)MathF.Ceiling(GameLibrary.CalcReboundDamage(exact, hit.Kind, CharData!.lvl, worth.lvl, skill, this, attacker));
-        if (rebound >= 1)
-            attacker.Hp(rebound, HUDType.DamageEnemy, true, null, false);
-        if (attacker.isDie || !IsFlesh || skill.types is not (PhysicalHit or MagicHit) || skill.attack_type is not (1 or 2 or 3))
+        if (attacker == null || attacker.isDie || !IsFlesh || !AttackIsCanSuckBlood(skill))
             return;
         var drain = (int)MathF.Ceiling(damage * Formula.GetFinalSuckBloodValueByType(skill, worth)
             * (1 + Formula.GetSingleAttribute(worth, AttrType.regain_effect)));
@@ -171,10 +199,30 @@ public sealed partial class CharacterState
         };
     }
 
+    private static bool IsShown(Hit hit) => hit.ShowHud || Array.IndexOf(AlwaysShown, hit.Worth.id) >= 0;
+
+    /// <summary>The flash and the sparks. Monsters among themselves do without.</summary>
+    private void ShowBlow(Hit hit)
+    {
+        if (state == Modestatus.Monster && hit.Worth.state == Modestatus.Monster)
+            return;
+        if (IsShown(hit))
+            SkinSlish();
+        if (hit.ShowsEffect && hit.Attacker != null)
+            ShowHit(hit.Skill, hit.Attacker);
+    }
+
     private void ShowHit(SkillNode skill, CharacterState attacker)
     {
         if (emission != null)
             emission.PlayHitEffect(skill, this, attacker);
+    }
+
+    /// <summary>The local player's unit, or the guest that they summoned.</summary>
+    private static bool IsLocalPlayers(CharacterState unit)
+    {
+        var own = playerData.GetInstance().selfData.keyId;
+        return unit.keyId == own || unit.state == Modestatus.SummonHero && unit.Master.Alive()?.keyId == own;
     }
 
     /// <summary>One hit on its way through.</summary>

@@ -44,8 +44,8 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The weapon arrives: gets the skill's id.</summary>
     [NotContent] public Action<long>? HitActionDelegate;
 
-    /// <summary>Modes that make skills stronger add to the damage of one.</summary>
-    [NotContent] public Func<CharacterState, float, float>? tdHeroAddSkillDamage;
+    /// <summary>It is hit: gets the unit and what the attacker's skill is worth. Modes that make skills stronger listen.</summary>
+    [NotContent] public Action<CharacterState, float>? tdHeroAddSkillDamage;
 
     // Who it is.
     public long heroId, playerId;

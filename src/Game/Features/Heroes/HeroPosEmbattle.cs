@@ -242,7 +242,7 @@ public sealed partial class HeroPosEmbattle : Component
         if (layer < 0 || !ani.HasState(layer, Animator.Hash("BaseCw.Idle01")))
             return;
         var canLookAbout = ani.HasState(layer, Animator.Hash("BaseCw.Idle02"));
-        ani.SetTrigger(canLookAbout && Chance.Value <= 0.5f ? "Idle02" : "Idle");
+        ani.SetTrigger(canLookAbout && Looks.Value <= 0.5f ? "Idle02" : "Idle");
     }
 
     private static string? PathOf(string? goName, ModelData shown) =>

@@ -217,7 +217,7 @@ public sealed class HeroSkin : GUIBase
             stage.ChangeTexture(SetBg([.. places]));
     }
 
-    public string SetBg(string[]? nameArr) => nameArr is { Length: > 0 } ? nameArr[Chance.Range(0, nameArr.Length)] : DefaultBackdrop;
+    public string SetBg(string[]? nameArr) => nameArr is { Length: > 0 } ? nameArr[Looks.Range(0, nameArr.Length)] : DefaultBackdrop;
 
     /// <summary>Tells about a skill as long as its icon is held; the hero shows it meanwhile.</summary>
     public void ShowSkillDes(SceneObject icon, bool pressed)

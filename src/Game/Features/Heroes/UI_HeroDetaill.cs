@@ -92,7 +92,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         stage.DestryModel();
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
         if (skin.heroBg?.value is { Count: > 0 } places)
-            stage.ChangeTexture(places[Chance.Range(0, places.Count)]);
+            stage.ChangeTexture(places[Looks.Range(0, places.Count)]);
     }
 
     /// <summary>The hero is glad to have grown.</summary>

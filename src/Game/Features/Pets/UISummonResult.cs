@@ -317,7 +317,7 @@ public sealed class UILottryPetEffect : GUIBase
             return;
         mStar = row.star;
         mName = PetLook.Goods.JointNameColour(row.name, (GradeType)row.grade, 0);
-        mDes = row.leisureDialogue.Count > 0 ? row.leisureDialogue[Chance.Range(0, row.leisureDialogue.Count)] : null;
+        mDes = row.leisureDialogue.Count > 0 ? row.leisureDialogue[Looks.Range(0, row.leisureDialogue.Count)] : null;
         ShowPetInfo(row);
     }
 

@@ -91,7 +91,7 @@ public sealed class UILottryHeroEffect : GUIBase
         stage.ShowLottryAnimaEffect(PosType.heroEffect, -1);
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.heroEffect, ModelDataType.Skin, null, null);
         if (skin.heroBg?.value is { Count: > 0 } places)
-            stage.ChangeTexture(places[Chance.Range(0, places.Count)]);
+            stage.ChangeTexture(places[Looks.Range(0, places.Count)]);
     }
 
     private string Describe(HeroPbData? hero, SkinData? skin)

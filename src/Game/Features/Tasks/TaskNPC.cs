@@ -116,7 +116,7 @@ public sealed partial class TaskNPC : Component
     private Vector3 HeadPoint(float above) =>
         BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + OverHead + above, 0));
 
-    private void ChooseLine() => strheadtip = contonts.Count > 0 ? contonts[Chance.Range(0, contonts.Count)] : "";
+    private void ChooseLine() => strheadtip = contonts.Count > 0 ? contonts[Looks.Range(0, contonts.Count)] : "";
 
     private void Hide()
     {

@@ -63,7 +63,7 @@ public sealed partial class HotUpdate_Loading : Component
 
     protected override void OnFrame()
     {
-        var next = progressBar_liner.Value + Chance.Range(0, 0.003f);
+        var next = progressBar_liner.Value + Looks.Range(0, 0.003f);
         if (IsWaitToLogin && next < 0.82f)
             progressBar_liner.Value = next;
     }
@@ -86,8 +86,8 @@ public sealed partial class HotUpdate_Loading : Component
     private void SetTexure()
     {
         if (tex.Length > 0)
-            texture.Texture = tex[Chance.Range(0, tex.Length)];
-        label.Text = TI18N.GetLang("UI_guide_00" + Chance.Range(1, 4));
+            texture.Texture = tex[Looks.Range(0, tex.Length)];
+        label.Text = TI18N.GetLang("UI_guide_00" + Looks.Range(1, 4));
     }
 
     /// <summary>Asks the player what to do. A no ends the game.</summary>

@@ -7,11 +7,15 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     private const int FirstNight = 10000, LessonForThree = 10001;
+    private const int MostBubbles = 2;
 
     public static SceneUIManager? instance;
 
     /// <summary>Pattern of the speech bubbles.</summary>
     public SceneObject? bubble;
+
+    /// <summary>Shows the way to those who are out of the picture.</summary>
+    public ArrowSetting? guideArrow;
 
     private static readonly SceneType[] Lanes = [SceneType.MB1, SceneType.MB3, SceneType.MB5, SceneType.Dungeons_MB1];
     private static readonly SceneType[] Arenas = [SceneType.PVP3, SceneType.Throne, SceneType.Friends];
@@ -69,6 +73,17 @@ public partial class SceneUIManager : Component
         Show("PanelEasyTouch", !isArena);
         if (Object.Find("PanelBtns").Alive()?.GetComponent<Panel>() is { } buttons)
             buttons.Alpha = isArena ? 0 : 1;
+    }
+
+    /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
+    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
+    {
+        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || place.ChildCount > MostBubbles)
+            return null;
+        var made = pattern.Copy(place);
+        made.Active = true;
+        made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);
+        return made;
     }
 
     /// <summary>The red corners of somebody who needs help.</summary>

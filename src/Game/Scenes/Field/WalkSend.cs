@@ -26,6 +26,17 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             NotYet.Built("telling others how the player strikes");
     }
 
+    /// <summary>The player's unit, or their guest, has struck somebody whose health the server keeps.</summary>
+    public void SendHp(uint attackKeyId, uint targetKeyId, int damageHp, long skillID, float baseVal)
+    {
+        if (GameLibrary.CheckSceneNeedSync())
+            Send(MessageID.s_lose_blood_req, C2SMessageType.Walk,
+                new JsonMap { ["sk"] = (long)attackKeyId, ["tk"] = (long)targetKeyId, ["hp"] = damageHp, ["sd"] = skillID, ["bv"] = baseVal });
+    }
+
+    /// <summary>The player's hero rests, and will have healed this much.</summary>
+    public void SendRestoreHp(int hp) => Send(MessageID.player_heal_req, C2SMessageType.Walk, new JsonMap { ["arg1"] = hp });
+
     /// <summary>The player has arrived on a map: others may see them.</summary>
     public void SendInitializePosInfo()
     {

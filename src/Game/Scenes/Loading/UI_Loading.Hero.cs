@@ -34,14 +34,14 @@ public sealed partial class UI_Loading
         var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r => r.released != 0).ToArray();
         if (rows is not { Length: > 0 })
             return null;
-        var row = rows[Chance.Range(0, rows.Length)];
+        var row = rows[Looks.Range(0, rows.Length)];
         index = row.id;
         return row;
     }
 
     private void ShowHero()
     {
-        label.Text = TI18N.GetLang(FirstHint + Chance.Range(0, Hints));
+        label.Text = TI18N.GetLang(FirstHint + Looks.Range(0, Hints));
         if (ChooseRow() is not { } row)
             return;
         texture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);

@@ -61,7 +61,7 @@ public sealed partial class UI_Loading : Component
 
     protected override void OnStarted()
     {
-        fill = Chance.Range(0.01f, 0.03f);
+        fill = Looks.Range(0.01f, 0.03f);
         StartRoutine(Load(SceneManage.Instance.LoadScenceName));
     }
 

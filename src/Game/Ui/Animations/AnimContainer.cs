@@ -41,8 +41,8 @@ public class AnimContainer
     public virtual void Reset()
     {
         const float shortest = 0.001f;
-        m_startTime = Time.Seconds + Chance.Range(Interval.X, Interval.Y);
-        m_timeScale = 1 / Math.Max(shortest, Chance.Range(Duration.X, Duration.Y));
+        m_startTime = Time.Seconds + Looks.Range(Interval.X, Interval.Y);
+        m_timeScale = 1 / Math.Max(shortest, Looks.Range(Duration.X, Duration.Y));
     }
 
     /// <summary>Moves on by so many seconds; negative ones play backwards.</summary>
@@ -162,7 +162,7 @@ public sealed class TransformAnimContainer : AnimContainer
     }
 
     private static Vector3 Between(Vector3 one, Vector3 other) =>
-        new(Chance.Range(one.X, other.X), Chance.Range(one.Y, other.Y), Chance.Range(one.Z, other.Z));
+        new(Looks.Range(one.X, other.X), Looks.Range(one.Y, other.Y), Looks.Range(one.Z, other.Z));
 }
 
 public enum MaterialValueType { Float = 0, Vector = 1, Color = 2, Texture = 3 }

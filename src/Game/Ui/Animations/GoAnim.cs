@@ -130,8 +130,8 @@ public sealed class GoAnim : Component
 
     private void DrawOverrides()
     {
-        var wait = Chance.Range(OverrideRandomInterval.X, OverrideRandomInterval.Y);
-        m_timeScaleDuration = Chance.Range(OverrideRandomDuration.X, OverrideRandomDuration.Y);
+        var wait = Looks.Range(OverrideRandomInterval.X, OverrideRandomInterval.Y);
+        m_timeScaleDuration = Looks.Range(OverrideRandomDuration.X, OverrideRandomDuration.Y);
         foreach (var container in All)
             (container.Interval, container.Duration) = (new Vector2(wait), new Vector2(m_timeScaleDuration));
     }
@@ -167,8 +167,8 @@ public sealed class GoScrollingUVs : Component
         {
             var (rate, more) = (part.uvAnimationRate, part.uvRandomSpeed);
             if (part.randomizeStart)
-                part.uvOffset = new Vector2(rate.X != 0 || more.X != 0 ? Chance.Value : 0, rate.Y != 0 || more.Y != 0 ? Chance.Value : 0);
-            part.uvAnimationRate += new Vector2(Chance.Range(-more.X, more.X), Chance.Range(-more.Y, more.Y));
+                part.uvOffset = new Vector2(rate.X != 0 || more.X != 0 ? Looks.Value : 0, rate.Y != 0 || more.Y != 0 ? Looks.Value : 0);
+            part.uvAnimationRate += new Vector2(Looks.Range(-more.X, more.X), Looks.Range(-more.Y, more.Y));
         }
     }
 

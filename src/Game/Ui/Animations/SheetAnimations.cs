@@ -59,7 +59,7 @@ public sealed class Anim_SlotWheel : Component
     {
         var first = swapFront == 1 ? 0 : Front;
         for (var side = first; side < first + Front; side++)
-            SetWedgeIcon(side, m_iconCount > 0 ? Math.Max(1, Chance.Range(0, m_iconCount)) : 0);
+            SetWedgeIcon(side, m_iconCount > 0 ? Math.Max(1, Looks.Range(0, m_iconCount)) : 0);
     }
 
     public void SetFinal() => SetWedgeIcon(0, m_FinalIcon);

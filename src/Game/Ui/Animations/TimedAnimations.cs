@@ -17,13 +17,13 @@ public sealed class Anim_PlayRandom : Component
             return;
         if (!player.IsPlaying)
             player.Play();
-        CallLater(TriggerAnimation, Chance.Range(m_minTime, m_maxTime));
+        CallLater(TriggerAnimation, Looks.Range(m_minTime, m_maxTime));
     }
 
     protected override void OnEnabled()
     {
         if (m_active)
-            CallLater(TriggerAnimation, m_startRandom ? Chance.Range(m_minTime, m_maxTime) : m_startDelay);
+            CallLater(TriggerAnimation, m_startRandom ? Looks.Range(m_minTime, m_maxTime) : m_startDelay);
     }
 
     protected override void OnDisabled() => CancelCalls(TriggerAnimation);
@@ -89,8 +89,8 @@ public sealed class Anim_ParticleDelay : Component
 
     public void RandomizeTimer()
     {
-        m_NextTime = Time.Seconds + Chance.Range(m_MinDelay, m_MaxDelay);
-        m_CurDuration = Chance.Range(m_MinDuration, m_MaxDuration);
+        m_NextTime = Time.Seconds + Looks.Range(m_MinDelay, m_MaxDelay);
+        m_CurDuration = Looks.Range(m_MinDuration, m_MaxDuration);
     }
 
     protected override void OnFrame()

@@ -110,7 +110,7 @@ public sealed class TweenRepeater : Component
             tween.PlayForward();
         }
 
-        CallLater(FireTween, Chance.Range(m_MinDelay, m_MaxDelay));
+        CallLater(FireTween, Looks.Range(m_MinDelay, m_MaxDelay));
     }
 
     protected override void OnStarted() => FireTween();

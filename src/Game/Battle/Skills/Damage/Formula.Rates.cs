@@ -21,7 +21,7 @@ public static partial class Formula
     {
         SingleAttributeRateType.physical_armor_reduction_rate => Reduction(GetFinalArmorValue(def, att), attLvl),
         SingleAttributeRateType.spell_resistance_reduction_rate => Reduction(GetFianlMagic_resistValue(def, att), attLvl),
-        SingleAttributeRateType.dodge_rate => Math.Clamp(Of(def, AttrType.dodge_rate, MostDodge) - Of(att, AttrType.hit_ratio, MostDodge), 0, MostDodge),
+        SingleAttributeRateType.dodge_rate => GetFinalDodgeValue(def, att),
         SingleAttributeRateType.physical_critical_rate => CriticalRate(def, att, AttrType.critical_rate),
         SingleAttributeRateType.magic_critical_rate => CriticalRate(def, att, AttrType.magic_critical_rate),
         SingleAttributeRateType.physical_absorption_rate => Of(att, AttrType.physical_sucking_rate, MostDrain),
@@ -34,11 +34,22 @@ public static partial class Formula
     /// <summary>Armour that is left after the attacker's penetration.</summary>
     public static float GetFinalArmorValue(CharacterData def, CharacterData att) => Math.Max(0,
         (GetSingleAttribute(def, AttrType.armor) - GetSingleAttribute(att, AttrType.armor_penetration))
-        * (1 - Penetration(att, AttrType.armor_penetration_rate, AttrType.physical_protection)));
+        * (1 - GetFinalArmorPenetrationRate(att)));
 
     public static float GetFianlMagic_resistValue(CharacterData def, CharacterData att) => Math.Max(0,
         (GetSingleAttribute(def, AttrType.magic_resist) - GetSingleAttribute(att, AttrType.magic_penetration))
-        * (1 - Penetration(att, AttrType.magic_penetration_rate, AttrType.magic_protection)));
+        * (1 - GetFinalMagicPenetrationRate(att)));
+
+    /// <summary>The share of armour that an attacker ignores.</summary>
+    public static float GetFinalArmorPenetrationRate(CharacterData att) =>
+        Penetration(att, AttrType.armor_penetration_rate, AttrType.physical_protection);
+
+    public static float GetFinalMagicPenetrationRate(CharacterData att) =>
+        Penetration(att, AttrType.magic_penetration_rate, AttrType.magic_protection);
+
+    /// <summary>The chance that a blow misses.</summary>
+    public static float GetFinalDodgeValue(CharacterData def, CharacterData att) =>
+        Math.Max(0, Of(def, AttrType.dodge_rate, MostDodge) - Of(att, AttrType.hit_ratio, MostDodge));
 
     public static float GetFinalCriticalRateByType(SkillNode skill, CharacterData def, CharacterData att) => skill.types switch
     {

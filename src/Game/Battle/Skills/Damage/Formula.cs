@@ -2,9 +2,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Turns a unit's data into the attributes that battles use.</summary>
+/// <summary>
+/// Turns a unit's data into the attributes that battles use. Nothing is kept: each answer is of this moment. An attribute that a list
+/// doesn't have counts as 0.
+/// </summary>
 public static partial class Formula
 {
+    public const int ATTR_COUNT = 44;
+
     /// <summary>The first six attributes have a share each, that many places further on.</summary>
     private const int ToShare = (int)AttrType.hp_addition;
 
@@ -16,12 +21,52 @@ public static partial class Formula
     private const int LastStoryKind = 9;
 
     /// <summary>An attribute as it counts in the running battle.</summary>
-    public static float GetSingleAttribute(CharacterData? cd, AttrType type) => cd switch
+    public static float GetSingleAttribute(CharacterData? cd, AttrType type) =>
+        cd is MonsterData monster && SceneBaseManager.instance.Alive() is SceneMobaBase { sceneType: SceneType.MB1 or SceneType.MB3 } match
+            ? InMatch(monster, type, match)
+            : GetNewSingleAttribute(cd, type);
+
+    /// <summary>The same without what matches between two bases make of their monsters.</summary>
+    public static float GetNewSingleAttribute(CharacterData? cd, AttrType type) => cd switch
     {
-        HeroData hero => OfHero(hero, (int)type),
-        MonsterData monster => OfMonster(monster, (int)type),
+        HeroData { useServerAttr: true } hero => GetFinelattr(hero.finalAttrs, hero.buffAttrs, type),
+        HeroData hero => GetFinelattr(hero, hero.buffAttrs, type),
+        MonsterData monster => OfMonster(monster, type),
         _ => 0,
     };
+
+    /// <summary>What the server told, with what buffs make of it.</summary>
+    public static float GetFinelattr(float[] told, float[] buffs, AttrType type) => GetAttr(buffs, type)
+        + GetAttr(told, type) * (1 + GetAdditionValue(told, type, NoShare)) * (1 + GetAdditionValue(buffs, type, 0));
+
+    /// <summary>What the tables tell of a hero, with what buffs make of it.</summary>
+    public static float GetFinelattr(HeroData hero, float[] buffs, AttrType type) => GetAttr(buffs, type)
+        + GetBProperty(hero, type) * (1 + GetAdditionValueByHd(hero, type)) * (1 + GetAdditionValue(buffs, type, 0));
+
+    /// <summary>The share by which a list raises one of the first six attributes.</summary>
+    /// <param name="offset">What the list holds for no share.</param>
+    public static float GetAdditionValue(float[] attrs, AttrType type, float offset) =>
+        HasShare(type) && attrs.Length > ToShare + (int)type ? Valid(attrs[ToShare + (int)type] - offset) : 0;
+
+    public static float GetAdditionValueByHd(HeroData hero, AttrType type) => HasShare(type) ? Valid(GetBProperty(hero, type + ToShare)) : 0;
+
+    /// <summary>A hero's own value: row, gear, level and stars.</summary>
+    public static float GetBProperty(HeroData hero, AttrType type) => hero.attrNode == null ? 0
+        : GetAttr(hero.attrNode.base_Propers, type) + GetAttr(hero.equipTotalAttrs, type) + GetAttr(hero.levelAndStarTotalAttrs, type);
+
+    /// <summary>What a hero's growth, gear and buffs add.</summary>
+    public static float GetAProperty(HeroData hero, AttrType type) => (hero.node?.GetStarGrowUpRate((int)type, hero.star) ?? 0) * hero.lvl
+        + GetAttr(hero.equipTotalAttrs, type) + GetAttr(hero.buffAttrs, type);
+
+    /// <summary>An attribute with a share of a related one.</summary>
+    public static float CalcServerOrLocalAttr(HeroData hero, AttrType type, AttrType related, float ratio) => GetAttr(hero.buffAttrs, type)
+        + (hero.useServerAttr
+            ? GetAttr(hero.finalAttrs, type) + GetAttr(hero.buffAttrs, related) * ratio
+            : GetBProperty(hero, type) + GetAProperty(hero, related) * ratio);
+
+    public static float GetAttr(float[]? attrs, AttrType type) => attrs != null && (uint)type < (uint)attrs.Length ? attrs[(int)type] : 0;
+
+    public static void AddAttrWith(ref float[] attrs, AttrType type, float value) => attrs[(int)type] += value;
 
     /// <summary>Sets an attribute, if the list has it.</summary>
     public static void SetAttrTo(ref float[] attrs, AttrType type, float value)
@@ -30,48 +75,65 @@ public static partial class Formula
             attrs[(int)type] = value;
     }
 
-    public static void AddAttrWith(ref float[] attrs, AttrType type, float value) => attrs[(int)type] += value;
+    /// <summary>The running level is one of the story.</summary>
+    public static bool IsDungeon() => StoryRow() is not null;
 
-    /// <summary>An attribute out of a list; 0 when the list hasn't got it.</summary>
-    public static float GetAttr(float[] attrs, AttrType type) => At(attrs, (int)type);
-
-    private static float OfHero(HeroData hero, int i)
+    /// <summary>How much stronger or weaker a level of the story makes its monsters.</summary>
+    public static float GetCorrectValue(AttrType type) => type switch
     {
-        var hasShare = i <= (int)AttrType.magic_resist;
-        var (value, share) = hero.useServerAttr
-            ? (At(hero.finalAttrs, i), hasShare ? At(hero.finalAttrs, i + ToShare) - NoShare : 0)
-            : (FromTables(hero, i), hasShare ? FromTables(hero, i + ToShare) : 0);
-        var buffShare = hasShare ? At(hero.buffAttrs, i + ToShare) : 0;
-        return value * (1 + Valid(share)) * (1 + Valid(buffShare)) + At(hero.buffAttrs, i);
+        AttrType.attack or AttrType.magic => StoryRow()?.attack_correct ?? 1,
+        AttrType.hp or AttrType.armor or AttrType.magic_resist => StoryRow()?.defense_correct ?? 1,
+        _ => 1,
+    };
+
+    /// <summary>How strong the match of three against three wants a unit; 0 for those that it doesn't know.</summary>
+    public static float GetMoba3v3Fight(CharacterData cd)
+    {
+        var model = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(cd.id)?.model ?? 0;
+        foreach (var row in QvDataNodeTable<Moba3SceneConfigNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<Moba3SceneConfigNode>())
+        {
+            if (row.modelID != 0 && row.modelID == model)
+                return row.fight;
+        }
+
+        return 0;
     }
 
-    /// <summary>Its row, grown with its level, and corrected by the level that it stands in. Summoned units keep what they were given.</summary>
-    private static float OfMonster(MonsterData monster, int i)
+    /// <summary>Its row, grown with its level, and corrected by the level of the story. Summoned units keep what they were given.</summary>
+    private static float OfMonster(MonsterData monster, AttrType type)
     {
         if (monster.attrNode is not MonsterAttrNode row)
             return 0;
-        if (monster.IsSocietyBoss && i == (int)AttrType.hp)
-            return monster.finalAttrs[i];
-        if (row.types == Summoned && At(monster.battleInitAttrs, i) is not 0 and var given)
+        if (monster.IsSocietyBoss && type == AttrType.hp)
+            return monster.finalAttrs[0];
+        var isSummoned = row.types == Summoned && !monster.IsSocietyBoss;
+        if (isSummoned && GetAttr(monster.battleInitAttrs, type) is not 0 and var given)
             return given;
-        var value = At(row.attrLvRates, i) * (monster.lvlRate != 0 ? monster.lvlRate : monster.lvl) + At(row.base_Propers, i) + At(monster.buffAttrs, i);
-        return row.types == Summoned ? value : value * GetCorrectValue((AttrType)i);
+        var value = GetAttr(row.attrLvRates, type) * (monster.lvlRate != 0 ? monster.lvlRate : monster.lvl)
+            + GetAttr(row.base_Propers, type) + GetAttr(monster.buffAttrs, type);
+        return isSummoned ? value : value * GetCorrectValue(type);
     }
 
-    /// <summary>How much stronger or weaker a level makes its guests.</summary>
-    private static float GetCorrectValue(AttrType type)
+    /// <summary>Matches measure their monsters by the player's first hero.</summary>
+    private static float InMatch(MonsterData monster, AttrType type, SceneMobaBase match)
     {
-        if (GameLibrary.dungeonId == 0 || type > AttrType.magic_resist || type == AttrType.mp
-            || QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is not { Type: < LastStoryKind } row)
-            return 1;
-        return type is AttrType.attack or AttrType.magic ? row.attack_correct : row.defense_correct;
+        const float toArmour = 10.5f, blows = 20;
+        var armour = GetAttackLevelParamas(match.matchingLevel) / toArmour;
+        if (type is AttrType.armor or AttrType.magic_resist)
+            return armour;
+        if (type is not (AttrType.hp or AttrType.attack or AttrType.magic))
+            return GetNewSingleAttribute(monster, type);
+        var health = GetNewSingleAttribute(monster, AttrType.hp);
+        var force = Math.Max(GetNewSingleAttribute(monster, AttrType.attack), GetNewSingleAttribute(monster, AttrType.magic));
+        var worth = (match.matchingCombat * monster.fight - 4 * armour) / (health + blows * force);
+        return type == AttrType.hp ? MathF.Truncate(worth * health) : worth * force;
     }
 
-    private static float FromTables(HeroData hero, int i) => hero.attrNode == null ? 0
-        : At(hero.attrNode.base_Propers, i) + At(hero.equipTotalAttrs, i) + At(hero.levelAndStarTotalAttrs, i);
+    private static SceneNode? StoryRow() => GameLibrary.dungeonId != 0
+        && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { Type: < LastStoryKind } row ? row : null;
+
+    private static bool HasShare(AttrType type) => type <= AttrType.magic_resist;
 
     /// <summary>No share takes away more than all.</summary>
     private static float Valid(float share) => share < -1 ? 0 : share;
-
-    private static float At(float[]? values, int i) => values != null && (uint)i < (uint)values.Length ? values[i] : 0;
 }

@@ -61,8 +61,10 @@ public sealed partial class PlayerAttackState : PlayerBaseState
             return;
         animator.Speed = cs.animSpeed;
         pm!.curIndex = -1;
-        if (!isHandedOver)
-            pm.Prepare(true);
+        if (isHandedOver)
+            return;
+        pm.Prepare(true);
+        CastLate();
     }
 
     private static bool GoesOn(Animator animator) =>

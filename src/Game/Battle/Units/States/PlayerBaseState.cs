@@ -82,6 +82,13 @@ public abstract class PlayerBaseState : StateBehaviour
             controls.OnSkill(mSkillTouchIndex);
     }
 
+    /// <summary>Casts what was pressed as the movement was already fading out: nothing else would remember it.</summary>
+    protected void CastLate()
+    {
+        if (IsMain && mSkillTouchIndex != 0)
+            CastPressed();
+    }
+
     private void FindUnit(Animator animator)
     {
         if (cs == null)

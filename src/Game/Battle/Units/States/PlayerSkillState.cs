@@ -80,8 +80,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             && (next.StartsWith("Attack", StringComparison.Ordinal) || next.StartsWith("Skill", StringComparison.Ordinal)))
             return;
         animator.Speed = cs!.animSpeed;
-        if (!isHandedOver)
-            pm!.Prepare(true);
+        if (isHandedOver)
+            return;
+        pm!.Prepare(true);
+        CastLate();
     }
 
     private void KeepPace(Animator animator)

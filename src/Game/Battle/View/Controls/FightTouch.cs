@@ -1,64 +1,205 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The controls of a battle: attack, skills, summons and what else lies under the right thumb.</summary>
-public abstract partial class FightTouch : GUIBase
+/// <summary>
+/// The controls of a battle: attack, skills, calls, healing and orders. This file has its widgets and how a battle begins; what the
+/// buttons do lies beside it.
+/// </summary>
+public sealed partial class FightTouch : GUIBase
 {
+    private const float RestoreSeconds = 30;
+    private const int FirstSeatLock = 83;
+
     public static FightTouch? _instance;
 
     /// <summary>The player may attack and cast.</summary>
     public static new bool Enabled = true;
 
     public AttackBtn? attack;
+
+    /// <summary>Heals the hero while nobody fights.</summary>
     public SkillBtnCD? skillRestore;
+    public SkillBtnCD? skill1, skill2, skill3, skill4;
+
+    /// <summary>Call the other heroes of the line-up for a moment.</summary>
+    public SkillBtnCD? summon1, summon2, summon3;
+
+    /// <summary>Belongs to battles for a tower, which fill it.</summary>
+    public SkillBtnCD? tdNewSkill;
+    public SkillJoystick? skillJoystick1, skillJoystick2, skillJoystick3, skillJoystick4;
+    public SceneObject? skillJoystickParent;
+
+    /// <summary>Letting go there takes a skill back.</summary>
+    public SceneObject? skillJoystickCancelGo;
+    public Grid? autoPauseInfoGrid;
+    public GUISingleButton? autoBattle, getStarDisBtn, pauseBtn, shareBtn, tpBtn, setFireBtn, clumpBtn;
+
+    /// <summary>For developers: end the battle as won.</summary>
+    public GUISingleButton? overBtn, arenaWinBtn;
+
+    /// <summary>Shown while the heroes fight by themselves.</summary>
+    public SceneObject? autoBattleEffect;
+    public SceneObject? mobaStatic;
+
+    /// <summary>Tells what the stars are given for.</summary>
+    public UIPromptTip? starprompt;
+
+    /// <summary>The buttons are ready: a scene may change them now.</summary>
+    [NotContent] public OnInitFightTouch? OnInit;
+
+    /// <summary>The player used a button.</summary>
+    [NotContent] public OnTouchFightTouch? OnTouchBtn;
+
+    private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
+
+    private SkillBtnCD?[] skillBtns = [];
+    private SceneObject? mSkillRestoreLabel;
+
+    /// <summary>The place in the line-up of the hero whose skills are shown.</summary>
+    private int _heroIndex;
+
+    public delegate void OnInitFightTouch();
+
+    public delegate void OnTouchFightTouch(TOUCH_KEY key);
+
+    /// <summary>What a skill does, as long as its button is held. It is made when it is first needed.</summary>
+    public SceneObject? SkillInfoPanel { get; private set; }
+
+    /// <summary>The button that was just let go only told what its skill does.</summary>
+    public bool IsShowSkillPanel { get; set; }
 
     public override UIPanelID GetUIKey() => UIPanelID.none;
 
-    /// <summary>Lets the heroes fight by themselves, or no longer.</summary>
-    public void OnAutoClick() => NotYet.Built("FightTouch.OnAutoClick");
+    /// <summary>A finger holds one of the buttons.</summary>
+    public bool InToutching() =>
+        attack.Alive() is { isPressed: true } || Array.Exists(skillBtns, static button => button.Alive() is { isPressed: true });
 
-    /// <summary>The button that shows the skill of a place.</summary>
-    public SkillBtnCD? GetSkillBtn(int site) => NotYet.Built<SkillBtnCD?>("FightTouch.GetSkillBtn", null);
+    public SkillDesPanel? MakeSkillInfo()
+    {
+        if (SkillInfoPanel == null)
+            SkillInfoPanel = Resource.CreatPrefabs("SkillDescribePanel", Object, Vector3.Zero, null);
+        return SkillInfoPanel.Alive()?.GetComponent<SkillDesPanel>();
+    }
 
-    public SkillBtnCD? GetSkillBtnBySkillId(long sid) => NotYet.Built<SkillBtnCD?>("FightTouch.GetSkillBtnBySkillId", null);
+    /// <summary>Tells listeners that the player used something that stands for a key.</summary>
+    public void FightTouchDelegate(TOUCH_KEY key) => OnTouchBtn?.Invoke(key);
 
-    /// <summary>Shows whether the heroes fight by themselves.</summary>
-    public void ShowAuto(bool isAuto) => NotYet.Built("FightTouch.ShowAuto");
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _instance = this;
+        skillBtns = [skill1, skill2, skill3, skill4, summon1, summon2, summon3, skillRestore];
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        scene.eventEntry += static () => Note(ModuleInstructType.Level_EntryCombat);
+        scene.eventEnd += static () => Note(ModuleInstructType.Level_OverCombat);
+    }
 
-    /// <summary>A skill that had to wait was cast: 1 as a whole, 2 with a further segment to come.</summary>
-    public void OnReleased(int index, int result) => NotYet.Built("FightTouch.OnReleased");
+    /// <summary>It has its place among the parts of the battle's screen.</summary>
+    protected override void SetDepthToTop()
+    {
+    }
 
-    public SkillJoystick? GetSkillJoystick(int index) => NotYet.Built<SkillJoystick?>("FightTouch.GetSkillJoystick", null);
+    protected override void Init()
+    {
+        if (overBtn != null)
+            overBtn.Object.LocalPosition = OverPlace;
+        if (starprompt != null)
+            starprompt.Object.LocalPosition = PromptPlace;
+        Show(progress, false);
+        if (attack != null)
+            attack.OnLongPress += OnAttack;
+        for (var i = 1; i <= Skills; i++)
+            InitSkillBtnState(skillBtns[i - 1], i, 0, false, 0, true);
+        for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+            InitSummonBtnState(GetSummonSlot(i), i);
+        if (skillRestore != null)
+        {
+            skillRestore.onPressed = OnRestore;
+            skillRestore.SetCd(RestoreSeconds);
+            mSkillRestoreLabel = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true)?.Object;
+        }
 
-    /// <summary>Locks or frees the skills, and the attack if asked.</summary>
-    public void ChangeAllCDTo(bool b, bool canContainAtkBtn) => NotYet.Built("FightTouch.ChangeAllCDTo");
+        ShowForScene();
+        BindOrders();
+        if (CharacterManager.playerCS.Alive() is { } hero)
+            hero.OnDead += _ => CancelRiding();
+        OnInit?.Invoke();
+        LockSeats();
+        if (autoPauseInfoGrid != null)
+            autoPauseInfoGrid.LayOutLater();
+    }
 
-    /// <summary>Casts the skill of a button.</summary>
-    public void OnSkill(int index) => NotYet.Built("FightTouch.OnSkill");
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        if (attack != null)
+            attack.OnLongPress -= OnAttack;
+    }
 
-    /// <summary>Seconds left on restore and skills.</summary>
-    public float[] GetPlayerSkillCd() => NotYet.Built("FightTouch.GetPlayerSkillCd", new float[5]);
+    /// <summary>What the player sees of the buttons depends on the place.</summary>
+    private void ShowForScene()
+    {
+        switch (World.Current.SceneName)
+        {
+            case GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW:
+                Show(autoBattle, false);
+                HideCalls();
+                break;
+            case GameLibrary.TeamBoss:
+                HideCalls();
+                break;
+            case GameLibrary.PVP_Zuidui:
+                Show(autoBattle, false);
+                Show(skillRestore, false);
+                HideCalls();
+                break;
+            case GameLibrary.PVE_Expetion or GameLibrary.Expetion_Normal or GameLibrary.Expetion_Hard or GameLibrary.Expetion_Nightmare:
+                Show(getStarDisBtn, false);
+                Show(skillRestore, false);
+                Show(autoBattle, true);
+                Show(pauseBtn, true);
+                HideCalls();
+                break;
+        }
 
-    /// <summary>Shows another hero's skills.</summary>
-    public void ChangeSkill(CharacterState mCs, int heroIndex, float[]? skillCd) => NotYet.Built("FightTouch.ChangeSkill");
-}
+        if (GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
+            Show(getStarDisBtn, true);
+        if (Global.isFightGuide || !HasCompanions)
+            return;
+        Show(setFireBtn, true);
+        Show(clumpBtn, true);
+    }
 
-/// <summary>Strikes for as long as it is held.</summary>
-public abstract partial class AttackBtn : Component;
+    /// <summary>Places of the line-up that the player's level doesn't open yet say when it will.</summary>
+    private void LockSeats()
+    {
+        var open = Summons - GameLibrary.GetEmbattleLockNum();
+        for (var i = 0; i < Summons; i++)
+        {
+            if (GetSummonSlot(FirstSummon + i).Alive()?._jiesuoSprite is not { } closed || closed == null)
+                return;
+            var mark = closed.Object;
+            if (mark.GetComponentBelow<Label>(withInactive: true) is { } label)
+                label.Text = $"Lv.{QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstSeatLock + i)?.condition_parameter}";
+            mark.Active = i >= open && SceneNewbieGuide.instance == null;
+        }
+    }
 
-/// <summary>Casts a skill and shows when it is ready again.</summary>
-public abstract partial class SkillBtnCD : Component
-{
-    public SkillNode? skillNode;
-    public int index;
+    private void HideCalls()
+    {
+        Show(summon1, false);
+        Show(summon2, false);
+        Show(summon3, false);
+    }
 
-    public bool isCD => CD > 0;
+    private static void Show(Component? shown, bool isShown)
+    {
+        if (shown != null)
+            shown.Object.Active = isShown;
+    }
 
-    /// <summary>Seconds until it is ready.</summary>
-    public float CD { get; private set; }
-
-    public void SetCd(float cdCfg) => NotYet.Built("SkillBtnCD.SetCd");
-
-    public void StartCd() => NotYet.Built("SkillBtnCD.StartCd");
+    private static void Note(ModuleInstructType what, string? more = null) => BuriedPointMgr.BuriedPointCall(ModuleType.Level, what, true, more);
 }

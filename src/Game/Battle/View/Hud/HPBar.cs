@@ -3,6 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The bar over a unit's head: health, what was lost just now, shield.</summary>
+[PerScene]
 public partial class HPBar : Component
 {
     /// <summary>Each new bar lies below those before it.</summary>

@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>What the player asks of the hero; several at a time.</summary>
@@ -21,6 +23,7 @@ public interface ITouchHandler
 }
 
 /// <summary>Which of the player's buttons are down.</summary>
+[PerScene]
 public sealed partial class TouchHandler : ITouchHandler
 {
     private static TouchHandler? instance;

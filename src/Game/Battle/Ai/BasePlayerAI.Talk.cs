@@ -1,0 +1,94 @@
+using System.Collections;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What monsters say in a fight.
+public abstract partial class BasePlayerAI
+{
+    private const float BubbleSeconds = 2, TalkingDistance = 2;
+    private const int AtOnce = 1, WhenNear = 2, WhenHurt = 3;
+    private const int Whole = 0, AnyLine = 1, LineAfterLine = 2;
+
+    /// <summary>What the unit says in a fight: a row of the monsters' lines, 0 for nothing.</summary>
+    public int DiaLogID;
+
+    private MonsterDialogNode? mdNode;
+
+    /// <summary>It speaks as soon as its target is near.</summary>
+    private bool isDistanceDialog;
+    private SceneObject? tempGo;
+    private Routine? talk;
+
+    private void PrepareDialog()
+    {
+        thisCs.OnDead += FallSilent;
+        if (DiaLogID != 0 && QvDataNodeTable<MonsterDialogNode>.GetSingleton().FindDataByType(DiaLogID) is { } row)
+            MonsterDiaLog(mdNode = row);
+    }
+
+    private void MonsterDiaLog(MonsterDialogNode node)
+    {
+        switch (node.triggerType)
+        {
+            case [AtOnce, ..]: Speak(); break;
+            case [WhenNear, ..]: isDistanceDialog = true; break;
+            case [WhenHurt, ..]: thisCs.OnHit += OnHitDialog; break;
+        }
+    }
+
+    private void CheckDistanceDialog()
+    {
+        if (!isDistanceDialog || targetCs == null || DistanceTo(targetCs.Object.Position) >= TalkingDistance)
+            return;
+        isDistanceDialog = false;
+        Speak();
+    }
+
+    private void OnHitDialog(CharacterState mCs)
+    {
+        if (mCs.isDie || mdNode?.triggerType is not [_, var percent, ..] || mCs.currentHp > mCs.maxHp * percent / 100f)
+            return;
+        mCs.OnHit -= OnHitDialog;
+        Speak();
+    }
+
+    private void Speak() => talk = StartRoutine(MonsterDialogBubble(mdNode!));
+
+    /// <summary>Lines end with their mark, so the last piece is always empty.</summary>
+    private IEnumerator MonsterDialogBubble(MonsterDialogNode node)
+    {
+        var lines = (node.content ?? "").Split('|');
+        var count = lines.Length - 1;
+        switch (node.playType)
+        {
+            case Whole:
+                Say(node.content ?? "");
+                break;
+            case AnyLine:
+                Say(lines[count > 1 ? Chance.Range(0, count) : 0]);
+                break;
+            case LineAfterLine:
+                for (var i = 0; i < count; i++)
+                {
+                    Say(lines[i]);
+                    yield return Wait.Seconds(BubbleSeconds);
+                }
+
+                break;
+        }
+    }
+
+    private void Say(string text)
+    {
+        if (SceneUIManager.instance.Alive() is { } screen)
+            tempGo = screen.InsDialogBubble(Object, text, BubbleSeconds);
+    }
+
+    private void FallSilent(CharacterState dead)
+    {
+        StopRoutine(talk);
+        if (tempGo != null)
+            tempGo.Active = false;
+    }
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// One of up to three heroes who fight together. A companion keeps to the hero whom the player steers, joins the fights that have
+/// begun, and comes when it is called. While the player looks on, the steered hero fights through the same mind.
+/// </summary>
+public partial class Player_ManyPeopleAI : Player_AutoAI
+{
+    /// <summary>How near a companion comes when it was called, and otherwise.</summary>
+    private const float CalledDistance = 0.7f, JoinDistance = 1;
+    private const float OrderSeconds = 1, RestoreSeconds = 30, RestoreRate = 0.3f;
+    private const int FullTeam = 3;
+
+    /// <summary>Its place is behind the steered hero, to one side.</summary>
+    private const float PlaceDistance = 0.6f, PlaceAngle = 120;
+
+    /// <summary>Followers are quick on their feet, and a little faster than who leads.</summary>
+    private const float FollowTurn = 1000, CatchUp = 1.1f;
+
+    private readonly Predicate<SkillNode> reaches;
+    private float m2OtherAassembleDis = CalledDistance;
+    private float targetDistance;
+    private float restoreTime;
+
+    /// <summary>Seconds for which it keeps to the target that it was told.</summary>
+    private float setTargetTime;
+
+    /// <summary>It plays the steered hero while the player looks on.</summary>
+    private bool autoFight;
+    private CharacterState? mainPlayer, otherPlayer;
+
+    public Player_ManyPeopleAI() => reaches = skill => skill.dist == 0 || skill.dist > targetDistance;
+
+    /// <summary>How far it may be from the steered hero, without and with somebody to fight; beyond, it comes back.</summary>
+    protected virtual float followDis => 1.2f;
+
+    protected virtual float haveTargetFollowDis => 6;
+
+    /// <summary>It goes where the next foe is, not along the level's way.</summary>
+    protected override SceneObject[] Way => [];
+
+    /// <summary>Its hero was called, or has strayed.</summary>
+    private bool IsRegrouping => Order == true;
+
+    private bool IsFree => Order == false;
+
+    private bool? Order =>
+        CharacterManager.instance.Alive() is { } hub && hub.assembleOrderDic.TryGetValue(thisCs.heroId, out var order) ? order : null;
+
+    /// <summary>Whom it keeps to; who isn't given stays as before.</summary>
+    public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
+    {
+        if (mMainPlayer != null)
+            mainPlayer = mMainPlayer;
+        if (mOtherPlayer != null)
+            otherPlayer = mOtherPlayer;
+    }
+
+    /// <summary>All on this one.</summary>
+    public void SetTarget(CharacterState? target)
+    {
+        if (target == null)
+            return;
+        setTargetTime = OrderSeconds;
+        TakeTarget(target);
+    }
+
+    /// <summary>Gather around the main hero.</summary>
+    public void Assemble() => m2OtherAassembleDis = CalledDistance;
+
+    public void SetMainPlayerAutoFight(bool isAuto) => autoFight = isAuto;
+
+    public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
+
+    protected override void OnFixedUpdate()
+    {
+        restoreTime -= Time.Delta;
+        setTargetTime -= Time.Delta;
+        if (GameLibrary.isBossChuChang)
+            aiSkillHandler.Stand(true);
+        else if (thisCs.IsMainHero && NextFight() is { } place)
+            thisCs.pm!.Move(place.Position, true);
+        else if (autoFight)
+            base.OnFixedUpdate();
+        else if (!thisCs.Rificule)
+            Accompany();
+    }
+
+    /// <summary>Beside a hero who runs it runs along, else it waits.</summary>
+    protected override void PathFinding()
+    {
+        if (mainPlayer != null && mainPlayer.mCurSkillStatus == SkillStatus.run)
+            FollowMainPlayer();
+        else
+            aiSkillHandler.Stand(true);
+    }
+
+    /// <summary>Where the arrow points; without one the next place from which foes are still to come.</summary>
+    private SceneObject? NextFight()
+    {
+        if (SceneUIManager.instance.Alive()?.guideArrow.Alive() is { } guide)
+            return guide.arrow.Alive() is { ActiveInTree: true } ? guide.target.Alive() : null;
+        if (SceneBaseManager.instance.Alive() is not { enemy.Count: 0 } scene)
+            return null;
+        SceneObject? nearest = null;
+        foreach (var place in scene.spwanList)
+        {
+            if (place != null && !place.spawnOver && (nearest == null || DistanceTo(place.Object.Position) < DistanceTo(nearest.Position)))
+                nearest = place.Object;
+        }
+
+        return nearest;
+    }
+
+    private void Accompany()
+    {
+        if (!GameLibrary.CanControlSwitch(thisCs.pm))
+        {
+            aiSkillHandler.Stand(true);
+            return;
+        }
+
+        if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
+            restoreTime = RestoreSeconds;
+        if (IsRegrouping)
+            Regroup();
+        else if (GameLibrary.CheckSceneType(SceneType.ES) || CheckDistance())
+            Help();
+    }
+
+    private void Regroup()
+    {
+        TakeTarget(null);
+        if (mainPlayer == null)
+            return;
+        if (DistanceTo(mainPlayer.Object.Position) >= m2OtherAassembleDis)
+        {
+            FollowMainPlayer();
+            return;
+        }
+
+        CharacterManager.GetOrCreate().SetAssembleOrderState(thisCs.heroId, false);
+        m2OtherAassembleDis = JoinDistance;
+    }
+
+    /// <summary>Near enough to fight; else it drops everything and comes back.</summary>
+    private bool CheckDistance()
+    {
+        if (mainPlayer == null)
+            return false;
+        if (DistanceTo(mainPlayer.Object.Position) <= (targetCs == null ? followDis : haveTargetFollowDis))
+            return true;
+        CharacterManager.GetOrCreate().SetAssembleOrderState(thisCs.heroId, true);
+        m2OtherAassembleDis = followDis;
+        FollowMainPlayer();
+        return false;
+    }
+
+    private void Help()
+    {
+        if (targetCs != null && targetCs.isDie)
+            targetCs = null;
+        if (IsFree && ChooseFoe() is { } foe)
+            targetCs = foe;
+        if (targetCs == null)
+        {
+            thisCs.SetAttackTargetTo(null);
+            PathFinding();
+        }
+        else if (IsFree)
+        {
+            thisCs.SetAttackTargetTo(targetCs);
+            AttackTarget();
+        }
+    }
+
+    /// <summary>The one it was told; the nearest who fights; the one it has; whom the others fight.</summary>
+    private CharacterState? ChooseFoe()
+    {
+        if (setTargetTime > 0 && targetCs != null)
+            return targetCs;
+        if (CharacterManager.GetOrCreate().GetAttackTarget(thisCs.TargetRange, thisCs) is { } near && HasBegun(near))
+            return near;
+        if (targetCs != null)
+            return targetCs;
+        var shared = mainPlayer.Alive()?.attackTarget.Alive() ?? otherPlayer.Alive()?.attackTarget.Alive();
+        return shared != null && !BattleUtil.CantBeAttack(thisCs, shared) && HasBegun(shared) ? shared : null;
+    }
+
+    /// <summary>Opening a fight is up to the player: companions leave those alone who have nobody to fight yet.</summary>
+    private bool HasBegun(CharacterState foe) =>
+        foe.attackTarget != null || mainPlayer != null && mainPlayer.attackTarget == foe && mainPlayer.pm?.CheckPlayerSkillState() == true;
+
+    private void AttackTarget()
+    {
+        targetDistance = DistanceTo(targetCs!.Object.Position);
+        if (aiSkillHandler.CanSkill()
+            && aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance) is [var first, ..])
+            aiSkillHandler.UseSkill(first);
+        else
+            aiSkillHandler.NormalAttack();
+    }
+
+    private void FollowMainPlayer()
+    {
+        if (mainPlayer == null)
+            return;
+        var way = Maths.Turn(mainPlayer.Object.Angles.Y + (StandsLeft() ? -PlaceAngle : PlaceAngle), Vector3.UnitY);
+        var agent = thisCs.pm!.nav;
+        agent.AngularSpeed = FollowTurn;
+        aiSkillHandler.WalkTo(mainPlayer.Object.Position + Vector3.Transform(Vector3.UnitZ, way) * PlaceDistance);
+        agent.Speed = Math.Max(agent.Speed, mainPlayer.moveSpeed * CatchUp);
+    }
+
+    /// <summary>Of two companions the earlier one in the team goes on the left.</summary>
+    private bool StandsLeft() => otherPlayer == null || SceneBaseManager.instance.Alive() is not HeroTeamScene team
+        || team.GetMCurHeroNotDieCount() != FullTeam || team.GetIndex(thisCs.heroId) <= team.GetIndex(otherPlayer.heroId);
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// An ordinary monster: fights the nearest enemy whom it sees, calls its neighbours, and walks its way when nobody is there. In the
+/// open field it goes home when it was drawn too far away.
+/// </summary>
+public partial class Monster_AI : BasePlayerAI
+{
+    /// <summary>Monsters decide on one frame of so many, each on its own, so that a group never starts as one.</summary>
+    private const int Frames = 7;
+    private const float Earshot = 2, AtExit = 0.5f, RestoreHp = 0.6f;
+
+    /// <summary>Casts a single time, then only strikes.</summary>
+    private const long CastsOnce = 1000230621;
+    private const long Hardy = 202029600;
+
+    /// <summary>Some give up at a share of their health, and end by themselves.</summary>
+    private static readonly Dictionary<string, float> GivesUpAt = new() { ["gw_042"] = 0.3f, ["gw_296"] = 0.05f };
+
+    /// <summary>It never casts, and one keeps its fights to itself.</summary>
+    private const string Striker = "gw_042", Loner = "yx_035";
+
+    /// <summary>Where it flees to; then it does nothing else.</summary>
+    private SceneObject? escapePos;
+    private int ownFrame;
+    private string unitName = "";
+    private Home home;
+
+    /// <summary>It walks home and minds nobody.</summary>
+    protected bool backFlag { get; set; }
+
+    protected override float Beat => Frames * Time.Delta;
+
+    /// <summary>The battle is over for it.</summary>
+    public void StopMonsterAI()
+    {
+        if (thisCs != null)
+        {
+            thisCs.SetCurrentHp(0);
+            thisCs.HandleDieLogic(null, false);
+        }
+
+        Enabled = false;
+    }
+
+    public void StartEscape(SceneObject pos) => escapePos = pos;
+
+    /// <summary>The unit was attacked: the nearer foe counts.</summary>
+    public void ChangeTarget(CharacterState tcs) => TurnOnAttacker(tcs);
+
+    public override CharacterState? GetAttackTarget(float radius) => CharacterManager.instance.Alive()?.GetAttackTarget(radius, thisCs);
+
+    /// <summary>How far it sees.</summary>
+    protected virtual float GetMonsterView() => FieldSight.Of(thisCs);
+
+    protected override void OnStart()
+    {
+        home = Home.Of(thisCs);
+        (ownFrame, unitName) = (Chance.Range(0, Frames), thisCs.GetMobaName());
+        thisCs.OnBeAttack += ChangeTarget;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (Time.Frame % Frames != ownFrame || thisCs.Rificule)
+            return;
+        if (escapePos != null)
+        {
+            Escape(escapePos.Position);
+            return;
+        }
+
+        if (backFlag && FieldSight.IsOpen)
+        {
+            TakeTarget(null);
+            backFlag = !home.StepBack(thisCs);
+            return;
+        }
+
+        LookForTarget();
+        if (FieldSight.IsOpen && !BattleUtil.ReachPos(Object.Position, home.Place, GetMonsterChaseRangeBySceneType()))
+        {
+            backFlag = true;
+            return;
+        }
+
+        Act();
+        if (thisCs.attackTarget != null && unitName != Loner && GameLibrary.CheckSceneType(SceneType.KM))
+            ShareOneMRangeTarget();
+    }
+
+    /// <summary>What it does with its target, or without one.</summary>
+    protected virtual void Act()
+    {
+        if (thisCs.pm is not { } motion)
+            return;
+        var isCasting = motion.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+        if (targetCs == null)
+        {
+            if (!isCasting)
+                PathFinding();
+            return;
+        }
+
+        thisCs.SetAttackTargetTo(targetCs);
+        var id = thisCs.CharData!.id;
+        if (id != Hardy && GivesUpAt.TryGetValue(unitName, out var share) && thisCs.currentHp <= thisCs.maxHp * share)
+        {
+            thisCs.HandleDieLogic(null, true);
+            Enabled = false;
+        }
+        else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
+        {
+            aiSkillHandler.NormalAttack();
+        }
+        else if (!isCasting && !aiSkillHandler.NormalAISkill(null, null, RestoreHp) && id != CastsOnce)
+        {
+            aiSkillHandler.NormalAttack();
+        }
+    }
+
+    private void Escape(Vector3 place)
+    {
+        if (DistanceTo(place) < AtExit)
+            aiSkillHandler.Stand(true);
+        else
+            aiSkillHandler.WalkTo(place);
+    }
+
+    private void LookForTarget()
+    {
+        if (GameLibrary.isMoba || targetCs == null || targetCs.Invisible || targetCs.isDie)
+            TakeTarget(GetAttackTarget(GetMonsterView()));
+    }
+
+    /// <summary>Calls those who stand beside it and have nobody to fight.</summary>
+    private void ShareOneMRangeTarget()
+    {
+        foreach (var other in SceneBaseManager.instance!.enemy)
+        {
+            if (other == null || other.attackTarget != null || DistanceTo(other.Object.Position) >= Earshot)
+                continue;
+            other.SetAttackTargetTo(thisCs.attackTarget);
+            if (other.GetComponent<Monster_AI>() is { } mind)
+                mind.targetCs = thisCs.attackTarget;
+        }
+    }
+}

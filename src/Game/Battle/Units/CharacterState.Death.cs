@@ -1,0 +1,130 @@
+using System.Collections;
+using System.Numerics;
+using BattleCore;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The unit's end: it falls, counts as dead, and leaves nothing behind.
+public sealed partial class CharacterState
+{
+    private const float DeadSeconds = 1, SinkSeconds = 1, SinkSpeed = 0.3f, HeroSeconds = 2;
+    private const float BarSeconds = 0.3f, NumberSeconds = 1;
+
+    /// <summary>Seconds for which one lies there whom the server took from a shared map.</summary>
+    private const float GoneSeconds = 2.45f;
+
+    /// <summary>In dungeons plain monsters are sometimes thrown back as they fall.</summary>
+    private const float ThrowChance = 0.3f, ThrowStep = 0.2f;
+    private const int ThrowSteps = 6, PlainMonster = 2;
+
+    /// <summary>Monsters that do something else than sink: their movement, and seconds until they go.</summary>
+    private static readonly Dictionary<string, (int Skill, float Seconds)> LastDeeds = new() { ["gw_042"] = (1, 2), ["gw_296"] = (2, 10) };
+
+    /// <summary>One of those that dies like everybody else, and those that don't fall.</summary>
+    private const long DiesPlainly = 202029600;
+    private static readonly long[] DontFall = [202029601, 205029600];
+
+    /// <summary>Its end has begun: nothing reaches it any more, though it doesn't count as dead yet.</summary>
+    private bool isDying;
+
+    /// <summary>Its end begins. It falls, counts as dead a moment later, and leaves.</summary>
+    /// <param name="isStopSink">The body doesn't sink.</param>
+    public void HandleDieLogic(CharacterState? attacker, bool isStopSink)
+    {
+        if (isDie || isDying)
+            return;
+        isDying = true;
+        StartRoutine(Fall(attacker, isStopSink));
+    }
+
+    /// <summary>The server says that this one of a shared map has died.</summary>
+    public void DeleteMonster()
+    {
+        DeleteHpAndHud(BarSeconds, NumberSeconds);
+        CallLater(Leave, GoneSeconds);
+    }
+
+    /// <summary>Stops or wakes what thinks for the unit.</summary>
+    public void DisableScripts(bool enable)
+    {
+        if (GetComponent<BasePlayerAI>() is { } mind)
+            mind.Enabled = enable;
+        if (GetComponent<BullockCarts>() is { } cart)
+            cart.Enabled = enable;
+    }
+
+    /// <summary>Nobody meets it or walks around it any more.</summary>
+    public void DisableComponents()
+    {
+        if (pm is not { isRiding: true })
+        {
+            if (cc is { } capsule)
+                capsule.Enabled = false;
+            if (GetComponent<NavigationAgent>() is { } agent)
+                agent.Enabled = false;
+        }
+
+        DisableScripts(false);
+    }
+
+    /// <summary>Leaves nothing of a battle in the unit's record. Its buffs have to be gone before.</summary>
+    public void ClearBattleData()
+    {
+        if (CharData is { } data)
+            Array.Clear(data.buffAttrs);
+    }
+
+    private IEnumerator Fall(CharacterState? attacker, bool isStopSink)
+    {
+        if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0)
+            pm?.Die();
+        if (CharData?.attrNode?.types == PlainMonster && SceneManage.Instance.SceneType == EnumSceneType.Dungeons && Chance.Value <= ThrowChance)
+            yield return KnockBack();
+        var seconds = DeadSeconds;
+        if (CharData?.id != DiesPlainly && LastDeeds.TryGetValue(GetMobaName(), out var last))
+        {
+            pm?.SetSkillAnimator(last.Skill);
+            (seconds, isStopSink) = (last.Seconds, true);
+        }
+
+        isDie = true;
+        EditorEvent_EnityDied.GetPtr().Set(EditorID, GetID()).Raise(EditorID);
+        EntityDieEvent.GetPtr().Set(GetID(), attacker.Alive()?.GetID() ?? 0).Raise(GetID());
+        RecordDeath(attacker);
+        DeleteHpAndHud(BarSeconds, NumberSeconds);
+        if (BattleUtil.IsHeroTarget(this))
+            CallLater(SetHeroDeathEffect, HeroSeconds);
+        else if (!isNetworking && state != Modestatus.Tower)
+            StartRoutine(HandleBodySinking(seconds, SinkSeconds, isStopSink));
+        OnDead?.Invoke(this);
+        if (attacker != null && attacker.IsMainHero && !attacker.isDie)
+            OnFuWangDead?.Invoke(attacker);
+        DisableComponents();
+        SkillBuffManager.GetInst().ClearBuffsFrom(this);
+    }
+
+    private IEnumerator KnockBack()
+    {
+        for (var i = 0; i < ThrowSteps; i++)
+        {
+            yield return Wait.FixedStep;
+            Object.Position -= Vector3.Normalize(Object.Forward) * ThrowStep;
+        }
+    }
+
+    private IEnumerator HandleBodySinking(float dieTime, float sinkTime, bool isStopSinking)
+    {
+        yield return Wait.Seconds(dieTime);
+        for (var left = sinkTime; left > 0; left -= Time.Delta)
+        {
+            if (!isStopSinking)
+                Object.Position -= new Vector3(0, SinkSpeed * Time.Delta, 0);
+            yield return null;
+        }
+
+        EffectPool.Instance.Despawn(Object, true);
+    }
+
+    private void Leave() => EffectPool.Instance.Despawn(Object, true);
+}

@@ -1,0 +1,89 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Strikes for as long as it is held, by a finger or a key.</summary>
+public sealed class AttackBtn : TouchBtn
+{
+    /// <summary>Shines while it is held.</summary>
+    public SceneObject? Effect;
+
+    /// <summary>True in every frame of the hold, then false once.</summary>
+    [NotContent] public LongPressEvent? OnLongPress;
+
+    private bool _isEnabled = true;
+    private bool isHeldByKey;
+    private bool isHolding;
+
+    public delegate void LongPressEvent(bool b);
+
+    /// <summary>Shows how far blows reach.</summary>
+    public SkillJoystick? attackJoystick { get; private set; }
+
+    public bool IsEnabled
+    {
+        get => _isEnabled;
+        set
+        {
+            _isEnabled = value;
+            Grey(Object);
+            Grey(Object.Find("Sprite"));
+        }
+    }
+
+    protected override float PressedSize => 0.93f;
+
+    /// <summary>A key stands for the finger.</summary>
+    public void HoldByKey(bool isHeld)
+    {
+        if (isHeldByKey == isHeld)
+            return;
+        isHeldByKey = isHeld;
+        Tell();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        attackJoystick = GetComponent<SkillJoystick>();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        Tell();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        isHeldByKey = false;
+        Tell();
+    }
+
+    /// <summary>However a hold ends, the listeners hear of it.</summary>
+    private void Tell()
+    {
+        if ((isPressed || isHeldByKey) && _isEnabled && !GuideMask.IsMaskOpen)
+        {
+            if (!isHolding)
+                Sink(true);
+            isHolding = true;
+            OnLongPress?.Invoke(true);
+        }
+        else if (isHolding)
+        {
+            isHolding = false;
+            Sink(false);
+            if (attackJoystick != null)
+                attackJoystick.OnAttackPress(false);
+            OnLongPress?.Invoke(false);
+        }
+    }
+
+    private void Grey(SceneObject? shown)
+    {
+        if (shown.Alive()?.GetComponent<Sprite>() is { } sprite)
+            ChangeColorGray.Instance.ChangeSpriteColor(sprite, _isEnabled);
+    }
+}

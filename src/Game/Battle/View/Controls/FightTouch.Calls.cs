@@ -1,0 +1,86 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Heroes who are called for a moment, and healing.
+public sealed partial class FightTouch
+{
+    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5;
+
+    public void OnSummon(SkillBtnCD? skillBtn, int index, bool b, bool fromKeyboard, Vector2 pos)
+    {
+        if (CharacterManager.instance.Alive() is not { canControl: true })
+            return;
+        var hero = HeroToCall(index);
+        if (b)
+        {
+            CancelTp();
+            TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+            CancelRiding();
+            if (hero is not null)
+                Note(ModuleInstructType.Level_ReleaseSummonCli, $"heroIndex: {index}");
+        }
+
+        if (hero is null)
+            return;
+        var key = GetSkillStatusByIndex(index + hero.summonHeroSkillIndex);
+        if (b)
+            TouchHandler.GetInstance().Touch(key);
+        else
+            TouchHandler.GetInstance().Release(key);
+        if (b)
+            DoSummon(index, hero);
+    }
+
+    /// <summary>Presses the button of a call.</summary>
+    public void InvokeSummon(int index) => OnSummon(null, index, true, false, Vector2.Zero);
+
+    /// <summary>Calls a hero, if the button is ready.</summary>
+    public void DoSummon(int index, HeroData? hd)
+    {
+        if (!IsSummonCanUse(index, hd) || CharacterManager.playerCS.Alive() is not { isDie: false } caller)
+            return;
+        OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
+        caller.Object.GetOrAddComponent<SummonHero>().Summon(hd!, index);
+        if (Global.isFightGuide)
+        {
+            for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+                GetSummonBtn(i).Alive()?.StartCd();
+            return;
+        }
+
+        ReappearSetSummonCD(index);
+    }
+
+    public bool IsSummonCanUse(int index, HeroData? hd) => hd is { id: > 0 } && GetSummonBtn(index) is { isCD: false };
+
+    public void OnRestore(SkillBtnCD? skillBtn, int i, bool b, bool fromKeyboard, Vector2 pos)
+    {
+        if (b)
+            Note(ModuleInstructType.CombatBtn);
+        if (CharacterManager.instance.Alive() is { canControl: false } || !CharacterManager.PlayerAlive
+            || skillRestore.Alive() is not { isCD: false } button)
+            return;
+        if (CharacterManager.playerCS!.Restore(false))
+            button.StartCd();
+    }
+
+    /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>
+    private void ReappearSetSummonCD(int index)
+    {
+        for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+        {
+            if (GetSummonBtn(i).Alive() is not { isCD: false } button)
+                continue;
+            button.SetCd(i == index ? UsedSummonSeconds : OtherSummonSeconds);
+            button.StartCd();
+        }
+    }
+}
+
+/// <summary>Brings a hero of the line-up into the fight for one skill.</summary>
+public partial class SummonHero : Component
+{
+    public void Summon(HeroData hd, int index) => NotYet.Built("SummonHero.Summon");
+}

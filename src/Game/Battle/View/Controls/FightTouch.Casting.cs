@@ -1,0 +1,255 @@
+using System.Collections;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Attack and skills: from the finger to the hero.
+public sealed partial class FightTouch
+{
+    private const float WalkWins = 0.25f;
+    private const float KeepsAttack = 0.2f;
+    private const int LastBlow = 3;
+
+    /// <summary>A follow-up that can't follow at once.</summary>
+    private const long SlowFollowUp = 3010025041;
+    private const float SlowSeconds = 2.5f;
+
+    /// <summary>Getting off takes a moment; then the skill is forgotten.</summary>
+    private const float DismountSeconds = 3;
+    private const float DismountCheck = 0.02f;
+
+    private bool isPressedAttack;
+    private float pressedAttackTime;
+    private bool canSkill;
+    private long currentHeroId;
+    private int indexOfSkillToUse;
+    private float dismountUntil;
+
+    /// <summary>The place of the button that shows a follow-up; 0 for none.</summary>
+    private int MutiSkillSite;
+
+    private static bool CanCommand => Enabled && CharacterManager.instance.Alive() is { canControl: true } && CharacterManager.PlayerAlive;
+
+    /// <summary>The attack is held: called in every frame, and once with false when it is let go.</summary>
+    public void OnAttack(bool b)
+    {
+        isPressedAttack = b;
+        pressedAttackTime = b ? pressedAttackTime + Time.Delta : 0;
+        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
+        if (!b)
+        {
+            // While the hero walks, the attack counts a little longer, so that a blow between two steps isn't lost.
+            if (isWalking)
+                CallLater(ReleaseAttack, KeepsAttack);
+            else
+                ReleaseAttack();
+            return;
+        }
+
+        if (!CanCommand)
+            return;
+        ShowStrike();
+        if (isWalking && (CharacterManager.playerCS!.attackTarget == null || pressedAttackTime > WalkWins))
+        {
+            TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
+            return;
+        }
+
+        TouchHandler.GetInstance().Touch(TOUCH_KEY.Attack);
+        OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
+        StopOtherWork();
+        CancelRiding();
+        var step = CharacterManager.playerCS!.pm?.AttackCount ?? 0;
+        if (GetSkillNodeByIndex(step - 1) is { site: 0 } blow)
+            CharacterManager.instance!.PlayerSkill(blow, Math.Min(step, LastBlow));
+    }
+
+    public void OnClickSkillBtn(SkillBtnCD skillBtn, int index, bool b, bool fromKeyborad, Vector2 pos)
+    {
+        var hero = CharacterManager.playerCS.Alive()?.heroId ?? 0;
+        var stick = StickOf(skillBtn);
+        if (b)
+        {
+            TouchHandler.GetInstance().Clear();
+            (canSkill, currentHeroId) = (CanSkill(index), hero);
+            if (canSkill && stick != null)
+                stick.OnJoystickPress(index, true, pos);
+            return;
+        }
+
+        // Locked meanwhile, the stick has ended by itself; after a change of heroes the press is nobody's.
+        if (!canSkill || hero != currentHeroId)
+            return;
+        if (stick != null)
+            stick.OnJoystickPress(index, false, pos);
+        if (IsShowSkillPanel && !fromKeyborad || stick != null && stick.IfCancel)
+            return;
+        TouchHandler.GetInstance().Touch(GetSkillStatusByIndex(index));
+        OnSkill(index);
+    }
+
+    public void OnDragSkillBtn(SkillBtnCD skillBtn, Vector2 pos) => StickOf(skillBtn).Alive()?.OnTouchDrag(pos);
+
+    /// <summary>Whether a skill can be used now.</summary>
+    public bool CanSkill(int index) => CanCommand && !allSkillCD && GetSkillBtn(index) is { isCD: false };
+
+    /// <summary>Casts the skill of a button. False when it wasn't cast, or not yet.</summary>
+    public bool OnSkill(int index)
+    {
+        if (!CanSkill(index))
+            return false;
+        OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
+        StopOtherWork();
+        if (CharacterManager.playerCS!.pm is not { isRiding: true })
+            return UseSkill(index);
+        (indexOfSkillToUse, dismountUntil, currentHeroId) = (index, Time.Seconds + DismountSeconds, CharacterManager.playerCS.heroId);
+        CancelCalls(ContinueCheckSkill);
+        CallEvery(ContinueCheckSkill, 0, DismountCheck);
+        CancelRiding();
+        return false;
+    }
+
+    /// <summary>Gets the hero off their mount.</summary>
+    public void CancelRiding()
+    {
+        if (CharacterManager.playerCS.Alive()?.pm is { isRiding: true })
+            ClientSendDataMgr.GetSingle().GetPetSend()
+                .SendChangeMountOrPetState(C2SMessageType.ActiveWait, 2, MountAndPetNodeData.Instance.currentMountID, 0);
+        else
+            UIRole.Instance?.CancelRide();
+    }
+
+    /// <summary>A skill was cast: 1 as a whole, 2 with a further stroke to come. Its button waits, or shows what can follow.</summary>
+    public void OnReleased(int index, int result)
+    {
+        if (DataDefine.isIgnoreSkillCd || CharacterManager.playerCS.Alive() is not { } hero)
+            return;
+        if (result == 2)
+        {
+            ShowFollowUp(hero, index);
+            return;
+        }
+
+        if (result != 1)
+            return;
+        if (index == MutiSkillSite)
+        {
+            InitSkillBtnState(GetSkillBtn(index), index, _heroIndex, false, 0, true);
+            MutiSkillSite = 0;
+        }
+
+        startCd(index);
+    }
+
+    public void startCd(int indexOfUI) => GetSkillBtn(indexOfUI).Alive()?.StartCd();
+
+    /// <summary>For a while the next press goes on with the skill.</summary>
+    public void StartMultiSegmentSkillCd(int indexOfUI, SkillNode skillNode)
+    {
+        if (GetSkillBtn(indexOfUI).Alive() is not { } button)
+            return;
+        button.StartMultiSegmentSkillCd(indexOfUI, skillNode.cooling);
+        if (skillNode.skill_id != SlowFollowUp || button.LockGo == null)
+            return;
+        button.LockGo.Active = true;
+        StartRoutine(DelayHideLockGo(button.LockGo, SlowSeconds));
+    }
+
+    /// <summary>One hero's special hit gives a wait back.</summary>
+    public void ResetBtnCD()
+    {
+        switch (CharacterManager.playerCS.Alive()?.mCurMobalId)
+        {
+            case MobaObjectID.HeroFuwang:
+                GetSkillBtn(4).Alive()?.ResetCD(0);
+                break;
+            case MobaObjectID.HeroYingmo:
+                GetSkillBtn(4).Alive()?.ResetSkillCD();
+                break;
+            case MobaObjectID.HeroPaipaixiong:
+                GetSkillBtn(3).Alive()?.ResetCD(3);
+                break;
+        }
+    }
+
+    /// <summary>A command by hand ends whatever the hero did by themselves.</summary>
+    private void StopOtherWork()
+    {
+        var hub = CharacterManager.instance!;
+        hub.shouldMove = false;
+        if (CharacterManager.playerCS!.pm is { isAutoMode: true } || GameLibrary.autoMode)
+            hub.SwitchAutoMode(false);
+        CancelTp();
+        if (IsField)
+            UIRole.Instance?.CancelRide();
+        TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+    }
+
+    private void ShowStrike()
+    {
+        if (attack.Alive()?.Effect is not { } effect || effect == null)
+            return;
+        if (pressedAttackTime <= Time.Delta)
+            effect.Active = false;
+        effect.Active = true;
+    }
+
+    private void ReleaseAttack()
+    {
+        if (isPressedAttack)
+            return;
+        TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
+        if (attack.Alive()?.Effect is { } effect && effect != null)
+            effect.Active = false;
+    }
+
+    private void ContinueCheckSkill()
+    {
+        if (!CanCommand || CharacterManager.playerCS!.heroId != currentHeroId || Time.Seconds > dismountUntil)
+        {
+            CancelCalls(ContinueCheckSkill);
+            return;
+        }
+
+        if (!CheckRiding())
+            return;
+        CancelCalls(ContinueCheckSkill);
+        UseSkill(indexOfSkillToUse);
+    }
+
+    /// <summary>The hero is off, and on their feet.</summary>
+    private static bool CheckRiding() => CharacterManager.playerCS!.pm is { isRiding: false } motion
+        && motion.GetCurrentState() is SkillStatus.prepare or SkillStatus.run;
+
+    private bool UseSkill(int indexOfUI)
+    {
+        var hero = CharacterManager.playerCS!;
+        var skill = hero.GetMultiSegmentSkill(indexOfUI) != 0
+            ? GameLibrary.GetMultiSegmentSkillNodeByCs(hero, indexOfUI)
+            : GetSkillNodeByIndex((SkillsOf(PlayedHero)?.Count ?? 0) - (Skills - indexOfUI) % Skills - 1);
+        var result = CharacterManager.instance!.PlayerSkill(skill, indexOfUI + LastBlow);
+        OnReleased(indexOfUI, result);
+        return result != 0;
+    }
+
+    private void ShowFollowUp(CharacterState hero, int index)
+    {
+        var id = GameLibrary.GetMultiSegmentSkillId(hero, index, hero.GetMultiSegmentSkill(index));
+        if (id == 0 || QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is not { } next || GetSkillBtn(next.site).Alive() is not { } button)
+            return;
+        ShowIcon(button, button.skillNode?.skill_atlas, next.skill_icon);
+        button.skillNode = next;
+        if (StickOf(button) is { } stick)
+            stick.SkillNode = next;
+        StartMultiSegmentSkillCd(index, next);
+        MutiSkillSite = next.site;
+    }
+
+    private static IEnumerator DelayHideLockGo(SceneObject mark, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        if (mark != null)
+            mark.Active = false;
+    }
+}

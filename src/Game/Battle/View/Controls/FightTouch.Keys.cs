@@ -1,0 +1,71 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What the panel does in each frame: keys and gamepad stand for its buttons, and it shows what can be used.
+public sealed partial class FightTouch
+{
+    /// <summary>The gamepad's button, and the key that is written on the button.</summary>
+    private static readonly (Key Pad, Key Board) AttackKey = (Key.Pad1, Key.Space);
+
+    /// <summary>In the order of the buttons: four skills, three calls.</summary>
+    private static readonly (Key Pad, Key Board)[] ButtonKeys =
+    [
+        (Key.Pad0, Key.D1), (Key.Pad2, Key.D2), (Key.Pad3, Key.D3), (Key.Pad5, Key.D4), (Key.Pad7, Key.Q), (Key.Pad4, Key.E), (Key.Pad6, Key.R),
+    ];
+
+    /// <summary>Somebody has struck or been struck a moment ago.</summary>
+    private static bool IsFighting => IsCountedByScene ? SceneBaseManager.instance is HeroTeamScene { breakoffAttack: > 0 }
+        : CharacterManager.playerCS.Alive() is { inBattleTimer: > 0 };
+
+    private static bool IsCountedByScene => SceneBaseManager.instance.Alive() is
+    {
+        sceneType: SceneType.KM or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE
+    };
+
+    protected override void OnFrame()
+    {
+        ShowRestore();
+        if (isTp)
+            Travel();
+        var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && TextInput.Focused == null;
+        if (attack != null)
+            attack.HoldByKey(listens && (Input.IsHeld(AttackKey.Pad) || Input.IsHeld(AttackKey.Board)));
+        for (var i = 0; i < ButtonKeys.Length; i++)
+            ReadKey(ButtonKeys[i], skillBtns[i], listens);
+        if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
+            tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
+    }
+
+    /// <summary>A key uses its button at once: skills go to whom the hero fights.</summary>
+    private static void ReadKey((Key Pad, Key Board) key, SkillBtnCD? button, bool listens)
+    {
+        if (button == null || !button.IsActiveAndEnabled)
+            return;
+        if (Input.WentUp(key.Pad) || Input.WentUp(key.Board))
+            button.Sink(false);
+        if (!listens || !button.IsEnabled || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
+            return;
+        button.Sink(true);
+        button.onPressed?.Invoke(button, button.index, true, true, default);
+        button.onPressed?.Invoke(button, button.index, false, true, default);
+    }
+
+    /// <summary>Healing needs a wound, and a quiet moment.</summary>
+    private void ShowRestore()
+    {
+        if (CharacterManager.playerCS.Alive() is not { } hero)
+            return;
+        var isFighting = IsFighting;
+        if (skillRestore.Alive() is { CantUseSprite: { } cover } button && cover != null)
+            cover.Object.Active = !button.isCD && (isFighting || hero.currentHp >= hero.maxHp);
+        if (mSkillRestoreLabel != null)
+            mSkillRestoreLabel.Active = isFighting;
+        if (!IsCountedByScene)
+            return;
+        if (isFighting)
+            SceneBaseManager.instance!.BuriedEntryCombat();
+        else
+            SceneBaseManager.instance!.BuriedEndCombat();
+    }
+}

@@ -1,0 +1,213 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The button of a skill, a call or the healing: how long until it is ready, how long its next stroke can follow, and what the
+/// player does with it.
+/// </summary>
+public sealed partial class SkillBtnCD : TouchBtn
+{
+    private const float Over = 0.01f;
+    private const float SparkSeconds = 1.5f;
+
+    /// <summary>Covers the button while it can't be used for another reason than its wait.</summary>
+    public SceneObject? LockGo;
+
+    /// <summary>Healing: not now.</summary>
+    public Sprite? CantUseSprite;
+
+    /// <summary>Calls: which skill the hero brings, and the lock of a place that the player's level doesn't open yet.</summary>
+    public Sprite? summonSkillIndexSprite, _jiesuoSprite;
+
+    /// <summary>Shown while it is ready, and when it has just become so.</summary>
+    public SceneObject? canUseEffect, cdOverEffect;
+
+    /// <summary>Runs out while the next stroke can follow; its child "Label" has the seconds.</summary>
+    public Sprite? skillCDSprite;
+
+    /// <summary>Seconds until it is ready.</summary>
+    public Label? cdLabel;
+
+    /// <summary>1 to 4 for the skills by their place, 5 to 7 for calls.</summary>
+    public int index;
+
+    /// <summary>Off where nobody shall see that it has become ready.</summary>
+    public bool isShowEffect = true;
+
+    private Sprite? _cdSprite;
+    private Label? _skillCDLabel;
+    private float cd, cdConfig, initTotalCD;
+    private float cdSkill, cdSkillCfg;
+    private int indexOfSkill;
+    private int shownSeconds = -1;
+
+    /// <summary>The skill that it casts; none for calls and healing.</summary>
+    public SkillNode? skillNode { get; set; }
+
+    /// <summary>The button's own picture.</summary>
+    public Sprite IconSprite { get; private set; } = null!;
+
+    public bool isCD => cd > 0;
+
+    /// <summary>Seconds until it is ready.</summary>
+    public float CD => cd;
+
+    /// <summary>Sets how long it takes from the next use on.</summary>
+    public void SetCd(float cdCfg) => cdConfig = initTotalCD = cdCfg;
+
+    /// <summary>It was used: the wait begins, unless it has begun already.</summary>
+    public void StartCd()
+    {
+        if (cd > 0)
+            return;
+        HideskillCDSprite();
+        cdConfig = cd = initTotalCD;
+        ShowWait();
+        SetActive(cdOverEffect, false);
+        if (cd > 0)
+            SetCanUseEffectState(false);
+    }
+
+    /// <summary>Takes seconds off a running wait; 0 ends it.</summary>
+    public void ResetCD(float resCD)
+    {
+        if (cd <= 0)
+            return;
+        cdConfig = Math.Max(Over, cdConfig - resCD);
+        cd = resCD == 0 ? Over : Math.Max(Over, cd - resCD);
+    }
+
+    /// <summary>Goes on with the wait that another hero left.</summary>
+    public void ChangeSkillSetCd(float setCd)
+    {
+        if (setCd == 0)
+            return;
+        cd = Math.Min(initTotalCD, setCd);
+        ShowWait();
+    }
+
+    /// <summary>Takes the wait away: the seconds that were left.</summary>
+    public float GetCurSkillCD()
+    {
+        var left = cd;
+        cd = 0;
+        ShowWait();
+        return left;
+    }
+
+    /// <summary>For so many seconds the next press goes on with the skill.</summary>
+    public void StartMultiSegmentSkillCd(int indexOfUI, float cdCfg)
+    {
+        (indexOfSkill, cdSkill, cdSkillCfg) = (indexOfUI, cdCfg, cdCfg);
+        if (skillCDSprite == null)
+            return;
+        skillCDSprite.Fill = 1;
+        skillCDSprite.Object.Active = true;
+        if (_skillCDLabel == null)
+            _skillCDLabel = skillCDSprite.Object.Find("Label").Alive()?.GetComponent<Label>();
+    }
+
+    /// <summary>The next stroke can't follow any more from the next frame on.</summary>
+    public void ResetSkillCD() => cdSkill = Over;
+
+    /// <summary>Empties the mask.</summary>
+    public void InitSkillBtn()
+    {
+        if (_cdSprite != null)
+            _cdSprite.Fill = 0;
+    }
+
+    /// <summary>The next press begins the skill anew.</summary>
+    public void HideskillCDSprite()
+    {
+        if (skillCDSprite == null)
+            return;
+        if (cdSkill > 0)
+            CharacterManager.playerCS.Alive()?.ClearMultiSegmentSkill(indexOfSkill);
+        cdSkill = 0;
+        skillCDSprite.Object.Active = false;
+    }
+
+    /// <summary>Shows that it is ready, or no longer. An empty place never is.</summary>
+    public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        IconSprite = Object.GetOrAddComponent<Sprite>();
+        _cdSprite = Object.Find("CD").Alive()?.GetComponent<Sprite>();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (cd > 0)
+            Cool();
+        else if (cdSkill > 0)
+            CountSegment();
+    }
+
+    private void Cool()
+    {
+        cd -= Time.Delta;
+        if (cd <= 0)
+        {
+            cd = 0;
+            Finish();
+        }
+
+        ShowWait();
+    }
+
+    private void Finish()
+    {
+        if (cdOverEffect == null || !isShowEffect)
+            return;
+        SetActive(cdOverEffect, false);
+        SetActive(cdOverEffect, true);
+        SetCanUseEffectState(true);
+        CancelCalls(HideSpark);
+        CallLater(HideSpark, SparkSeconds);
+    }
+
+    private void HideSpark() => SetActive(cdOverEffect, false);
+
+    private void ShowWait()
+    {
+        if (_cdSprite != null)
+            _cdSprite.Fill = cdConfig > 0 ? cd / cdConfig : 0;
+        var seconds = (int)MathF.Ceiling(cd);
+        if (cdLabel == null || seconds == shownSeconds)
+            return;
+        shownSeconds = seconds;
+        cdLabel.Object.Active = seconds > 0;
+        cdLabel.Text = seconds.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void CountSegment()
+    {
+        if (_skillCDLabel != null)
+            _skillCDLabel.Text = ((int)cdSkill + 1).ToString(CultureInfo.InvariantCulture);
+        var left = cdSkill - Time.Delta;
+        if (left > 0)
+        {
+            cdSkill = left;
+            if (skillCDSprite != null)
+                skillCDSprite.Fill = cdSkill / cdSkillCfg;
+            return;
+        }
+
+        HideskillCDSprite();
+        cdSkill = 0;
+        StartCd();
+    }
+
+    private static void SetActive(SceneObject? shown, bool isActive)
+    {
+        if (shown != null)
+            shown.Active = isActive;
+    }
+}

@@ -1,0 +1,132 @@
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Heroes.Tests;
+
+/// <summary>Gear gives what it says, in the game as on the server, and still does after a restart.</summary>
+public sealed class GearTests : Journey
+{
+    private const int Bow = 101011200;
+    private const int Knife = 101021200;
+    private const int Whetstone = 120011100;
+    private const int Weapon = 1;
+
+    /// <summary>An outfit adds a share to all attack.</summary>
+    private const float Room = 0.05f;
+
+    private static playerData Player => playerData.GetInstance();
+
+    private static HeroData Hero => Player.herodataList[0];
+
+    private static float Attack => Hero.finalAttrs[(int)AttrType.attack];
+
+    [Fact]
+    public void What_a_hero_wears_counts_at_once_and_after_a_restart()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[Bow, 1], [Knife, 1], [Whetstone, 1], [Thing.Gold, 100_000], [Thing.AccountExperience, 420]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 10;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        var (bare, power) = (Attack, Hero.fc);
+
+        Wear(Bow, 1);
+        Assert.Equal(bare + AttackOf(Bow), Attack, Room);
+        Assert.Equal((Bow, 0, 1), (Hero.equipSite[Weapon].EquipId, Free(Bow), EquipBagModel.Instance.GetCountById(Bow, 1)));
+        Wear(Knife, 1);
+        Assert.Equal(bare + AttackOf(Knife), Attack, Room);
+        Assert.Equal((1, 0), (Free(Bow), Free(Knife)));
+
+        Ask(MessageID.new_equip_pos_stronger_req, new JsonMap { ["heroId"] = (int)Hero.id, ["posId"] = Weapon, ["types"] = 1 });
+        var place = Hero.equipSite[Weapon].equipSiteTotalAttrs[(int)AttrType.attack];
+        Assert.True(place > 0);
+        Assert.Equal(bare + AttackOf(Knife) + place, Attack, Room);
+        Ask(MessageID.new_equip_pos_enchant_req, new JsonMap { ["heroId"] = (int)Hero.id, ["posId"] = Weapon, ["stoneId"] = (long)Whetstone });
+        Assert.Contains("+11.1", new ItemData(Whetstone).Node.describe);
+        Assert.Equal(bare + AttackOf(Knife) + place + 11.1f, Attack, Room);
+        Assert.True(Hero.fc > power);
+        var (attack, strength) = (Attack, Hero.fc);
+
+        End();
+        Begin();
+        Play(Return);
+        Ask(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 });
+        Assert.Equal((attack, strength, Knife, 1, Whetstone),
+            (Attack, Hero.fc, Hero.equipSite[Weapon].EquipId, Hero.equipSite[Weapon].IntensifyLevel, Hero.equipSite[Weapon].EnchantmentId));
+        Wear(Knife, 0);
+        Assert.Equal(attack - AttackOf(Knife), Attack, Room);
+        Assert.Equal((0, 1), (Hero.equipSite[Weapon].EquipId, Free(Knife)));
+    }
+
+    [Fact]
+    public void One_touch_strengthens_all_places_as_far_as_the_hero_or_the_gold_allows()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[Thing.Gold, 100_000], [Thing.AccountExperience, 2000]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 12;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Play("""
+            wait UIUpgrade
+            pass 3.5
+            tap UIUpgrade/Mask
+            gone UIUpgrade
+            open EquipSystemModel
+            wait EquipModel/ReloadingModel/Slots/5
+            pass 1
+            tap EquipModel/CheckBoxs/Upgrade
+            pass 1
+            tap EquipModel/IntensifyModel/IntensifyFiveBtn
+            pass 1.5
+            see EquipModel/IntensifyModel/Slots/5/Level +12
+            """);
+        Assert.All(Hero.equipSite.Values, static place => Assert.Equal(12, place.IntensifyLevel));
+        Assert.InRange(Player.baginfo.gold, 1, 99_999);
+        Play("tap EquipModel/IntensifyModel/IntensifyOnceBtn\nsee UITooltips Level up the hero first");
+    }
+
+    [Fact]
+    public void Each_piece_gives_what_its_description_says()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player.selfData.playerId, static turn =>
+        {
+            var (id, hero) = turn.Of<Roster>().Heroes.Single();
+            var bare = new double[HeroStrength.Names.Length];
+            GearStrength.Add(turn, id, bare);
+            foreach (var row in GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip))
+            {
+                hero.Places[row.place - 1].Worn = (int)row.props_id;
+                var given = new double[bare.Length];
+                GearStrength.Add(turn, id, given);
+                hero.Places[row.place - 1].Worn = 0;
+                for (var i = 0; i < given.Length; i++)
+                    Assert.True(Math.Abs(given[i] - bare[i] - row.propertylist![i]) < 0.001, $"{row.name}: {(AttrType)i}");
+            }
+        });
+    }
+
+    private static float AttackOf(long piece) => new ItemData(piece).Node.propertylist![(int)AttrType.attack];
+
+    private static int Free(long piece) => EquipBagModel.Instance.GetCountById(piece, 0);
+
+    private void Wear(int piece, int types) => Ask(MessageID.new_equip_take_on_or_off_req, new JsonMap
+    {
+        ["heroId"] = (int)Hero.id, ["equipId"] = (long)piece, ["posId"] = Weapon, ["types"] = types, ["unloadHeroId"] = 0L,
+    });
+
+    private void Ask(uint request, JsonMap values) => Do(() => MessageController.Instance.Send(request, values, C2SMessageType.Active));
+
+    private void Do(Action action)
+    {
+        action();
+        Host.Run(1);
+    }
+}
