@@ -154,7 +154,8 @@ public abstract partial class MonsterAnimator : Component
         PlayOnce("Die");
         if (cs.CharData is HeroData hero)
             Play(hero.node?.sex == 1 ? "die" : "die1");
-        NotYet.Built("effects of the dying");
+        if (cs.emission != null)
+            cs.emission.PlayDieEffect();
     }
 
     public virtual void Hit() => PlayOnce("Hit");
