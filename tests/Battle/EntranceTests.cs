@@ -103,6 +103,17 @@ public sealed class EntranceTests : IDisposable
         Assert.True(level.Scene is { isDungeonsEnd: true, isWin: true });
     }
 
+    [Fact]
+    public void Companions_walk_behind_their_hero_to_both_sides()
+    {
+        var hero = CharacterManager.playerCS!;
+        hero.Object.Angles = Vector3.Zero;
+        var (left, right) = SceneBaseManager.GetAuxiliaryHeroPos(hero);
+        Assert.Equal(-0.52f, left.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(0.52f, right.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(-0.3f, left.Z - hero.Object.Position.Z, 0.01f);
+    }
+
     private void Enter()
     {
         foreach (var guest in level.Scene.enemy.ToArray())
