@@ -160,7 +160,7 @@ public partial class EffectTrackBase
 }
 
 /// <summary>Who is seen from where, on the ground.</summary>
-internal static class GroundView
+public static class GroundView
 {
     public static Vector3 Flat(Vector3 way)
     {

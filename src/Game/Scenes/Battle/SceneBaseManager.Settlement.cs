@@ -127,7 +127,7 @@ public partial class SceneBaseManager
             unit.DisableScripts(false);
         }
 
-        foreach (var place in spwanList)
+        foreach (var place in spwanList.Concat(spawnMonsterList))
         {
             if (place != null)
                 place.StopCreatMonster();
@@ -143,7 +143,7 @@ public partial class SceneBaseManager
                 mind.Enabled = false;
         }
 
-        foreach (var place in spwanList)
+        foreach (var place in spwanList.Concat(spawnMonsterList))
         {
             if (place != null)
                 place.Enabled = false;

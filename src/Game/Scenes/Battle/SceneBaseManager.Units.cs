@@ -140,6 +140,7 @@ public partial class SceneBaseManager
             return;
         enemy.Add(cs);
         cs.OnDead += CountKill;
+        cs.OnDamageBy += AttackCombo;
         if (BattleUtil.IsBoss(cs.CharData))
             cs.OnDead += _ => isFinish = true;
     }
@@ -196,6 +197,13 @@ public partial class SceneBaseManager
         unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 1);
         AddCs(unit);
         return unit;
+    }
+
+    /// <summary>Another hit of the player's side in a row.</summary>
+    private static void AttackCombo(CharacterState cs, CharacterState? csby)
+    {
+        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex)
+            ComboCalc._instance.Alive()?.ChangeCombo(1);
     }
 
     private void CountKill(CharacterState dead)

@@ -154,7 +154,8 @@ public abstract partial class MonsterAnimator : Component
         PlayOnce("Die");
         if (cs.CharData is HeroData hero)
             Play(hero.node?.sex == 1 ? "die" : "die1");
-        NotYet.Built("effects of the dying");
+        if (cs.emission != null)
+            cs.emission.PlayDieEffect();
     }
 
     public virtual void Hit() => PlayOnce("Hit");
@@ -270,7 +271,7 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>The full path's hash of what is played, 0 without a machine.</summary>
     protected int GetCurrentHash() => ani == null ? 0 : ani.Current().Hash;
 
-    protected bool HasState(int hash) => ani != null && ani.HasState(0, hash);
+    public bool HasState(int hash) => ani != null && ani.HasState(0, hash);
 
     protected override void OnCreated()
     {
