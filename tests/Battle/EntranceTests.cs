@@ -52,6 +52,20 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
+    public void A_boss_who_brings_a_camera_is_filmed_by_it()
+    {
+        const int doorman = 205003600;
+        var (entrance, screen) = (level.Scene.bossChuChang!, SeenOfScreen);
+        entrance.bossobj!.GetComponent<SpawnMonster>()!.spawnQueue = doorman;
+        entrance.TriggerBoss(2, "The Doorman", 0);
+        host.Run(0.5f);
+        Assert.True(GameLibrary.isBossChuChang && Boss.mBossShowCamera!.Active && Boss.mBossEnterEff!.Active);
+        host.Run(6);
+        Assert.False(GameLibrary.isBossChuChang || Boss.mBossShowCamera.Active);
+        Assert.Equal(screen, SeenOfScreen);
+    }
+
+    [Fact]
     public void A_show_that_is_broken_off_gives_everything_back()
     {
         var screen = SeenOfScreen;
@@ -87,6 +101,17 @@ public sealed class EntranceTests : IDisposable
         }
 
         Assert.True(level.Scene is { isDungeonsEnd: true, isWin: true });
+    }
+
+    [Fact]
+    public void Companions_walk_behind_their_hero_to_both_sides()
+    {
+        var hero = CharacterManager.playerCS!;
+        hero.Object.Angles = Vector3.Zero;
+        var (left, right) = SceneBaseManager.GetAuxiliaryHeroPos(hero);
+        Assert.Equal(-0.52f, left.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(0.52f, right.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(-0.3f, left.Z - hero.Object.Position.Z, 0.01f);
     }
 
     private void Enter()

@@ -27,8 +27,24 @@ public sealed class LevelTests : Journey
         Assert.Equal(gold + level.gold, Player.baginfo.gold);
         Assert.Equal(level.gold, GameLibrary.receiveGolds);
         Assert.NotEmpty(GameLibrary.receiveGoods!);
-        Host.Run(20);
+
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2\ntap UITheBattlePanel/MobaBG\nwait UIUpgrade\npass 5\ntap UIUpgrade/Mask");
+        Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+        Host.Run(5);
         Assert.Equal(gold + level.gold, Player.baginfo.gold);
+    }
+
+    /// <summary>Who gives up comes home, too, and has won nothing.</summary>
+    [Fact]
+    public void A_level_that_is_given_up_leads_home()
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        var gold = Player.baginfo.gold;
+        SceneBaseManager.instance!.WinCondition(false, true);
+        Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+        Assert.Equal(gold, Player.baginfo.gold);
     }
 
     /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>

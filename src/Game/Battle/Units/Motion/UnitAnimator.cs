@@ -126,7 +126,7 @@ internal sealed class UnitMachine(Model model)
         Once("HangIn", "hurt", 0.8f, "HangIn");
         Once("Summon", "victory", 1, "Summon");
         Once("Init", "victory", 0.8f, "Init");
-        Once("Enter", "victory", 1.4f, "Enter").Behaviours.Add(static () => new EnterState());
+        Once("Enter", "victory", 4, "Enter").Behaviours.Add(static () => new EnterState());
         Once("Chuchang", "victory", 1.6f, "Appeared");
         Once("Victory", "victory", 2, "Victory");
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever stands between the camera and the hero becomes see-through.
+// Whatever stands between the camera and the hero becomes see-through.
 public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
@@ -15,6 +15,8 @@ public sealed partial class ThirdCamera
 
     private void ClearTheView(SceneObject player)
     {
+        if (m_Camera != null)
+            m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return;
         var eye = Object.Position;

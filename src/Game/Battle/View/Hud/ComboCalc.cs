@@ -36,7 +36,6 @@ public sealed class ComboCalc : Component
         if (count == 0 || (timer -= Time.Delta) > 0)
             return;
         count = 0;
-        txt.Text = " ";
         fade.PlayReverse();
     }
 }

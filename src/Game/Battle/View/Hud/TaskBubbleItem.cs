@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>What somebody says in a fight, over their head.</summary>
 public sealed class TaskBubbleItem : Component
 {
-    private const float OverHead = 1.15f, Beside = 12;
+    private const float UsualHeight = 1.1f, OverBars = 0.35f, Beside = 12, BossBar = 90;
 
     public Label? label;
 
@@ -32,9 +32,9 @@ public sealed class TaskBubbleItem : Component
     {
         if (speaker == null || Camera.Main is not { } camera)
             return;
-        var body = speaker.GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y * speaker.LocalScale.Y : OverHead;
-        var seen = camera.ToScreen(speaker.Position + new System.Numerics.Vector3(0, body, 0));
-        var (half, high) = (GetComponent<Widget>()!.Width / 2 + Beside, GetComponent<Widget>()!.Height + Beside);
+        var body = speaker.GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y * speaker.LocalScale.Y : UsualHeight;
+        var seen = camera.ToScreen(speaker.Position + new System.Numerics.Vector3(0, body + OverBars, 0));
+        var (half, high) = (GetComponent<Widget>()!.Width / 2 + Beside, GetComponent<Widget>()!.Height + BossBar);
         var place = new System.Numerics.Vector2(
             Math.Clamp(seen.X, half, Input.ScreenWidth - half), Math.Clamp(seen.Y, Beside, Input.ScreenHeight - high));
         Object.Position = ScreenSpace.ToWorld(place) with { Z = Object.Parent?.Position.Z ?? 0 };
