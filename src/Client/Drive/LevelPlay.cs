@@ -6,7 +6,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Enters a level at once, without a server, to be fought by hand: client --level 101 "yx_010 3" --play. With --drive FILE a script
-/// fights instead, with --no-window as fast as the processor allows.
+/// fights instead, with --no-window as fast as the processor allows. With --shapes, outlines show where casts look for targets.
 /// </summary>
 internal static class LevelPlay
 {
@@ -24,6 +24,8 @@ internal static class LevelPlay
         UiRoot.Make();
         using var level = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), args[1]);
         level.Scene.RunTime();
+        if (args.Contains("--shapes"))
+            new SceneObject("Shapes").AddComponent<HitShapes>();
         var loop = window is null ? null : new WindowLoop(host, window, hands);
         Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
         if (script is null)
