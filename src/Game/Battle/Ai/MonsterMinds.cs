@@ -24,8 +24,5 @@ public partial class EndlessTrialMonsterAI : Monster_AI;
 /// <summary>Lives in a camp that only fights back.</summary>
 public partial class Monster_WildAI : BasePlayerAI;
 
-/// <summary>A boss.</summary>
-public partial class Boss_AI : BasePlayerAI;
-
 /// <summary>A boss that marches on what the player defends.</summary>
 public partial class TDBossAI : BasePlayerAI;

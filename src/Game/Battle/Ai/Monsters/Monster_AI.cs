@@ -27,11 +27,7 @@ public partial class Monster_AI : BasePlayerAI
     private SceneObject? escapePos;
     private int ownFrame;
     private string unitName = "";
-
-    /// <summary>Where it stood as it came.</summary>
-    protected Vector3 defaultPos { get; private set; }
-
-    protected Quaternion defaultRot { get; private set; }
+    private Home home;
 
     /// <summary>It walks home and minds nobody.</summary>
     protected bool backFlag { get; set; }
@@ -62,7 +58,7 @@ public partial class Monster_AI : BasePlayerAI
 
     protected override void OnStart()
     {
-        (defaultPos, defaultRot) = (Object.Position, Object.Rotation);
+        home = Home.Of(thisCs);
         (ownFrame, unitName) = (Chance.Range(0, Frames), thisCs.GetMobaName());
         thisCs.OnBeAttack += ChangeTarget;
     }
@@ -80,12 +76,12 @@ public partial class Monster_AI : BasePlayerAI
         if (backFlag && FieldSight.IsOpen)
         {
             TakeTarget(null);
-            BackToPos();
+            backFlag = !home.StepBack(thisCs);
             return;
         }
 
         LookForTarget();
-        if (FieldSight.IsOpen && !BattleUtil.ReachPos(Object.Position, defaultPos, GetMonsterChaseRangeBySceneType()))
+        if (FieldSight.IsOpen && !BattleUtil.ReachPos(Object.Position, home.Place, GetMonsterChaseRangeBySceneType()))
         {
             backFlag = true;
             return;
@@ -136,20 +132,6 @@ public partial class Monster_AI : BasePlayerAI
     {
         if (GameLibrary.isMoba || targetCs == null || targetCs.Invisible || targetCs.isDie)
             TakeTarget(GetAttackTarget(GetMonsterView()));
-    }
-
-    private void BackToPos()
-    {
-        if (!BattleUtil.ReachPos(Object.Position, defaultPos, thisCs.pm!.nav.StoppingDistance))
-        {
-            thisCs.pm.Move(defaultPos, false);
-            return;
-        }
-
-        (Object.Position, Object.Rotation) = (defaultPos, defaultRot);
-        thisCs.moveSpeed = thisCs.moveInitSpeed;
-        thisCs.Invincible = backFlag = false;
-        thisCs.pm.Stop(true);
     }
 
     /// <summary>Calls those who stand beside it and have nobody to fight.</summary>

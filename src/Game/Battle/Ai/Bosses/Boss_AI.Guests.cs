@@ -1,0 +1,78 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Those whom a boss calls to its side.
+public partial class Boss_AI
+{
+    private const int SummonMonsterID = 202000500, Places = 3, Draws = 50;
+    private const float BetweenGuests = 0.2f, FromBoss = 1, Apart = 0.5f, PlaceSeconds = 3;
+    private const string PlaceName = "SummonMonster", Arrival = "shuaxin";
+
+    private readonly List<CharacterState> sumMonster = [];
+    private readonly List<SpawnMonster> _smlist = [];
+    private int sumIndex;
+
+    /// <summary>Three guests come one after the other, each at a place of its own around the boss.</summary>
+    public void SummonMonster()
+    {
+        _smlist.Clear();
+        for (var i = 0; i < Places; i++)
+            _smlist.Add(new SceneObject(PlaceName, Object.Parent).AddComponent<SpawnMonster>());
+        sumIndex = 0;
+        CancelCalls(CreatMonster);
+        CallEvery(CreatMonster, 0, BetweenGuests);
+    }
+
+    private void CreatMonster()
+    {
+        var place = _smlist[sumIndex];
+        place.Object.Position = RandomPos(place);
+        place.OnCreatMonster += Welcome;
+        place.PropCreatMonster(SummonMonsterID, 1, 1, 1, Arrival);
+        if (++sumIndex == _smlist.Count)
+            CancelCalls(CreatMonster);
+    }
+
+    /// <summary>A point beside the boss where no other guest comes.</summary>
+    private Vector3 RandomPos(SpawnMonster place)
+    {
+        var point = Object.Position;
+        for (var i = 0; i < Draws; i++)
+        {
+            point = Object.Position + Vector3.Transform(Vector3.UnitZ * FromBoss, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            if (!_smlist.Take(sumIndex).Any(other => other != place && Vector3.Distance(other.Object.Position, point) < Apart))
+                break;
+        }
+
+        return point;
+    }
+
+    private void Welcome(SceneObject guest, CharacterData data)
+    {
+        if (guest.GetComponent<CharacterState>() is not { } unit)
+            return;
+        unit.SetAttackTargetTo(targetCs);
+        sumMonster.Add(unit);
+        unit.OnDead += Leave;
+    }
+
+    private void Leave(CharacterState guest)
+    {
+        sumMonster.Remove(guest);
+        if (guest.Object.Parent is { Name: PlaceName } place && place.GetComponent<SpawnMonster>() is { } spawn)
+            spawn.CallLater(place.Destroy, PlaceSeconds);
+    }
+
+    /// <summary>Without the boss its guests have nothing to do here.</summary>
+    private void EndGuests(CharacterState boss)
+    {
+        CancelCalls(CreatMonster);
+        foreach (var guest in sumMonster.ToArray())
+        {
+            if (guest != null && guest.GetComponent<Monster_AI>() is { } mind)
+                mind.StopMonsterAI();
+        }
+    }
+}
