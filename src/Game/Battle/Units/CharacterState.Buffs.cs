@@ -20,6 +20,9 @@ public sealed partial class CharacterState
     [NotContent] public BattleStateMessage? mStateMessage;
     [NotContent] public LogicStateController? mLogicStateController;
 
+    /// <summary>One hero's plain blows stun now and then.</summary>
+    public bool isXukongSkill3Passivity;
+
     /// <summary>What the unit does, in words.</summary>
     public string status_visible = "Idle";
 

@@ -141,13 +141,13 @@ public sealed partial class CharacterState
     {
         if (skill.site != 0 || attacker == null)
             return 0;
-        if (attacker is { mCurMobalId: MobaObjectID.HeroXukong, isXukongSkill3Passivity: true } && Chance.Value <= OnceInFour)
+        if (attacker.mCurMobalId == MobaObjectID.HeroXukong && attacker.isXukongSkill3Passivity && Chance.Value <= OnceInFour)
         {
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1, this, null, null, 1, true);
             return GameLibrary.skillNodeList?.GetValueOrDefault(AnselsStun)?.GetSkillBattleValue(worth) ?? 0;
         }
 
-        if (attacker is { mCurMobalId: MobaObjectID.HeroHuoqiang, isHuoqiangSkill3Passivity: true } && Chance.Value <= OnceInFour)
+        if (attacker.mCurMobalId == MobaObjectID.HeroHuoqiang && attacker.isHuoqiangSkill3Passivity && Chance.Value <= OnceInFour)
             Explode(skill, attacker, worth);
         return 0;
     }
@@ -235,8 +235,10 @@ public sealed partial class CharacterState
         if (mCurMobalId != MobaObjectID.HeroSiwangqishi)
             return false;
         var mind = GetComponent<BasePlayerAI>();
-        var isSteered = IsMainHero && !GameLibrary.CheckSceneArena() && mind is { Enabled: false };
-        return isSteered ? FightTouch._instance.Alive()?.OnSkill(4) == true : mind is not null && CastsByItself(mind, 4);
+        if (mind == null)
+            return false;
+        var isSteered = IsMainHero && !GameLibrary.CheckSceneArena() && !mind.Enabled;
+        return isSteered ? FightTouch._instance.Alive()?.OnSkill(4) == true : CastsByItself(mind, 4);
     }
 
     private static bool CastsByItself(BasePlayerAI mind, int site)
