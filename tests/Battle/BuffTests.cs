@@ -28,48 +28,88 @@ public sealed class BuffTests : IDisposable
         host.Dispose();
     }
 
-    /// <summary>Alone, over another, renewed, taken off in either order, at death, and with whoever returns to the pool.</summary>
+    /// <summary>Alone, and beside every other that was there before or came after; whichever goes first.</summary>
     [Fact]
     public void Whatever_a_buff_gives_is_taken_back_exactly()
     {
-        var ids = QvDataNodeTable<SkillBuffNode>.GetSingleton().DataNodeList!.Keys.ToList();
-        Assert.True(ids.Count > 100);
         var before = Picture(hero);
         var wrong = new List<string>();
-        foreach (var id in ids)
+        foreach (var id in Ids)
         {
-            var first = Put(id, 20, 1);
-            Assert.NotNull(first);
-            Put(id, 50, 0.5f);
-            host.Run(0.3f);
-            Buffs.RemoveCalculateCurTargetProp(hero, first);
-            Check($"{(SkillBuffType)id}");
-            foreach (var other in ids.Where(other => other != id && (other - id) % 300 == 0))
+            Buffs.RemoveCalculateCurTargetProp(hero, Put(id, 20)!);
+            Check($"{id}");
+            foreach (var other in Ids.Where(other => other != id))
             {
-                var (a, b) = (Put(id, 20, 5), Put(other, 30, 5));
-                var isFirst = other > id;
-                foreach (var buff in isFirst ? new[] { a, b } : [b, a])
+                var (first, second) = (Put(id, 20), Put(other, 30));
+                foreach (var buff in id < other ? new[] { first, second } : [second, first])
                 {
                     if (buff is not null)
                         Buffs.RemoveCalculateCurTargetProp(hero, buff);
                 }
 
-                Check($"{(SkillBuffType)id} and {(SkillBuffType)other}");
+                Check($"{id} and {other}");
             }
         }
 
-        Assert.True(wrong.Count == 0, string.Join('\n', wrong.Take(30)));
+        Assert.True(wrong.Count == 0, $"{wrong.Count} leave something:\n" + string.Join('\n', wrong.Take(30)));
 
         void Check(string what)
         {
+            if (Buffs.GetSkillBuffListByCs(hero).Count > 0)
+                wrong.Add($"{what}: still there");
+            wrong.AddRange(Changes(before, hero).Select(change => $"{what}: {change}"));
             Buffs.ClearBuffsFrom(hero);
-            var now = Picture(hero);
-            wrong.AddRange(before.Keys.Where(name => Math.Abs(before[name] - now[name]) > 0.001f).Select(name => $"{what}: {name} was {before[name]} and is {now[name]}"));
+            hero.currentHp = hero.maxHp;
         }
     }
 
-    private SkillBuff? Put(long id, float value, float seconds, CharacterState? by = null) =>
-        Buffs.AddBuffs(value, id, seconds, hero, by ?? foe, foe.CharData!.attrNode!.skills[0], 20, false);
+    [Fact]
+    public void Renewed_buffs_end_with_their_new_time_and_leave_nothing()
+    {
+        var before = Picture(hero);
+        foreach (var id in Ids)
+            Put(id, 20, 0.5f);
+        host.Run(0.3f);
+        var worn = Buffs.GetSkillBuffListByCs(hero).ConvertAll(static buff => buff.id);
+        Assert.True(worn.Count > 80);
+        Assert.All(worn, id => Assert.Null(Put(id, 99, 1)));
+        host.Run(0.9f);
+        Assert.Equal(worn.Count, Buffs.GetSkillBuffListByCs(hero).Count);
+        host.Run(0.5f);
+        Assert.Empty(Buffs.GetSkillBuffListByCs(hero));
+        Assert.Empty(Changes(before, hero));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_stays_with_who_falls_or_leaves(bool falls)
+    {
+        foreach (var id in Ids)
+            Put(id, 20, 60);
+        var (record, body) = (hero.CharData!, hero.Object);
+        host.Run(0.1f);
+        if (falls)
+            hero.HandleDieLogic(foe, true);
+        else
+            EffectPool.Instance.Despawn(body, true);
+        host.Run(0.3f);
+        Assert.All(record.buffAttrs, static value => Assert.Equal(0, value, 0.001f));
+        Assert.DoesNotContain(hero, Buffs.CharBuffs.Keys);
+        host.Run(1);
+        Assert.All(body.GetComponentsBelow<ModelRenderer>(withInactive: true), static skin => Assert.Equal((0, 1), (skin.Stone, skin.Tint.A)));
+    }
+
+    private static List<long> Ids => [.. QvDataNodeTable<SkillBuffNode>.GetSingleton().DataNodeList!.Keys];
+
+    private SkillBuff? Put(long id, float value, float seconds = 5) =>
+        Buffs.AddBuffs(value, id, seconds, hero, foe, foe.CharData!.attrNode!.skills[0], 20, false);
+
+    private static IEnumerable<string> Changes(Dictionary<string, float> before, CharacterState unit)
+    {
+        var now = Picture(unit);
+        return before.Keys.Where(name => Math.Abs(before[name] - now[name]) > 0.001f).Select(name => $"{name} was {before[name]} and is {now[name]}");
+    }
 
     /// <summary>All numbers and switches of a unit that a buff could change.</summary>
     private static Dictionary<string, float> Picture(CharacterState unit)

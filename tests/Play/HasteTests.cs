@@ -11,9 +11,9 @@ public sealed class HasteTests : Journey
 
     private static readonly string[] Words = ["-1", "[ff0000]Red[-]", "عمر الميناء", "😀👩‍👩‍👧🎉", new('W', 200), "a'; DROP TABLE x;--", "{0}{9}", "\t\n"];
 
-    /// <summary>What the names of objects say that lead out of panels, and from the login into the city.</summary>
+    /// <summary>What the names of objects say that lead out of panels and battles, and from the login into the city.</summary>
     private static readonly string[] WaysOut =
-        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "ThirdLogin", "StartGame", "Server(Clone)"];
+        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "ThirdLogin", "StartGame", "Server(Clone)", "Pause", "QuitBattle", "MobaBG"];
 
     private readonly Random luck = new(1);
     private readonly List<string> faults = [];

@@ -7,15 +7,19 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Plays a level from its entrance to its end, without a screen or server, the heroes fighting by themselves:
-/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won; with --pictures DIR [--every 2] one sees it.
+/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won; with --pictures DIR [--every 2] one sees it, and
+/// with --task 510 people talk as that task has it.
 /// </summary>
 public sealed class LevelTrial : IDisposable
 {
     private const float Patience = 400;
     private const int Family = 201000000, HeroStep = 100, BattleMap = 30000;
 
+    private const float ReadingSeconds = 2;
+
     private readonly Host host;
     private readonly Action nextFrame;
+    private float nextTouch;
 
     /// <param name="heroes">Up to three: "yx_010 3" is a hero of level 3.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
@@ -57,6 +61,7 @@ public sealed class LevelTrial : IDisposable
             new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
         var film = window is null ? null : new Film(window, host, Option(args, "--pictures")!, float.Parse(Option(args, "--every") ?? "2", CultureInfo.InvariantCulture));
         using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes, film is null ? null : film.NextFrame);
+        trial.Scene.ReadTask(int.Parse(Option(args, "--task") ?? "0", CultureInfo.InvariantCulture));
         var isOver = trial.ToTheEnd();
         if (film is not null)
             trial.RunUntil(static () => false, 8);
@@ -74,6 +79,7 @@ public sealed class LevelTrial : IDisposable
         var known = new HashSet<CharacterState>();
         return RunUntil(() =>
         {
+            ReadOn();
             foreach (var unit in Scene.agents)
             {
                 if (!known.Add(unit))
@@ -87,6 +93,16 @@ public sealed class LevelTrial : IDisposable
     }
 
     public void Dispose() => Time.Factor = 1;
+
+    /// <summary>Touches a talk's panel every few seconds, so that people go on.</summary>
+    private void ReadOn()
+    {
+        if (UIFubenTaskDialogue.instance == null || Time.RealSeconds < nextTouch)
+            return;
+        if (nextTouch > 0)
+            UIFubenTaskDialogue.instance.Object.Send("OnClick");
+        nextTouch = Time.RealSeconds + ReadingSeconds;
+    }
 
     private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is > 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 

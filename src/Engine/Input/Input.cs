@@ -65,11 +65,11 @@ public static class Input
 
     public static IReadOnlyCollection<Key> KeysWentDown => now.Down;
 
-    /// <summary>"Horizontal" or "Vertical": -1 to 1 from arrows and WASD.</summary>
+    /// <summary>"Horizontal" or "Vertical": -1 to 1 from arrows and WASD, or from a gamepad's left stick.</summary>
     public static float Axis(string name) => name switch
     {
-        "Horizontal" => Way(Key.Right, Key.D) - Way(Key.Left, Key.A),
-        "Vertical" => Way(Key.Up, Key.W) - Way(Key.Down, Key.S),
+        "Horizontal" => Math.Clamp(Way(Key.Right, Key.D) - Way(Key.Left, Key.A) + now.Lean.X, -1, 1),
+        "Vertical" => Math.Clamp(Way(Key.Up, Key.W) - Way(Key.Down, Key.S) + now.Lean.Y, -1, 1),
         _ => 0,
     };
 
@@ -87,6 +87,7 @@ internal sealed class InputFrame
     public bool WentDown;
     public bool WentUp;
     public float Wheel;
+    public Vector2 Lean;
     public Queue<Stroke> Strokes = new();
     public HashSet<Key> Held = [];
     public HashSet<Key> Down = [];
@@ -100,6 +101,8 @@ internal sealed class InputFrame
 /// </summary>
 public sealed class InputDevice : EngineRoom
 {
+    private const float StickRest = 0.2f;
+
     private const float RepeatAfter = 0.45f;
     private const float RepeatEvery = 0.04f;
 
@@ -116,6 +119,7 @@ public sealed class InputDevice : EngineRoom
     private Vector2 lastPointer = new(640, 360);
     private bool isHeld;
     private float wheel;
+    private Vector2 lean;
 
     public void MovePointer(Vector2 position) => pointer = position;
 
@@ -124,6 +128,9 @@ public sealed class InputDevice : EngineRoom
     public void Release() => buttons.Enqueue((false, pointer));
 
     public void Turn(float steps) => wheel += steps;
+
+    /// <summary>A gamepad's left stick, to the right and up. Near its middle it rests.</summary>
+    public void Lean(Vector2 way) => lean = way.Length() < StickRest ? Vector2.Zero : way;
 
     public void Press(Key key)
     {
@@ -147,7 +154,7 @@ public sealed class InputDevice : EngineRoom
     public override void BeginFrame()
     {
         Repeat();
-        var frame = new InputFrame { Pointer = pointer, Wheel = wheel, Strokes = strokes };
+        var frame = new InputFrame { Pointer = pointer, Wheel = wheel, Lean = lean, Strokes = strokes };
         if (buttons.TryDequeue(out var change) && change.Down != isHeld)
         {
             isHeld = change.Down;

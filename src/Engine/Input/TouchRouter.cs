@@ -43,16 +43,17 @@ public sealed class TouchRouter : EngineRoom
         Tell(next, "OnSelect", true);
     }
 
-    /// <summary>The topmost object whose hit area lies under a point of the screen.</summary>
+    /// <summary>The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.</summary>
     public static SceneObject? Find(Vector2 point)
     {
         HitArea? best = null;
         Panel? bestPanel = null;
         var areas = World.Current.HitAreas;
+        var layers = UiRoot.Current.Alive()?.Camera?.LayerMask ?? -1;
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            if (!area.Contains(point))
+            if ((layers >> area.Object.Layer & 1) == 0 || !area.Contains(point))
                 continue;
             var panel = area.Object.GetComponentAbove<Panel>();
             if (best != null && !LiesAbove(area, panel, best, bestPanel) || IsCutOff(panel, point))

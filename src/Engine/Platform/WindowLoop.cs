@@ -13,6 +13,15 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
 
     private readonly HashSet<KeyboardKey> pressed = [];
     private readonly bool hearsButton = LeftButton.Listen();
+    /// <summary>By their place on the pad, whatever its maker wrote on them.</summary>
+    private static readonly (GamepadButton From, Key To)[] PadButtons =
+    [
+        (GamepadButton.RightFaceLeft, Key.Pad0), (GamepadButton.RightFaceDown, Key.Pad1), (GamepadButton.RightFaceRight, Key.Pad2),
+        (GamepadButton.RightFaceUp, Key.Pad3), (GamepadButton.LeftTrigger1, Key.Pad4), (GamepadButton.RightTrigger1, Key.Pad5),
+        (GamepadButton.LeftTrigger2, Key.Pad6), (GamepadButton.RightTrigger2, Key.Pad7), (GamepadButton.MiddleLeft, Key.Pad8),
+        (GamepadButton.MiddleRight, Key.Pad9),
+    ];
+
     private double due = Raylib.GetTime();
     private bool isFocused = true;
     private bool isHidden;
@@ -94,6 +103,23 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         if (Raylib.GetMouseWheelMove() is not 0 and var steps)
             hands.Turn(steps);
         ReadKeys();
+        ReadPad();
+    }
+
+    private void ReadPad()
+    {
+        foreach (var (from, to) in PadButtons)
+        {
+            if (Raylib.IsGamepadButtonPressed(0, from))
+                hands.Press(to);
+            if (Raylib.IsGamepadButtonReleased(0, from))
+                hands.Release(to);
+        }
+
+        // Pads count downwards.
+        hands.Lean(Raylib.IsGamepadAvailable(0)
+            ? new Vector2(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY))
+            : Vector2.Zero);
     }
 
     private void ReadButton()

@@ -51,6 +51,9 @@ public sealed class Camera : Component
     [Content]
     public Colour Background { get; set; } = Colour.Clear;
 
+    /// <summary>A point that must be seen, and from 0 to 1 how clearly: of walls and trees before it a quarter is left.</summary>
+    public Vector4 Clearing { get; set; }
+
     /// <summary>Draws into this texture instead of the screen.</summary>
     public RenderTexture? Target { get; set; }
 
@@ -146,6 +149,7 @@ public sealed class Camera : Component
         (view.FieldOfView, view.OrthographicSize, view.Near, view.Far) = (FieldOfView, OrthographicSize, Near, Far);
         (view.Mask, view.Clear, view.Background, view.ShadowSpan) = (LayerMask, Clear, Background, ShadowSpan);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
+        view.Clearing = Clearing;
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

@@ -120,6 +120,9 @@ public sealed class ModelRenderer : Component
     [Content]
     public Colour Tint { get; set; } = Colour.White;
 
+    /// <summary>Below 1 it is see-through besides its tint: it hides somebody who matters more.</summary>
+    public float Presence { get; set; } = 1;
+
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
 
@@ -172,7 +175,7 @@ public sealed class ModelRenderer : Component
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint, Flash, CastsShadow);
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, Flash, CastsShadow);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         Solve(model);

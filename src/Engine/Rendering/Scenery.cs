@@ -125,10 +125,12 @@ public sealed class SceneRenderer : EngineRoom
         order.AddRange(scenery.Cameras);
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
         RenderTexture? picture = null;
-        foreach (var camera in order)
+        var lowest = order.FindLastIndex(FillsTheScreen);
+        for (var i = 0; i < order.Count; i++)
         {
-            if (camera.LayerMask == 0)
-                continue;
+            var camera = order[i];
+            if (camera.LayerMask == 0 || i < lowest && camera.Target == null)
+                continue; // it would be painted over
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
                     .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness));
@@ -154,6 +156,9 @@ public sealed class SceneRenderer : EngineRoom
         passes?.Free();
         (renderer, screen, effects, passes) = (null, null, null, null);
     }
+
+    private static bool FillsTheScreen(Camera camera) => camera.Target == null && camera.LayerMask != 0
+        && (camera.Clear is ClearKind.Sky or ClearKind.Colour) && camera.VisiblePart == new Vector4(0, 0, 1, 1);
 
     private static PictureArea AreaOf(Vector4 part, RenderTexture target) => new(
         (int)(part.X * target.Width), (int)(part.Y * target.Height), (int)(part.Z * target.Width), (int)(part.W * target.Height),

@@ -29,6 +29,8 @@ public sealed class WorldRenderer : IDisposable
     private readonly Kind usualStill = new("");
     private Kind? softMoving;
     private Kind? softStill;
+
+    private Kind? openStill; // for what may hide the point that must be seen
     private Kind moving;
     private Kind still;
     private readonly Shader sky = new("sky");
@@ -83,6 +85,8 @@ public sealed class WorldRenderer : IDisposable
             : (usualMoving, usualStill);
         moving.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
         still.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
+        if (view.Clearing.W > 0)
+            (openStill ??= new Kind("OPEN")).Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
@@ -105,7 +109,7 @@ public sealed class WorldRenderer : IDisposable
     {
         movingCaster.Free();
         stillCaster.Free();
-        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill])
+        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill, openStill])
             kind?.Free();
         sky.Free();
         blob.Free();
@@ -221,7 +225,7 @@ public sealed class WorldRenderer : IDisposable
 
     private void Draw(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
     {
-        var kind = item.IsMoving ? moving : still;
+        var kind = item.IsMoving ? moving : MayHide(item, view) ? openStill! : still;
         var mesh = item.Mesh;
         if (item.Fine is not null)
         {
@@ -232,6 +236,16 @@ public sealed class WorldRenderer : IDisposable
 
         TriangleCount += mesh.Triangles.Length / 3;
         kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
+    }
+
+    /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
+    private static bool MayHide(DrawItem item, View view)
+    {
+        if (view.Clearing.W <= 0)
+            return false;
+        var way = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - view.Position;
+        var along = Math.Clamp(Vector3.Dot(item.Middle - view.Position, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(item.Middle, view.Position + way * along) < item.Radius + 1;
     }
 
     private void DrawBlobs()
@@ -287,7 +301,7 @@ public sealed class WorldRenderer : IDisposable
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
+        private readonly int clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
 
         public Kind(string word)
         {
@@ -299,6 +313,7 @@ public sealed class WorldRenderer : IDisposable
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("screen"));
+            clearing = lit.Find("clearing");
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -308,6 +323,8 @@ public sealed class WorldRenderer : IDisposable
         {
             lit.Use();
             Shader.Set(view, viewRows);
+            if (from.Clearing.W > 0)
+                Shader.Set(clearing, from.Clearing);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, sunRows.IsEmpty ? [new(0, 0, 0, 9), default, default] : sunRows);
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);

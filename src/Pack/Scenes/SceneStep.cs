@@ -128,6 +128,8 @@ public sealed class SceneStep : PackStep
         follow.Set("_flatAngle", NumberText.Of(flat));
         follow.Set("_angle", NumberText.Of(pitch));
         follow.Set("_distanceToPlayer", NumberText.Of(distance));
+        follow.Set("offsetY", NumberText.Of(EyeHeight));
+        follow.Set("_heightOfSet", NumberText.Of(EyeHeight));
         camera.Parts.Add(follow);
         return camera;
     }

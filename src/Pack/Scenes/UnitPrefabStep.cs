@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Pack;
@@ -26,6 +27,9 @@ public sealed class UnitPrefabStep : PackStep
 
     /// <summary>The one unit whose head the game looks for joint by joint.</summary>
     private const string WindsUp = "boss_010";
+
+    /// <summary>The one boss who is filmed by a camera of its own.</summary>
+    private const string BringsCamera = "boss_036";
     private static readonly string[] WayToHead = ["Bip001 Pelvis", "Bip001 Spine", "Bip001 Spine1", "Bip001 Neck", "Bip001 Head"];
 
     public override string Name => "UnitPrefabs";
@@ -75,6 +79,9 @@ public sealed class UnitPrefabStep : PackStep
             }
         }
 
+        if (item.Name == BringsCamera)
+            root.Children.AddRange(Entrance(item.Name));
+
         // What the unit casts begins here; behind the sign stands the folder of its effects.
         root.Children.Add(effects);
 
@@ -82,6 +89,24 @@ public sealed class UnitPrefabStep : PackStep
         bench.Write(path, ".tree", TreeFile.Write(root));
         bench.Name(path + "_low", path);
         bench.Name(path + "_show", path);
+    }
+
+    /// <summary>The camera that films a boss as it enters, and what comes up around it. Both wait until then.</summary>
+    private static TreeNode[] Entrance(string boss)
+    {
+        var camera = new TreePart(nameof(Camera));
+        camera.Set("Depth", "1");
+        camera.Set("LayerMask", NumberText.Of(Layers.Mask("Default", "Ground", "BossShow")));
+        var dust = new TreePart(nameof(EffectPlayer));
+        dust.Set("Effect", "Effect/Prefabs/Monster/Boss/" + boss);
+        return
+        [
+            new TreeNode
+            {
+                Name = "BossShowCamera", Active = false, Position = new Vector3(0, 1.2f, 3.4f), Angles = new Vector3(0, 180, 0), Parts = { camera },
+            },
+            new TreeNode { Name = "Enter", Active = false, Parts = { dust } },
+        ];
     }
 
     private static TreeNode Following(string name, Bone bone)

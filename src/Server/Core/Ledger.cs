@@ -16,6 +16,8 @@ internal static class Thing
     public const int RuneDust = 114001200;
     public const int RedDiamonds = 114001500;
 
+    public const int SweepVoucher = 110000100;
+
     // What the first three digits say of a thing.
     public const int Gear = 101;
     public const int Materials = 102;

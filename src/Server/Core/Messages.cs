@@ -8,6 +8,7 @@ internal static class Ask
     public const int PlayerLogin = 1003;
     public const int UnlockIcons = 3001;
     public const int Badges = 3016;
+    public const int ChapterProgress = 3013;
     public const int SeenBadge = 3018;
     public const int Ping = 8211;
     public const int ChangeScene = 8226;
@@ -27,12 +28,14 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int BuyThing = 9483;
     public const int SpendDiamonds = 9485;
     public const int Heroes = 9488;
     public const int LineUp = 9490;
     public const int CallHero = 9491;
     public const int HeroStar = 9492;
     public const int HeroLevel = 9503;
+    public const int FightAttributes = 9508;
     public const int BuyOutfit = 9509;
     public const int WearOutfit = 9510;
     public const int MainHero = 9511;
@@ -42,7 +45,17 @@ internal static class Ask
     public const int Friends = 9521;
     public const int Chapters = 9728;
     public const int Levels = 9729;
-    public const int Outings = 9735;
+    public const int EnterLevel = 9730;
+    public const int StartFight = 9731;
+    public const int EndFight = 9732;
+    public const int OpenChest = 9733;
+    public const int Sweep = 9734;
+    public const int Supplies = 9735;
+    public const int EnterSupplies = 9736;
+    public const int EndSupplies = 9738;
+    public const int SweepSupplies = 9739;
+    public const int ResetElite = 9740;
+    public const int LevelLoaded = 9741;
     public const int GuideStep = 9746;
     public const int Mounts = 9808;
     public const int Ride = 9809;
@@ -131,7 +144,9 @@ internal static class Say
     public const int Purchase = 1681;
     public const int Gear = 2048;
     public const int HeroPower = 2082;
+    public const int ChapterProgress = 3012;
     public const int Badges = 3017;
+    public const int ChapterDone = 5120;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
 }
@@ -144,7 +159,7 @@ internal static class Replies
     /// <summary>Requests whose reply lies neither behind them nor at the usual distance.</summary>
     private static readonly Dictionary<int, int> Irregular = new()
     {
-        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [3013] = 3012, [Ask.Bounties] = 336, [37134] = 37136,
+        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [Ask.ChapterProgress] = Say.ChapterProgress, [Ask.Bounties] = 336, [37134] = 37136,
         [37150] = 37152, [37166] = 37168, [37439] = 37450, [37455] = 37466, [37471] = 37482,
     };
 

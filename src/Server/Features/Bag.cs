@@ -8,6 +8,7 @@ internal sealed class Bag : Feature
 
     private const int Horn = 113000100;
     private const int Foghorn = 113000200;
+    private const int MostBought = 99;
 
     public override void Answer(Answers on)
     {
@@ -23,6 +24,16 @@ internal sealed class Bag : Feature
             2 => PriceOf(call, Horn),
             _ => throw new Refusal("wrong_choice"),
         }));
+        on.Message(Ask.BuyThing, static call =>
+        {
+            var (thing, count) = (call.Asked.Int("arg1"), call.Asked.Long("arg2"));
+            if (thing is not (Thing.SweepVoucher or Horn))
+                throw new Refusal("wrong_choice");
+            if (count is < 1 or > MostBought)
+                throw new Refusal("wrong_amount");
+            call.Ledger.Pay(Thing.Diamonds, PriceOf(call, thing) * count);
+            call.Ledger.Give(thing, count);
+        });
     }
 
     public override void Begin(Turn turn)

@@ -3,7 +3,14 @@ namespace Harbour.Server;
 /// <summary>How often a player has done what counts, by the numbers that the tables use for it.</summary>
 internal sealed class Deeds : ISaved
 {
+    public const int Victories = 1;
+    public const int Stars = 2;
     public const int HeroesCalled = 3;
+    public const int EliteVictories = 4;
+    public const int Chapters = 10;
+    public const int SuppliesFetched = 25;
+    public const int EnergySpent = 31;
+    public const int Sweeps = 54;
 
     public static string Name => "deeds";
 
@@ -19,6 +26,7 @@ internal sealed class Deeds : ISaved
 /// <summary>Functions that open one by one, and the gift for whoever has done what leads to them.</summary>
 internal sealed class Functions : Feature
 {
+    private const int OpensAtOnce = 0;
     private const int OpensByLevel = 1;
     private const int MostTasks = 3;
 
@@ -50,9 +58,9 @@ internal sealed class Functions : Feature
         on.Message(Ask.UnlockIcons, static _ => { });
     }
 
-    /// <summary>Whether the account has the level at which a function opens.</summary>
+    /// <summary>Whether a function is open from the start, or the account has the level at which it opens.</summary>
     public static bool IsOpen(Turn turn, int id) =>
-        turn.Tables.Rows<Function>("unlockFunction").GetValueOrDefault(id) is { UnlockSystemType: OpensByLevel } function
+        turn.Tables.Rows<Function>("unlockFunction").GetValueOrDefault(id) is { UnlockSystemType: OpensAtOnce or OpensByLevel } function
         && turn.Ledger.Level >= function.ConditionParameter;
 
     private static Body Describe(Turn turn, int id, Function function)

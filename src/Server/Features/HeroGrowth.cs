@@ -49,6 +49,23 @@ internal sealed class HeroGrowth : Feature
     public static Passive? PassiveRow(Tables tables, int passive, int level) =>
         tables.Rows<Passive>("heroPassiveAttr_level").GetValueOrDefault(passive * LevelsOfPassive + level);
 
+    /// <summary>A hero learns from a fight, but never outgrows the account.</summary>
+    public static void Learn(Turn turn, int id, int experience)
+    {
+        if (!turn.Of<Roster>().Heroes.TryGetValue(id, out var hero))
+            return;
+        var limit = turn.Tables.Row<AccountLevel>("playerLevelUp", turn.Ledger.Level).HeroLvLimit;
+        hero.Experience += hero.Level < limit ? experience : 0;
+        while (hero.Level < limit && Needed(turn.Tables, hero.Level) is > 0 and var needed && hero.Experience >= needed)
+        {
+            hero.Experience -= needed;
+            hero.Level++;
+        }
+
+        if (hero.Level >= limit)
+            hero.Experience = Math.Min(hero.Experience, Needed(turn.Tables, hero.Level));
+    }
+
     /// <summary>Gathered experience fills up what the hero's levels still need.</summary>
     private static void RaiseLevel(Call call)
     {

@@ -48,6 +48,7 @@ internal sealed class Heroes : Feature
             foreach (var (name, place) in BaseAttributes)
                 call.Reply[name] = attributes[place];
         });
+        on.Message(Ask.FightAttributes, static call => call.Reply["mh"] = FightAttributes(call, call.Asked.Numbers("arg1")));
         on.Message(Ask.LineUp, StoreLineUp);
         on.Message(Ask.CallHero, Call);
     }
@@ -101,12 +102,16 @@ internal sealed class Heroes : Feature
         turn.Of<Roster>().Heroes.ContainsKey(id) ? (int)HeroStrength.Of(turn, id).Attributes[0] : 0;
 
     /// <summary>All that heroes are, for the game to take over.</summary>
-    public static Body Attributes(Turn turn, params IEnumerable<int> heroes)
+    public static Body Attributes(Turn turn, params IEnumerable<int> heroes) =>
+        new() { ["ret"] = 0, ["attr"] = Describe(turn, heroes) };
+
+    /// <summary>Heroes by their number.</summary>
+    public static Body Describe(Turn turn, IEnumerable<int> heroes)
     {
         var all = new Body();
         foreach (var id in heroes)
             all[$"{id}"] = Describe(turn, id);
-        return new Body { ["ret"] = 0, ["attr"] = all };
+        return all;
     }
 
     /// <summary>How strong all heroes are. One who grows can make others stronger.</summary>
@@ -165,6 +170,14 @@ internal sealed class Heroes : Feature
 
     private static double TopPower(Turn turn) => turn.Of<Roster>().Heroes.Keys
         .Select(id => HeroStrength.Of(turn, id).Power).OrderDescending().Take(Strongest).Sum();
+
+    private static Body FightAttributes(Turn turn, long[] heroes)
+    {
+        var all = new Body();
+        foreach (var id in heroes.Select(static id => (int)id).Where(turn.Of<Roster>().Heroes.ContainsKey))
+            all[$"{id}"] = new Body { ["id"] = id, ["attr"] = HeroStrength.Of(turn, id).Attributes };
+        return all;
+    }
 
     private static Body Describe(Turn turn, int id)
     {

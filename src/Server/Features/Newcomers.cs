@@ -44,22 +44,3 @@ internal sealed class RedFlags : Feature
 {
     public override void Answer(Answers on) => on.Message(Ask.RedFlags, static _ => { });
 }
-
-/// <summary>Tells every player that only the first chapter is open, and that nobody has won there yet.</summary>
-internal sealed class Chapters : Feature
-{
-    private const int First = 100;
-
-    public override void Answer(Answers on)
-    {
-        // The game reads the chapters out of a text.
-        on.Message(Ask.Chapters, call => call.Reply["item"] = $"[{First}]");
-        on.Message(Ask.Levels, call =>
-        {
-            call.Reply["mapId"] = new[] { First };
-            call.Reply["types"] = call.Asked.Int("arg2");
-            call.Reply[$"{First}"] = new Body { ["item"] = new Body(), ["box"] = new Body(), ["times"] = new Body() };
-        });
-        on.Message(Ask.Outings, call => call.Reply["edi"] = call.Reply["edl"] = new Body());
-    }
-}

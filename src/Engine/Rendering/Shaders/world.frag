@@ -16,6 +16,25 @@ in vec3 direct;
 in vec3 rest;
 #endif
 
+#ifdef OPEN
+in vec3 spot;
+uniform vec3 eye;
+uniform vec4 clearing; // a point that nothing may hide, and how clearly it is seen
+
+// Of what stands before the point, one pixel in four is left.
+void clearTheView()
+{
+    vec3 way = clearing.xyz - eye, off = spot - eye;
+    float along = dot(off, way) / dot(way, way);
+    if (along > 0.93 || spot.y < clearing.y + 0.35) // the ground hides nobody
+        return;
+    float open = clearing.w * (1.0 - smoothstep(0.7, 1.1, length(off - way * along)));
+    ivec2 pixel = ivec2(gl_FragCoord.xy) & 1;
+    if (open * 0.76 > float(pixel.x == pixel.y ? 1 + pixel.x : 3 + pixel.x) * 0.25)
+        discard;
+}
+#endif
+
 // The share of the sun that arrives: four neighbours in the shadow map, blended. Seen from close by, sixteen make wide, even edges.
 float lit()
 {
@@ -39,6 +58,9 @@ float lit()
 
 void main()
 {
+#ifdef OPEN
+    clearTheView();
+#endif
 #ifdef MOVING
     vec4 paint = tone;
     float gloss = lampsAndGloss.w;

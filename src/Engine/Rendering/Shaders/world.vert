@@ -12,6 +12,9 @@ out vec4 lampsAndGloss;
 #else
 out vec3 direct;
 out vec3 rest;
+#ifdef OPEN
+out vec3 spot;
+#endif
 #include light.glsl
 #endif
 
@@ -42,6 +45,9 @@ void main()
 #else
     vec3 at = place();
     vec3 normal = turned();
+#ifdef OPEN
+    spot = at;
+#endif
 
     // Far away, joints between flat stones are thinner than a pixel: they fade into the stones, or they would crawl.
     float even = 0.0;

@@ -31,6 +31,11 @@ public static class CastBehaviours
         CastSkill => effect.AddComponent<EffectMonomer>(),
         TrackSkill or MultiTrackSkill => effect.AddComponent<EffectTrack>(),
         ShockWaveSkill => effect.AddComponent<EffectStraightFly>(),
+        CenterSkill => effect.AddComponent<EffectAOECenter>(),
+        AoeSKill => effect.AddComponent<EffectAOE>(),
+        MultiZoneAoe => effect.AddComponent<EffectMultiZoneAoe>(),
+        AoeSKillMove => effect.AddComponent<EffectAOEMoveCenter>(),
+        MultiTrap => effect.AddComponent<EffectMultiTrap>(),
         TrapSkill => null,
         _ => NotYet.Built<EffectTrackBase?>($"casts of kind {kind}", null),
     };

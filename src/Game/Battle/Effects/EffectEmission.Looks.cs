@@ -109,10 +109,14 @@ public sealed partial class EffectEmission
 
     public void PlaySpellEffectByUrl(string url) => Flash(url, 1);
 
-    /// <summary>Some come apart instead of falling.</summary>
+    /// <summary>What the unit was casting ends with it. Some come apart instead of falling.</summary>
     public void PlayDieEffect()
     {
         const float pieces = 2, puff = 0.8f;
+        if (et != null)
+            EffectPool.Instance.Despawn(et.Object, true);
+        if (eft != null)
+            eft.HideSf();
         if (cs is not { } unit)
             return;
         if (unit.mCurMobalId == MobaObjectID.HeroShuiren)

@@ -92,7 +92,9 @@ public sealed partial class EffectEmission : Component
         if (et.Alive() is EffectMelee blow && blow.mHitTargetCs.Alive() is { isDie: false } locked)
             target = locked.Object;
         struck.Clear();
-        Physics.OverlapSphere(unit.Object.Position, GameLibrary.GetSkillDistBySkillAndTarget(unit, effect), GameLibrary.GetAllLayer, around);
+        var reach = GameLibrary.GetSkillDistBySkillAndTarget(unit, effect);
+        Physics.OverlapSphere(unit.Object.Position, reach, GameLibrary.GetAllLayer, around);
+        HitShapes.AddSphere(unit.Object.Position, reach);
         foreach (var body in around)
         {
             if (body.GetComponent<CharacterState>() is { } other && GameLibrary.CheckHitCondition(effect, unit, other)

@@ -29,7 +29,7 @@ public partial class EffectTrackBase
     public virtual void GetCommonDamageRange(SceneObject target)
     {
         mCurMonsters.Clear();
-        Physics.OverlapSphere(target.Position, distance + Extension, GameLibrary.GetAllLayer, around);
+        SearchSphere(target.Position, distance + Extension);
         foreach (var body in around)
         {
             if (body.GetComponent<CharacterState>() is not { } unit || !CheckHitCondition(unit) || !CheckInView(unit, attackerCs)
@@ -44,7 +44,7 @@ public partial class EffectTrackBase
     public virtual void GetCommonDamageRange(Vector3 place)
     {
         mCurMonsters.Clear();
-        Physics.OverlapSphere(place, distance + Extension, GameLibrary.GetAllLayer, around);
+        SearchSphere(place, distance + Extension);
         foreach (var body in around)
         {
             if (body.GetComponent<CharacterState>() is { } unit && CheckHitCondition_NotNeedCsTar(unit))
@@ -58,13 +58,13 @@ public partial class EffectTrackBase
         var row = mCurSkillNode!;
         if (aoe == AoeType.CircleAoe)
         {
-            Physics.OverlapSphere(target.Position, mCurDist + Extension, GameLibrary.GetAllLayer, around);
+            SearchSphere(target.Position, mCurDist + Extension);
         }
         else
         {
             var half = new Vector3(row.aoe_wide, row.aoe_long, row.aoe_long) / 2;
             half.Z += GameLibrary.GetExtendDis(mHitTargetCs);
-            Physics.OverlapBox(target.Position, half, target.Rotation, GameLibrary.GetAllLayer, around);
+            SearchBox(target, half);
         }
 
         return Choose(func, helpsAll: attackerCs.Alive() is { mCurMobalId: MobaObjectID.HeroJunTuan } && row.site is 2 or 3);
@@ -74,7 +74,7 @@ public partial class EffectTrackBase
     public virtual List<CharacterState> GetTargetByCondition(Func<CharacterState, bool> func, float length, float width, SceneObject target)
     {
         var half = new Vector3(width, length, length + GameLibrary.GetExtendDis(mHitTargetCs));
-        Physics.OverlapBox(target.Position, half, target.Rotation, GameLibrary.GetAllLayer, around);
+        SearchBox(target, half);
         return Choose(func, helpsAll: false);
     }
 
@@ -145,6 +145,18 @@ public partial class EffectTrackBase
 
     private void GetHitValue(CharacterState cs, CharacterState? attackCs, float damage) => XukongSkill4[cs] = damage;
 
+    private void SearchSphere(Vector3 middle, float radius)
+    {
+        Physics.OverlapSphere(middle, radius, GameLibrary.GetAllLayer, around);
+        HitShapes.AddSphere(middle, radius);
+    }
+
+    private void SearchBox(SceneObject middle, Vector3 half)
+    {
+        Physics.OverlapBox(middle.Position, half, middle.Rotation, GameLibrary.GetAllLayer, around);
+        HitShapes.AddBox(middle.Position, half, middle.Rotation);
+    }
+
     private List<CharacterState> Choose(Func<CharacterState, bool> func, bool helpsAll)
     {
         found.Clear();
@@ -160,7 +172,7 @@ public partial class EffectTrackBase
 }
 
 /// <summary>Who is seen from where, on the ground.</summary>
-internal static class GroundView
+public static class GroundView
 {
     public static Vector3 Flat(Vector3 way)
     {

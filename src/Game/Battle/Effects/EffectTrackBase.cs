@@ -96,8 +96,16 @@ public partial class EffectTrackBase : EffectBase
             GoToEdge(mHitTargetCs);
         if (attackerCs!.mCurMobalId == MobaObjectID.HeroChenmo)
             Object.Translate(new Vector3(0, 0, 0.3f));
-        if (mHitTargetCs == null || BattleUtil.V3ToV2Dis(Object.Position, mHitTargetCs.Object.Position) > 0.01f)
-            SetLooks(Object, attackerCs, null);
+        BeginLooksHere();
+    }
+
+    /// <summary>The effect was put elsewhere after it was shown: its looks begin anew there, on the target only if that stands there.</summary>
+    protected void BeginLooksHere()
+    {
+        const float there = 0.01f;
+        var isThere = mHitTargetCs != null && BattleUtil.V3ToV2Dis(Object.Position, mHitTargetCs.Object.Position) < there;
+        SetLooks(Object, attackerCs, isThere ? mHitTargetCs!.Object : null);
+        GetComponent<EffectPlayer>()?.Play();
     }
 
     /// <summary>How far away the cast was aimed, if the player has aimed it; else its whole reach.</summary>

@@ -37,6 +37,9 @@ public partial class CharacterData
     public bool IsSocietyBoss;
     public float fight;
 
+    /// <summary>How many times further than its row says it sees.</summary>
+    public float sight = 1;
+
     /// <summary>Health brought from the last wave, and from the expedition's last fight (-1: none).</summary>
     public float currentHp;
     public int currentExpeditionHp = -1;

@@ -125,7 +125,8 @@ public sealed partial class CharacterManager
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
-        if (skillNode.target == TargetState.Need && !hasTarget)
+        // A blow with nobody near strikes the air: held, the button would say so in every frame.
+        if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
             ShowTip(TI18N.GetLang(NobodyThere));
             return 0;
@@ -251,6 +252,12 @@ public sealed partial class CharacterManager
         shouldMove = false;
         if (!isUseSkill)
         {
+            if (FightTouch._instance.Alive()?.attack.Alive()?.attackJoystick.Alive() is { } reach)
+            {
+                reach.SkillNode = skill;
+                reach.OnAttackPress(true);
+            }
+
             PlayerAttack();
             return 1;
         }
@@ -335,7 +342,7 @@ public sealed partial class CharacterManager
     /// <summary>The player touched a unit: an enemy stays the target until it falls or leaves the picture.</summary>
     internal void Lock(CharacterState touched)
     {
-        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null)
+        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null && !TouchManager.InFightTouch)
             lockedTarget = touched;
     }
 

@@ -23,7 +23,7 @@ public sealed partial class CharacterState
     public CharacterState? attackTarget { get; set; }
 
     /// <summary>How far it sees targets.</summary>
-    public float TargetRange => GameLibrary.CheckSceneType(SceneType.PVP3) ? 100 : CharData?.attrNode?.field_distance ?? 0;
+    public float TargetRange => GameLibrary.CheckSceneType(SceneType.PVP3) ? 100 : (CharData?.attrNode?.field_distance ?? 0) * (CharData?.sight ?? 1);
 
     /// <summary>How far its plain blows reach.</summary>
     public float AttackRange => CharData?.attrNode?.skills is [{ } first, ..] ? first.dist : 0;

@@ -16,6 +16,10 @@ public sealed partial class CharacterState
     /// <summary>The next skill is stronger.</summary>
     public bool isStrengthenSkill;
 
+    /// <summary>The next strike of one hero's third skill is worth what he has gathered.</summary>
+    public bool isHitPassive;
+    public float mPassiveValue;
+
     /// <summary>Petra's blows may explode.</summary>
     public bool isHuoqiangSkill3Passivity;
 
@@ -235,10 +239,8 @@ public sealed partial class CharacterState
         if (mCurMobalId != MobaObjectID.HeroSiwangqishi)
             return false;
         var mind = GetComponent<BasePlayerAI>();
-        if (mind == null)
-            return false;
-        var isSteered = IsMainHero && !GameLibrary.CheckSceneArena() && !mind.Enabled;
-        return isSteered ? FightTouch._instance.Alive()?.OnSkill(4) == true : CastsByItself(mind, 4);
+        var isSteered = IsMainHero && !GameLibrary.CheckSceneArena() && mind != null && !mind.Enabled;
+        return isSteered ? FightTouch._instance.Alive()?.OnSkill(4) == true : mind != null && CastsByItself(mind, 4);
     }
 
     private static bool CastsByItself(BasePlayerAI mind, int site)

@@ -142,5 +142,7 @@ public sealed partial class Roledata
 
     public void SetPos(float x, float y, float z) => pos = new Vector3(x, y, z);
 
+    public void SetPos(Vector3 place) => pos = place;
+
     public Vector3 GetPos() => pos;
 }

@@ -14,6 +14,9 @@ public static partial class Global
     public static SceneType mCurSceneType;
     public static DungeonHeroFightType heroFightType = DungeonHeroFightType.Three;
     public static bool isFB;
+
+    /// <summary>The server has let the player into the chosen level; its scene is still to be loaded.</summary>
+    public static bool isLevelGranted;
     public static bool isC; // the hero list was opened by one of its items
     public static bool isRefresh;
 

@@ -2,31 +2,158 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The entrance of a boss.</summary>
+/// <summary>
+/// The entrance of a boss: the battle holds its breath, a camera of the boss's own shows it, dark bars close in and its name slides past.
+/// How it enters stands in the level's row. Whatever fails on the way, the show ends and gives back what it took.
+/// </summary>
 public partial class BossChuChang : Component, ITriggerListener
 {
+    private const int RowsOwnShow = -1, EntranceCamera = 1, BossCamera = 2, ShowEffect = 3;
+    private const float BeforeOthers = 0.8f;
+    private const string NoName = "0";
+
+    /// <summary>The warning is shown, and for how long; a boss without a show comes as it ends.</summary>
+    public bool isWarning;
+    public float warningTime = 1.5f;
+
     /// <summary>The place from which the boss comes.</summary>
     public SceneObject? bossobj;
-    public bool isWarning;
 
+    /// <summary>Places that begin a little after the boss has come out of its effect.</summary>
+    public List<SpawnMonster> enemyList = [];
+
+    private SpawnMonster? bossSpawnMonster;
+    private CharacterState? mCurBoss, hiddenHero;
+    private SceneNode? mCurSceneNode;
+    private Boss_AI? mBossAI;
+    private string bossName = "";
     private bool hasEntered;
+
+    /// <summary>The battle stands still for the boss.</summary>
+    private bool isShowing, holdsCooldowns;
 
     /// <summary>Lets the boss enter, once.</summary>
     /// <param name="type">How; -1 as the level's row says.</param>
+    /// <param name="name">What it is called; empty as the level's row says.</param>
     public void TriggerBoss(int type, string name, float distance)
     {
         if (hasEntered)
             return;
         hasEntered = true;
-        NotYet.Built("BossChuChang.TriggerBoss");
-        if (bossobj.Alive()?.GetComponent<SpawnMonster>() is { } place)
-            (place.distance, place.isKM) = (0, false);
-        bossobj.Alive()?.GetComponent<SpawnMonster>()?.StartSpawn();
+        if (GetComponent<BoxCollider>() is { } edge)
+            edge.Enabled = false;
+        mCurSceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        bossSpawnMonster = bossobj.Alive()?.GetComponent<SpawnMonster>();
+        if (bossSpawnMonster != null)
+            (bossSpawnMonster.distance, bossSpawnMonster.isKM) = (0, false); // it comes when it is called, not with a wave
+        if (mCurSceneNode is { animationTime: > 0 } timed)
+            BossAniTime = timed.animationTime;
+        bossName = NameOf(name);
+        if (isWarning && bossobj != null && SceneUIManager.instance.Alive()?.bossWarning is { } warning && warning != null)
+            warning.ShowWarning(warningTime);
+        switch (CharacterManager.PlayerAlive ? type == RowsOwnShow ? mCurSceneNode?.needAnimation ?? 0 : type : 0)
+        {
+            case EntranceCamera when bossSpawnMonster != null:
+                PlayEntranceAnimation();
+                break;
+            case BossCamera when bossSpawnMonster != null:
+                PlaySpecialAnimation();
+                break;
+            case ShowEffect:
+                ShowBoos();
+                break;
+            default:
+                CallLater(ShowBossSpawn, warningTime);
+                break;
+        }
+    }
+
+    /// <summary>The entrance of the guild's boss, who stands in its arena already.</summary>
+    public void TriggerBoss(bool SocietyBoss, string name)
+    {
+        if (World.Find("SceneCtrl_SocietyBoss(Clone)/Spawn_Monster(Clone)/boss")?.GetComponent<CharacterState>() is not { } boss)
+            return;
+        mCurSceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        Begin();
+        ShowGuildBoss(boss);
+    }
+
+    /// <summary>Ends the show at once.</summary>
+    public void StopAni()
+    {
+        EndShow();
+        EndBanner();
     }
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
-        if (other.Object.Tag == "Player")
-            TriggerBoss(-1, "", 0);
+        if (!GameLibrary.CheckSceneType(SceneType.KV))
+        {
+            if (other.Object.Tag == "Player" && other.GetComponent<CharacterState>() is { state: Modestatus.Player })
+                TriggerBoss(RowsOwnShow, "", 0);
+        }
+        else if (other.Object.Tag == "Cart")
+        {
+            if (other.GetComponent<BullockCarts>() is { } cart)
+                cart.isMove = false;
+            TriggerBoss(RowsOwnShow, "", 0);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (isShowing)
+            GameLibrary.isBossChuChang = false;
+        ClearScreen();
+    }
+
+    /// <summary>Everybody and every cooldown waits, and the screen belongs to the boss.</summary>
+    private void Begin()
+    {
+        (isShowing, holdsCooldowns, GameLibrary.isBossChuChang) = (true, true, true);
+        CDTimer.GetInstance().CDRunOrStop(false);
+        CharacterManager.instance.Alive()?.PlayerStop();
+    }
+
+    /// <summary>The battle goes on. Its screen and cooldowns come back with the end of the name, if that is still being shown.</summary>
+    private void EndShow()
+    {
+        if (!isShowing)
+            return;
+        (isShowing, GameLibrary.isBossChuChang) = (false, false);
+        if (mBossAI != null)
+            mBossAI.Enabled = true;
+        if (hiddenHero != null)
+            GameLibrary.SetCsInvisible(hiddenHero, false);
+        hiddenHero = null;
+        TakeCamerasAway();
+        if (banner == null && !IsCallDue(nameof(AddBossName)))
+            EndBanner();
+    }
+
+    private void ShowBossSpawn()
+    {
+        if (bossSpawnMonster != null)
+            bossSpawnMonster.StartSpawn();
+    }
+
+    private void ShowMonster()
+    {
+        foreach (var place in enemyList)
+        {
+            if (place != null)
+                place.Enabled = true;
+        }
+    }
+
+    /// <summary>The name that it was given, else the one in the level's row, else its own.</summary>
+    private string NameOf(string given)
+    {
+        if (given.Length > 0)
+            return given;
+        if (mCurSceneNode is { animationName: { Length: > 0 } told } && told != NoName)
+            return told;
+        return bossSpawnMonster == null ? ""
+            : QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(bossSpawnMonster.spawnQueue)?.name ?? "";
     }
 }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class SceneBaseManager
 {
     private const string Controllers = "Prefab/SceneCtrls/";
-    private const string Entrances = "Effect/Prefabs/Monster/Boss/";
+    internal const string Entrances = "Effect/Prefabs/Monster/Boss/";
     private const string TrapLooks = "Effect/scene_effect/";
     private const int LastOwnLevel = 20000;
     private const int FirstNight = 10000, LessonForThree = 10001;
@@ -176,11 +176,29 @@ public partial class SceneBaseManager
 
     private void CreatTrapGameObject(TrapConfigNode trap)
     {
-        if (QvDataNodeTable<TrapAttrNode>.GetSingleton().FindDataByType(trap.trapID) is not { } kind
-            || Resource.CreatPrefabs(kind.prefabName, Object, trap.trapPos, TrapLooks) is not { } made)
+        if (QvDataNodeTable<TrapAttrNode>.GetSingleton().FindDataByType(trap.trapID) is not { } kind)
             return;
-        made.LocalScale = new Vector3(trap.trapSize);
-        made.LocalAngles = trap.yRotate;
-        NotYet.Built("traps of levels");
+        var place = CreateGO(kind.prefabName, trap.trapPos, 0, Object);
+        if (Resource.CreatPrefabs(kind.prefabName, place, Vector3.Zero, TrapLooks) == null || TrapBaseScript.Make(kind.types, place) is not { } made)
+        {
+            place.Destroy();
+            return;
+        }
+
+        place.LocalScale = new Vector3(trap.trapSize);
+        place.LocalAngles = trap.yRotate;
+        var body = place.AddComponent<ColliderDetect>();
+        body.AddBoxCollider(true, kind.triggerPos, kind.triggerSize);
+        made.Init(body, [.. BuffsOf(trap)], trap.cdTime, trap.duringTime, trap.buffValue, trap.delayTime);
+    }
+
+    private static IEnumerable<(long Id, float Seconds)> BuffsOf(TrapConfigNode trap)
+    {
+        foreach (var pair in trap.addBuff ?? [])
+        {
+            if (pair is Array { Length: > 1 } buff && Json.TryNumber<long>(buff.GetValue(0), out var id)
+                && Json.TryNumber<float>(buff.GetValue(1), out var seconds))
+                yield return (id, seconds);
+        }
     }
 }

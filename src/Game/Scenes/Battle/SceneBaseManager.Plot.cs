@@ -1,38 +1,325 @@
+using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
-// What a task tells within a battle.
+// What a task tells within a battle: at up to two moments of it somebody joins, and people talk, in bubbles or while the battle rests.
 public partial class SceneBaseManager
 {
-    /// <summary>Somebody talks: the battle waits.</summary>
+    /// <summary>Moments at which a task's people speak.</summary>
+    private const int AtEntry = 1, AtVictory = 4, BossHurt = 5, HeroHurt = 6, GuestHurt = 7, AtEnd = 8;
+    private const int BringsHero = 1, BringsPerson = 2;
+    private const int InBubble = 1, InPanel = 2;
+    private const int SaysPerson = 1, SaysBoss = 3, SaysHero = 4;
+    private const float AtOnce = 0.02f, Soon = 1;
+
+    /// <summary>Somebody talks: the battle's clock and its next wave wait.</summary>
     public bool isTaskDialoging;
 
     /// <summary>The boss, once it has come.</summary>
     public CharacterState? bossCs;
 
+    /// <summary>A hero of the task's, who fights along.</summary>
+    public CharacterState? TemporaryHero;
+
+    /// <summary>A talk in the panel is over.</summary>
+    [NotContent] public Action? TaskDialogEndEvent;
+
+    /// <summary>Who came because of the task, by their ids.</summary>
+    private readonly OrderedDictionary<long, SceneObject> npcList = [];
+    private TaskDataNode? taskNode;
+    private PlotLinesNode? plot;
+    private Routine? _CurrentCoroutine;
+    private bool isEnterDungens, isBossDead, DungeonsEnd;
+
+    /// <summary>How much health is left, in percent, when somebody speaks; 0 for never.</summary>
+    private float bossBloodRata, playerBloodRata, temporaryBloodRata;
+
+    /// <summary>The battle is won as soon as the last words are said.</summary>
+    private bool isLastWord;
+
+    /// <summary>The panel holds everybody.</summary>
+    private bool isHeld;
+
     /// <summary>Reads the task that belongs to the level; 0 for the one that the player has.</summary>
     public void ReadTask(int taskid)
     {
-        if (taskid != 0)
-            NotYet.Built("tasks in battles");
+        var id = taskid != 0 ? taskid : TaskOperation.IntoFubenGetTaskID(GameLibrary.dungeonId);
+        taskNode = id == 0 ? null : QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(id);
+        if (taskNode is null)
+            return;
+        SetTaskParameter(taskNode.place1, taskNode.condition1);
+        SetTaskParameter(taskNode.place2, taskNode.condition2);
     }
 
+    /// <summary>Whoever is to speak at the beginning does.</summary>
     public void EnterDungensTask()
     {
+        if (isEnterDungens)
+            RunStep(AtEntry, AtOnce);
+        isEnterDungens = false;
+        if (playerBloodRata != 0 && player is { } hero)
+            WatchHealth(hero, playerBloodRata, HeroHurt);
     }
 
     /// <summary>The battle's goal is met: what is still to be said is said, then it is won.</summary>
     public void DungeonOverHandle(CharacterState? bCs)
     {
-        isFinish = true;
+        (isFinish, isLastWord) = (true, true);
+        if (isBossDead)
+        {
+            var somebodyCame = RunStep(AtVictory, Soon);
+            for (var i = enemy.Count - 1; i >= 0; i--)
+                enemy[i].GetComponent<Monster_AI>()?.StopMonsterAI();
+            if (somebodyCame)
+                return;
+        }
+        else if (DungeonsEnd && RunStep(AtEnd, Soon))
+        {
+            return;
+        }
+
+        if (isBossDead || DungeonsEnd)
+            GameDebug.LogError("请检查关卡任务，有NPC任务，确没创建NPC", DebugLevel.None);
+        DungeonsDiaLogEnd();
+    }
+
+    /// <summary>A talk is over: the battle goes on, or is won.</summary>
+    public void DungeonsDiaLogEnd()
+    {
+        StopRoutine(_CurrentCoroutine);
+        CancelCalls(PlotTheDialogue);
+        (isTaskDialoging, _CurrentCoroutine) = (false, null);
+        if (isHeld)
+        {
+            isHeld = false;
+            HoldClock(false);
+            DisableAis(true);
+            SetNPCState(true);
+        }
+
+        if (!isLastWord)
+            return;
+        isLastWord = false;
         WinCondition(true, false);
     }
 
     /// <summary>Keeps the boss in mind as it comes.</summary>
     protected void NoteBoss(SceneObject go, CharacterData data)
     {
-        if (BattleUtil.IsBoss(data))
-            bossCs = go.GetComponent<CharacterState>();
+        if (!BattleUtil.IsBoss(data) || go.GetComponent<CharacterState>() is not { } boss || boss == bossCs)
+            return;
+        bossCs = boss;
+        TaskBossBlood();
+    }
+
+    /// <summary>The boss may have something to say once it is hurt.</summary>
+    public void TaskBossBlood()
+    {
+        if (bossCs != null && bossBloodRata != 0)
+            WatchHealth(bossCs, bossBloodRata, BossHurt);
+    }
+
+    private void SetTaskParameter(int place, int condition)
+    {
+        switch (place)
+        {
+            case AtEntry:
+                isEnterDungens = true;
+                break;
+            case AtVictory:
+                isBossDead = true;
+                break;
+            case BossHurt:
+                bossBloodRata = condition;
+                break;
+            case HeroHurt:
+                playerBloodRata = condition;
+                break;
+            case GuestHurt:
+                temporaryBloodRata = condition;
+                break;
+            case AtEnd:
+                DungeonsEnd = true;
+                break;
+        }
+    }
+
+    /// <summary>Runs the step of a moment once a unit has no more than so much health left.</summary>
+    private void WatchHealth(CharacterState unit, float percent, int place)
+    {
+        unit.OnHit += Look;
+
+        void Look(CharacterState hit)
+        {
+            if (percent * 0.01f * unit.maxHp < unit.currentHp)
+                return;
+            unit.OnHit -= Look;
+            if (!isFinish && !unit.isDie && unit.currentHp > 0)
+                RunStep(place, Soon);
+        }
+    }
+
+    /// <summary>Lets come whom the moment brings, and people speak.</summary>
+    /// <returns>Whether somebody came.</returns>
+    private bool RunStep(int place, float delay)
+    {
+        var task = taskNode!;
+        var isSecond = task.place1 != place && task.place2 == place;
+        var somebodyCame = (isSecond ? task.setup2 : task.setup1) switch
+        {
+            BringsHero => CreatTaskHero(isSecond ? task.setup2IDAndLevelDic : task.setup1IDAndLevelDic),
+            BringsPerson => CreatTaskNPC(isSecond ? task.opt4 : task.opt3),
+            _ => false,
+        };
+        ReadTaskPlotLines(task, place, delay);
+        return somebodyCame;
+    }
+
+    private bool CreatTaskHero(IReadOnlyDictionary<long, int>? npcHero)
+    {
+        if (npcHero is not { Count: > 0 } || player is not { } hero)
+            return false;
+        var (id, level) = npcHero.First();
+        var data = new MonsterData(id, level) { lvlRate = level, state = Modestatus.NpcPlayer, groupIndex = hero.groupIndex };
+        if (CreateBattleHero(data, CharacterManager.GetOrCreate().Object) is not { } unit)
+            return false;
+        unit.Object.Position = hero.Object.Position + Vector3.UnitZ;
+        unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 0);
+        unit.AddHpBar(true);
+        NotYet.Built("minds of a task's heroes");
+        if (temporaryBloodRata != 0)
+            WatchHealth(TemporaryHero = unit, temporaryBloodRata, GuestHurt);
+        Join(id, unit.Object);
+        return true;
+    }
+
+    private bool CreatTaskNPC(long npc)
+    {
+        if (npc == 0 || player is not { } hero)
+            return false;
+        if (DatasManager.Instance.GetData<NpcData>(npc) is not { } person)
+        {
+            GameDebug.LogError($"npc table not found id : {npc}", DebugLevel.None);
+            return false;
+        }
+
+        if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid) is not { } model
+            || ResourceManager.Instance.LoadPrefab(model.respath) is not { } template)
+        {
+            GameDebug.LogError($"model table not found id : {person.modelid}", DebugLevel.None);
+            return false;
+        }
+
+        var made = template.Copy();
+        made.Position = hero.Object.Position + Vector3.UnitZ;
+        made.GetOrAddComponent<NPCMotion>().ownTurn = 180;
+        Join(npc, made);
+        return true;
+    }
+
+    /// <summary>Whoever comes a second time takes the place of the first.</summary>
+    private void Join(long id, SceneObject who)
+    {
+        if (npcList.Remove(id, out var before) && before != null)
+            before.Destroy();
+        npcList.Add(id, who);
+    }
+
+    private void ReadTaskPlotLines(TaskDataNode task, int place, float delay)
+    {
+        isTaskDialoging = true;
+        StopRoutine(_CurrentCoroutine);
+        var first = task.lines == 0 ? null
+            : RowsOf<PlotLinesNode>(line => line.taskID == task.taskid && line.place == place).FirstOrDefault();
+        _CurrentCoroutine = StartRoutine(StarDialog(first, delay));
+    }
+
+    /// <summary>Says line after line, up to the one that opens the panel.</summary>
+    private IEnumerator StarDialog(PlotLinesNode? line, float delay)
+    {
+        for (; line is not null; line = QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(line.nextplot))
+        {
+            plot = line;
+            if (line.plotType == InPanel)
+            {
+                CallLater(PlotTheDialogue, delay);
+                yield break;
+            }
+
+            if (line.plotType != InBubble)
+                break;
+            if (SceneUIManager.instance.Alive() is { } screen && SetTarget(line) is { } speaker)
+                screen.InsDialogBubble(speaker, line.Content, line.intervaltime);
+            yield return Wait.Seconds(line.intervaltime);
+        }
+
+        yield return null; // never within the call that begins the talk
+        DungeonsDiaLogEnd();
+    }
+
+    private SceneObject? SetTarget(PlotLinesNode line) => line.speakerType switch
+    {
+        SaysPerson => long.TryParse(line.speakerID, out var id) ? npcList.GetValueOrDefault(id) : null,
+        SaysBoss => bossCs.Alive()?.Object,
+        SaysHero => player?.Object,
+        _ => null,
+    };
+
+    /// <summary>The battle rests while people talk in the panel. Where nobody watches, nobody has to read.</summary>
+    private void PlotTheDialogue()
+    {
+        StopRoutine(_CurrentCoroutine);
+        isHeld = true;
+        HoldClock(true);
+        DisableAis(false);
+        if (isLastWord)
+        {
+            StopCountdown();
+            DisableComponents();
+            BossSummonMonsterDead();
+        }
+
+        if (!DungeonsEnd)
+            SetNPCState(false);
+        if (UiRoot.Current != null)
+            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);
+        if (UIFubenTaskDialogue.instance.Alive() is not { } panel)
+        {
+            DungeonsDiaLogEnd();
+            return;
+        }
+
+        panel.DialogEnd = DungeonsDiaLogEnd;
+        panel.DialogEnd += TaskDialogEndEvent;
+    }
+
+    private void HoldClock(bool isHeld)
+    {
+        if (countdown is not null)
+            countdown.IsRun = !isHeld;
+    }
+
+    /// <summary>Everybody but the player's hero stops, and does or doesn't go on by themselves.</summary>
+    private void DisableAis(bool enable)
+    {
+        foreach (var unit in agents)
+        {
+            if (unit == null || unit.isDie || unit == player)
+                continue;
+            unit.DisableScripts(enable);
+            unit.pm.Alive()?.Stop(true);
+        }
+    }
+
+    private void SetNPCState(bool isEnable)
+    {
+        foreach (var person in npcList.Values)
+        {
+            if (person.Alive()?.GetComponent<NPCMotion>() is { } motion)
+                motion.Enabled = isEnable;
+        }
     }
 }

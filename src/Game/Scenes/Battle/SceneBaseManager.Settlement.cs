@@ -11,6 +11,8 @@ public partial class SceneBaseManager
     private const int Music = 1;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
+    private const int BattleMap = 30000, CityMap = 20000, ByChoice = 2;
+
     /// <summary>Seconds between two tries to tell the server, and how many there are.</summary>
     private const float TrySeconds = 3;
     private const int Tries = 5;
@@ -56,9 +58,14 @@ public partial class SceneBaseManager
         }
 
         Settle(isWin ? Won : Lost);
-        if (!isBackMajor)
+        if (isBackMajor)
+            GoHome();
+        else
             CallLater(UIShowResult, 1);
     }
+
+    /// <summary>The city follows once the server has moved the player.</summary>
+    public static void GoHome() => ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(BattleMap, CityMap, ByChoice);
 
     /// <summary>Shows what came of it.</summary>
     public virtual void UIShowResult()
@@ -120,7 +127,7 @@ public partial class SceneBaseManager
             unit.DisableScripts(false);
         }
 
-        foreach (var place in spwanList)
+        foreach (var place in spwanList.Concat(spawnMonsterList))
         {
             if (place != null)
                 place.StopCreatMonster();
@@ -136,7 +143,7 @@ public partial class SceneBaseManager
                 mind.Enabled = false;
         }
 
-        foreach (var place in spwanList)
+        foreach (var place in spwanList.Concat(spawnMonsterList))
         {
             if (place != null)
                 place.Enabled = false;

@@ -73,7 +73,11 @@ public partial class SceneBaseManager
         unit.Object.Tag = "Player";
         Stand(unit, isFirm: true);
         unit.InitData(hd);
-        unit.OnDead += static dead => dead.CharData!.buffAttrs = new float[dead.CharData.buffAttrs.Length];
+        unit.OnDead += static dead =>
+        {
+            SkillBuffManager.GetInst().ClearBuffsFrom(dead);
+            dead.ClearBattleData();
+        };
         AddCs(unit);
         return unit;
     }
@@ -136,6 +140,7 @@ public partial class SceneBaseManager
             return;
         enemy.Add(cs);
         cs.OnDead += CountKill;
+        cs.OnDamageBy += AttackCombo;
         if (BattleUtil.IsBoss(cs.CharData))
             cs.OnDead += _ => isFinish = true;
     }
@@ -192,6 +197,13 @@ public partial class SceneBaseManager
         unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 1);
         AddCs(unit);
         return unit;
+    }
+
+    /// <summary>Another hit of the player's side in a row.</summary>
+    private static void AttackCombo(CharacterState cs, CharacterState? csby)
+    {
+        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex)
+            ComboCalc._instance.Alive()?.ChangeCombo(1);
     }
 
     private void CountKill(CharacterState dead)

@@ -7,6 +7,7 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     private const int FirstNight = 10000, LessonForThree = 10001;
+    private const int MostBubbles = 2;
 
     public static SceneUIManager? instance;
 
@@ -75,8 +76,15 @@ public partial class SceneUIManager : Component
     }
 
     /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
-    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds) =>
-        NotYet.Built<SceneObject?>("SceneUIManager.InsDialogBubble", null);
+    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
+    {
+        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || place.ChildCount > MostBubbles)
+            return null;
+        var made = pattern.Copy(place);
+        made.Active = true;
+        made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);
+        return made;
+    }
 
     /// <summary>The red corners of somebody who needs help.</summary>
     public void SwitchBloodScreen(bool b)

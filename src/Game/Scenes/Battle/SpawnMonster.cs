@@ -12,6 +12,7 @@ public partial class SpawnMonster : Component
     private const float LookSeconds = 0.2f;
     private const float AfterDeath = 2;
     private const float EscapeSeconds = 0.1f;
+    private const string FieldOfFollowers = "LGhuangyuan", Follower = "gw_116";
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public delegate void OnCreat(SceneObject go, CharacterData data);
@@ -199,6 +200,8 @@ public partial class SpawnMonster : Component
     {
         if (Object.Parent?.GetComponent<EffectBlock>() is { } wall)
             wall.ChangeCount();
+        if (World.Current.SceneName == FieldOfFollowers && dead.CharData?.attrNode?.icon_name == Follower)
+            Object.Parent?.GetComponent<BossChuChangField>()?.ChangeCount();
     }
 }
 

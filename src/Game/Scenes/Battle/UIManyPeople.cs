@@ -64,15 +64,3 @@ public sealed partial class UIManyPeople : Component
             icon.Object.Active = false; // until there is a hero
     }
 }
-
-/// <summary>Whose buffs a row shows by itself.</summary>
-public enum BuffTarget { CurrentHero, MainHero }
-
-/// <summary>The buffs of one unit as a row of icons.</summary>
-public partial class BuffIconMgr : Component
-{
-    public BuffTarget mType;
-
-    /// <summary>Whose buffs it shows.</summary>
-    public void SetUnit(CharacterState cs) => NotYet.Built("BuffIconMgr.SetUnit");
-}

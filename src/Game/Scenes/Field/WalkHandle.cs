@@ -3,18 +3,25 @@ namespace Harbour.Game;
 /// <summary>Takes the server's messages about everything that moves on the shared maps.</summary>
 public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
+    private const int FirstLevel = 100;
+
     public override void RegistAllHandle()
     {
         RegistHandle(MessageID.player_ping_ret, PingBackHandle);
         RegistHandle(MessageID.s_loadfinish, ServerLoadFinish);
         RegistHandle(MessageID.c_update_player_info, UpdateMoneyInfo);
+        RegistHandle(MessageID.S_player_load_scene_finiReq, LoadFinishReq);
+        RegistHandle(MessageID.PlayerdungeonFightInSceneSlotRet, PlayerdungeonFightInSceneRet);
         RegistNotBuilt(
-            MessageID.S_player_load_scene_finiReq, MessageID.delete_walk_object,
+            MessageID.delete_walk_object,
             MessageID.add_walk_object, MessageID.c_update_map_element_info,
             MessageID.c_update_player_sync_info, MessageID.c_player_attack_ret,
             MessageID.c_lose_blood_ret, MessageID.c_someone_dead_ret, MessageID.c_monster_attack_ret,
-            MessageID.c_player_revive_ret, MessageID.c_target_zero_blood_push, MessageID.PlayerdungeonFightInSceneSlotRet);
+            MessageID.c_player_revive_ret, MessageID.c_target_zero_blood_push);
     }
+
+    /// <summary>The player stands on a battle map, in a level that a row describes.</summary>
+    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is 30000 or 40000;
 
     private static bool PingBackHandle(CReadPacket packet)
     {
@@ -30,6 +37,26 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static bool ServerLoadFinish(CReadPacket packet)
     {
         GameLibrary.serverInit = true;
+        return true;
+    }
+
+    /// <summary>The server knows that the scene has loaded. Whoever comes back into a fight goes on there.</summary>
+    private static bool LoadFinishReq(CReadPacket packet)
+    {
+        UnsettledFight.TellAgain();
+        if (IsInLevel)
+        {
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendPlayerDungeonSlotReq(
+                GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, Global.playHeroList);
+        }
+
+        return true;
+    }
+
+    private static bool PlayerdungeonFightInSceneRet(CReadPacket packet)
+    {
+        if (IsInLevel)
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendStartFight(GameLibrary.mapId, GameLibrary.dungeonId);
         return true;
     }
 }

@@ -224,7 +224,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
             if (heroFightType == DungeonHeroFightType.Single && i != mControPlayert)
                 icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
-            strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.SetUnit(hero);
+            strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.GetCharacterState(hero);
         }
 
         strip.SetMainPlayer(mControPlayert, false);

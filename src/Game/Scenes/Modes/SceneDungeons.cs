@@ -42,7 +42,9 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         CreateTeam();
+        TimingBrush();
         base.InitScene();
+        CreateBoxMonster();
     }
 
     protected override void OnFixedStep()
@@ -107,7 +109,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         if (!BattleUtil.IsBoss(data) || go.GetComponent<CharacterState>() is not { } boss)
             return;
-        bossCs = boss;
+        NoteBoss(go, data);
         boss.OnDead += dead =>
         {
             Time.Factor = SlowMotion;

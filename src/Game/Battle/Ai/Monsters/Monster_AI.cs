@@ -95,7 +95,9 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>What it does with its target, or without one.</summary>
     protected virtual void Act()
     {
-        var isCasting = thisCs.pm!.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+        if (thisCs.pm is not { } motion)
+            return;
+        var isCasting = motion.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
         if (targetCs == null)
         {
             if (!isCasting)
@@ -132,6 +134,8 @@ public partial class Monster_AI : BasePlayerAI
     {
         if (GameLibrary.isMoba || targetCs == null || targetCs.Invisible || targetCs.isDie)
             TakeTarget(GetAttackTarget(GetMonsterView()));
+        else if (thisCs.mCurSkillStatus == SkillStatus.run && GetAttackTarget(thisCs.AttackRange) is { } inTheWay)
+            TakeTarget(inTheWay);
     }
 
     /// <summary>Calls those who stand beside it and have nobody to fight.</summary>

@@ -8,8 +8,8 @@ public sealed class Effect_Quartz : Component
 {
     private readonly List<SceneObject> effectList = [];
 
-    /// <summary>False when there is no such effect.</summary>
-    public bool Quartz(string url, SceneObject parent, float effectTime)
+    /// <summary>Shows an effect on the unit, or on a part of it; false when there is no such effect.</summary>
+    public bool Quartz(string url, SceneObject parent, float effectTime, Vector3 place = default)
     {
         var flash = EffectPool.Instance.Spawn(url);
         if (flash == null)
@@ -19,6 +19,7 @@ public sealed class Effect_Quartz : Component
         flash.Active = false;
         flash.SetParent(parent, Keep.Nothing);
         flash.ResetPlace();
+        flash.LocalPosition = place;
         if (parent.GetComponent<CharacterState>() is { } unit && GameLibrary.CheckIsHeroBoss(unit))
             flash.LocalScale = parent.LocalScale;
         EffectBase.SetLooks(flash, null, null);

@@ -31,6 +31,9 @@ public partial class EffectBlock : Component, ITriggerListener
             particle = Object.Find("AirWall2/Animation");
     }
 
+    /// <summary>One more guard has come.</summary>
+    public void AddMonsterCount() => count++;
+
     /// <summary>A guard is calm.</summary>
     public void ChangeCount()
     {

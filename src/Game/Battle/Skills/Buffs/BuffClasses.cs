@@ -13,7 +13,7 @@ internal static partial class BuffClasses
     private static Dictionary<SkillBuffType, Maker> Gather()
     {
         var makers = new Dictionary<SkillBuffType, Maker>();
-        foreach (var (make, ids) in ((Maker, SkillBuffType[])[])[.. Attributes])
+        foreach (var (make, ids) in ((Maker, SkillBuffType[])[])[.. Attributes, .. Controls, .. Protections, .. Periodic, .. Carriers])
         {
             foreach (var id in ids)
                 makers.Add(id, make);

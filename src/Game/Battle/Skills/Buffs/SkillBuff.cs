@@ -45,6 +45,9 @@ public partial class SkillBuff
     /// <summary>How much of its value the unit has from it: what the others of its kind don't give already.</summary>
     internal float Given { get; set; }
 
+    /// <summary>Casters can have an effect of their own for it.</summary>
+    protected virtual bool HasOwnEffect => true;
+
     protected static SkillBuffManager Manager => SkillBuffManager.GetInst();
 
     /// <summary>Starts its time and shows it.</summary>
@@ -146,14 +149,11 @@ public partial class SkillBuff
 
     protected virtual void HideParts(CharacterState cs) => cs.SetPartEffectActive(cs, mCurRolePart, false);
 
-    /// <summary>Others of the same id that the unit still has.</summary>
-    protected bool HasTwin(CharacterState cs) => Manager.GetSkillBuffListByCs(cs).Exists(other => other != this && other.id == id);
-
     /// <summary>An effect that the caster has for this skill, else the one that belongs to the buff.</summary>
     private void Show()
     {
         var parent = GetBuffParent();
-        if (attacker.Alive()?.emission is { } emission && emission != null && skillNode is { } skill)
+        if (HasOwnEffect && attacker.Alive()?.emission is { } emission && emission != null && skillNode is { } skill)
         {
             var number = skill.add_state is { Length: > 1 } ? "0" + GetIndex() : "";
             if (AddBuffEffect(emission.GetEffectResourceRoot() + skill.spell_motion + number + "_buff", parent))

@@ -89,17 +89,29 @@ public sealed partial class SkillBuffManager
         TellRemoved(cs);
     }
 
+    /// <summary>Ends buffs, the newest first. What would go off at its end doesn't.</summary>
+    public void Strip(CharacterState cs, List<SkillBuff> buffs)
+    {
+        for (var i = buffs.Count - 1; i >= 0; i--)
+        {
+            if (buffs[i].node?.type == BuffType.DelayEffective)
+            {
+                RemoveBuffFrom(buffs[i], cs);
+                buffs[i].RemoveBuffEffect();
+            }
+            else
+            {
+                RemoveCalculateCurTargetProp(cs, buffs[i]);
+            }
+        }
+    }
+
     /// <summary>Ends all that a unit has: at death, and before its record's battle values are cleared.</summary>
     public void ClearBuffsFrom(CharacterState cs)
     {
         if (!CharBuffs.TryGetValue(cs, out var buffs))
             return;
-        foreach (var buff in buffs.ToArray())
-        {
-            RemoveCalculateCurTargetProp(cs, buff);
-            Forget(buff, cs);
-        }
-
+        Strip(cs, [.. buffs]);
         CharBuffs.Remove(cs);
         TellRemoved(cs);
     }

@@ -113,7 +113,28 @@ public partial class GameLibrary
     }
 
     /// <summary>A hit gives the hidden unit away.</summary>
-    public static bool CheckInvisiblityCanReveal(CharacterState cs) => cs.Invisible && NotYet.Built("GameLibrary.CheckInvisiblityCanReveal", true);
+    public static bool CheckInvisiblityCanReveal(CharacterState cs) => cs.Invisible
+        && SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).FindLast(static buff => buff is BF_Invisible) is BF_Invisible { CanReveal: true };
+
+    /// <summary>Takes a unit out of the picture, with all that shows on it, or puts it back.</summary>
+    public static void SetCsInvisible(CharacterState cs, bool b)
+    {
+        const int places = 3;
+        foreach (var renderer in cs.Object.GetComponentsBelow<ModelRenderer>(withInactive: true))
+            renderer.Enabled = !b;
+        foreach (var effect in cs.Object.GetComponentsBelow<EffectPlayer>(withInactive: true))
+            effect.Enabled = !b;
+        if (cs.mShadowTrans != null)
+            cs.mShadowTrans.Active = !b;
+        foreach (var buff in SkillBuffManager.GetInst().GetSkillBuffListByCs(cs))
+        {
+            if (b && buff.buffGo != null)
+                buff.buffGo.Active = false;
+        }
+
+        for (var place = 0; place < places && !b; place++)
+            SkillBuffManager.GetInst().SetBuffActive(cs, place);
+    }
 
     /// <summary>Whoever strikes is seen.</summary>
     public static void BrokenInvisibility(CharacterState cs)

@@ -92,8 +92,10 @@ public abstract partial class MonsterAnimator : Component
     public void SetControlSwitch(bool b)
     {
         canControlSwitch += b ? 1 : -1;
-        if (IsPlayer)
-            NotYet.Built("locked skill buttons");
+        if (!IsPlayer || GameLibrary.CheckSceneType(SceneType.ES) || FightTouch._instance.Alive() is not { } controls)
+            return;
+        var isSilent = SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(cs, (long)SkillBuffType.Silence) is not null;
+        controls.ChangeAllCDTo(canControlSwitch != 0 || isSilent, false);
     }
 
     public virtual void Gather() => SetIfKnown(gather_Hash, "Gather", 1);
@@ -152,7 +154,8 @@ public abstract partial class MonsterAnimator : Component
         PlayOnce("Die");
         if (cs.CharData is HeroData hero)
             Play(hero.node?.sex == 1 ? "die" : "die1");
-        NotYet.Built("effects of the dying");
+        if (cs.emission != null)
+            cs.emission.PlayDieEffect();
     }
 
     public virtual void Hit() => PlayOnce("Hit");
@@ -268,7 +271,7 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>The full path's hash of what is played, 0 without a machine.</summary>
     protected int GetCurrentHash() => ani == null ? 0 : ani.Current().Hash;
 
-    protected bool HasState(int hash) => ani != null && ani.HasState(0, hash);
+    public bool HasState(int hash) => ani != null && ani.HasState(0, hash);
 
     protected override void OnCreated()
     {

@@ -120,21 +120,22 @@ internal sealed class UnitMachine(Model model)
         var die = layer.AddState("Die", fall, isFinal: true);
         layer.Interrupt(die, QuickFade, Condition.Fired("Die"));
         die.Go(prepare, Fade, Condition.Fired("reborn"));
-        Once("Hit", "hurt", 0.45f, "Hit");
+        Once("Hit", "hurt", 0.45f, "Hit").Behaviours.Add(static () => new HitState());
         Once("Down", "down", 1.6f, "Down");
         Once("Fly", "down", 1, "Fly");
         Once("HangIn", "hurt", 0.8f, "HangIn");
         Once("Summon", "victory", 1, "Summon");
         Once("Init", "victory", 0.8f, "Init");
-        Once("Enter", "victory", 1.4f, "Enter");
+        Once("Enter", "victory", 4, "Enter").Behaviours.Add(static () => new EnterState());
         Once("Chuchang", "victory", 1.6f, "Appeared");
         Once("Victory", "victory", 2, "Victory");
 
-        void Once(string name, string poses, float length, string trigger)
+        MachineState Once(string name, string poses, float length, string trigger)
         {
             var state = layer.AddState(name, Held(name, poses, length));
             layer.Interrupt(state, QuickFade, Condition.Fired(trigger));
             Rest(state, idle, prepare);
+            return state;
         }
     }
 

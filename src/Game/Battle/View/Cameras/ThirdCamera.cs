@@ -3,10 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Keeps the main camera on an orbit around whom it follows, and looks at them.</summary>
+/// <summary>Keeps the main camera on an orbit around whom it follows, and looks at them. Others steer it by its fields.</summary>
 public sealed partial class ThirdCamera : Component
 {
-    private const float SmoothSeconds = 0.15f;
+    private const float SmoothSeconds = 0.02f;
 
     public static ThirdCamera? instance;
 
@@ -16,42 +16,78 @@ public sealed partial class ThirdCamera : Component
     /// <summary>Direction in degrees: 0 is along x, 90 along z.</summary>
     public float _flatAngle = 270;
 
-    /// <summary>Height above the ground in degrees.</summary>
-    public float _angle = 42;
+    /// <summary>Height of the orbit in degrees.</summary>
+    public float _angle;
     public float _distanceToPlayer = 2.8f;
 
-    /// <summary>How far above the feet it looks.</summary>
-    public float _heightOfSet = 0.55f;
+    /// <summary>How far the orbit's middle lies above the feet, and the point at which it looks.</summary>
+    public float offsetY = 2.6f, _heightOfSet = 0.1f;
 
-    private Vector3 speed;
+    /// <summary>Where linear haze begins and ends while this camera looks; 0 as the place has it.</summary>
+    public float newFogStart, newFogEnd;
+
+    /// <summary>Where the camera belongs.</summary>
+    private static Vector3 _vTmp;
+
+    private Vector3 currentVeloceity;
+    private Camera? m_Camera;
+    private LightSetup? placesLight;
 
     /// <summary>Goes to its place at once.</summary>
     public void Jump()
     {
         if (_MainPlayer == null)
             return;
-        Object.Position = Goal(_MainPlayer);
-        speed = Vector3.Zero;
-        Object.LookAt(_MainPlayer.Position + new Vector3(0, _heightOfSet, 0));
+        Object.Position = _vTmp = Goal(_MainPlayer);
+        currentVeloceity = Vector3.Zero;
+        LookAtPlayer(_MainPlayer);
     }
 
-    /// <summary>Shakes the picture, harder and longer the higher the count.</summary>
-    public void DoShake(int count) => NotYet.Built("ThirdCamera.DoShake");
+    protected override void OnCreated() => (instance, m_Camera) = (this, GetComponent<Camera>());
 
-    protected override void OnCreated() => instance = this;
+    protected override void OnStarted()
+    {
+        BeginZoom();
+        var light = Scenery.Current.Light;
+        if (newFogStart == 0 && newFogEnd == 0)
+            return;
+        placesLight = light;
+        Scenery.Current.Light = light with
+        {
+            FogFrom = newFogStart != 0 ? newFogStart : light.FogFrom, FogTo = newFogEnd != 0 ? newFogEnd : light.FogTo,
+        };
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (placesLight is not null)
+            Scenery.Current.Light = placesLight;
+    }
 
     protected override void OnLateFrame()
     {
         if (_MainPlayer == null)
             return;
-        Object.Position = Maths.SmoothDamp(Object.Position, Goal(_MainPlayer), ref speed, SmoothSeconds, Time.Delta);
-        Object.LookAt(_MainPlayer.Position + new Vector3(0, _heightOfSet, 0));
+        UpdateCameraScale();
+        TurnByKeys();
+        UpdatePosition(_MainPlayer);
+        Shake();
+        ClearTheView(_MainPlayer);
     }
+
+    private void UpdatePosition(SceneObject player)
+    {
+        _vTmp = Goal(player);
+        Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, Time.Delta);
+        LookAtPlayer(player);
+    }
+
+    private void LookAtPlayer(SceneObject player) => Object.LookAt(player.Position + new Vector3(0, _heightOfSet, 0));
 
     private Vector3 Goal(SceneObject player)
     {
         var (up, around) = (_angle * Maths.Radians, _flatAngle * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return player.Position + new Vector3(0, _heightOfSet, 0) + way * _distanceToPlayer;
+        return player.Position + new Vector3(0, offsetY, 0) + way * _distanceToPlayer;
     }
 }

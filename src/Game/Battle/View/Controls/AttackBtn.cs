@@ -31,6 +31,8 @@ public sealed class AttackBtn : TouchBtn
         }
     }
 
+    protected override float PressedSize => 0.93f;
+
     /// <summary>A key stands for the finger.</summary>
     public void HoldByKey(bool isHeld)
     {
@@ -64,12 +66,15 @@ public sealed class AttackBtn : TouchBtn
     {
         if ((isPressed || isHeldByKey) && _isEnabled && !GuideMask.IsMaskOpen)
         {
+            if (!isHolding)
+                Sink(true);
             isHolding = true;
             OnLongPress?.Invoke(true);
         }
         else if (isHolding)
         {
             isHolding = false;
+            Sink(false);
             if (attackJoystick != null)
                 attackJoystick.OnAttackPress(false);
             OnLongPress?.Invoke(false);

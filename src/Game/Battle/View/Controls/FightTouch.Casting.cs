@@ -39,7 +39,11 @@ public sealed partial class FightTouch
         var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
         if (!b)
         {
-            StartRoutine(WaitTimeToReleaseAttack(isWalking ? KeepsAttack : 0));
+            // While the hero walks, the attack counts a little longer, so that a blow between two steps isn't lost.
+            if (isWalking)
+                CallLater(ReleaseAttack, KeepsAttack);
+            else
+                ReleaseAttack();
             return;
         }
 
@@ -191,13 +195,10 @@ public sealed partial class FightTouch
         effect.Active = true;
     }
 
-    /// <summary>While the hero walks, the attack counts a little longer, so that a blow between two steps isn't lost.</summary>
-    private IEnumerator WaitTimeToReleaseAttack(float time)
+    private void ReleaseAttack()
     {
-        if (time > 0)
-            yield return Wait.Seconds(time);
         if (isPressedAttack)
-            yield break;
+            return;
         TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
         if (attack.Alive()?.Effect is { } effect && effect != null)
             effect.Active = false;

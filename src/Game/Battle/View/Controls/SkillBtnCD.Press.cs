@@ -7,8 +7,6 @@ namespace Harbour.Game;
 public sealed partial class SkillBtnCD
 {
     private const float HoldSeconds = 1.5f;
-    private const float PressSeconds = 0.06f;
-    private const float PressedSize = 0.8f;
 
     private static readonly Vector3 InfoPlace = new(200, -60, 0);
 
@@ -16,7 +14,6 @@ public sealed partial class SkillBtnCD
     [NotContent] public OnPressDele? onPressed;
     [NotContent] public OnDragedEvent? OnDraging;
 
-    private GrowTween? press;
     private CDTimer.CD? skillinfoCd;
     private bool showSkillInfo;
     private bool _isEnabled = true;
@@ -35,18 +32,6 @@ public sealed partial class SkillBtnCD
             _isEnabled = value;
             ChangeColorGray.Instance.ChangeSpriteColor(IconSprite, value);
         }
-    }
-
-    /// <summary>Gives way under the finger, or comes back.</summary>
-    public void Sink(bool isDown)
-    {
-        if (press == null)
-        {
-            press = Object.AddComponent<GrowTween>();
-            (press.To, press.Seconds) = (new Vector3(PressedSize, PressedSize, 1), PressSeconds);
-        }
-
-        press.Play(backwards: !isDown);
     }
 
     /// <summary>Hides what the skill does.</summary>

@@ -14,12 +14,17 @@ public abstract class TouchBtn : Component
     public const int DragThreshold = 40;
 
     private const int Nobody = -1;
+    private const float SinkSeconds = 0.06f;
+
+    /// <summary>So much of the way shows in the very frame of the press.</summary>
+    private const float AtOnce = 0.5f;
 
     private int fingerId = Nobody;
     private bool isPassUI;
     private bool dragStarted;
     private Vector2 dragPos;
     private Vector2 totalDelta;
+    private GrowTween? sink;
 
     /// <summary>Takes touches so far beyond its picture.</summary>
     [Content] public float Reach { get; set; }
@@ -28,6 +33,20 @@ public abstract class TouchBtn : Component
 
     /// <summary>Takes presses under other widgets too: a guide's mask.</summary>
     public void SetPassUI(bool pass) => isPassUI = pass;
+
+    /// <summary>Gives way under the finger or a key, or comes back.</summary>
+    public void Sink(bool isDown)
+    {
+        if (sink == null)
+        {
+            sink = Object.AddComponent<GrowTween>();
+            (sink.To, sink.Seconds) = (new Vector3(PressedSize, PressedSize, 1), SinkSeconds);
+        }
+
+        sink.Play(backwards: !isDown);
+        if (isDown)
+            sink.Sample(AtOnce);
+    }
 
     /// <summary>Whether something else lies over the button at a point.</summary>
     public bool IsOnUI(Vector2 scr) => !isPassUI && TouchRouter.Find(scr) != null;
@@ -39,6 +58,8 @@ public abstract class TouchBtn : Component
         var room = new Vector2(Reach);
         return ScreenSpace.IsInside(scr, widget.Object, widget.LocalStart - room, new Vector2(widget.Width, widget.Height) + 2 * room);
     }
+
+    protected virtual float PressedSize => 0.8f;
 
     /// <summary>A touch area of its own would hide the button from itself.</summary>
     protected override void OnCreated()

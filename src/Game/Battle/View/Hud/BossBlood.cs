@@ -100,7 +100,7 @@ public partial class BossBlood : Component
         namelvl!.Text = row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
         CancelCalls(HideRoot);
         goRoot!.Active = true;
-        Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.SetUnit(cs);
+        Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.GetCharacterState(cs);
     }
 
     private void HideRoot()

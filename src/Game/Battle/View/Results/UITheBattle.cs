@@ -1,12 +1,133 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The result of a battle.</summary>
-public abstract partial class UITheBattle : GUIBase
+/// <summary>
+/// The result of a battle. Won: the stars and what they were for, then what everybody takes home. Lost: four ways to
+/// come back stronger. It stays until the scene changes.
+/// </summary>
+public sealed partial class UITheBattle : GUIBase
 {
+    /// <summary>Seconds until the takings show; without stars they needn't wait for them.</summary>
+    private const float UntilTakings = 3.2f, StarTime = 2.5f;
+    private const float UntilReasons = 1.1f;
+    private const int Stars = 3;
+
     public static UITheBattle? instance;
 
-    /// <summary>Leaves the battle for where the player came from.</summary>
-    public void OnLeaveBtnClick() => NotYet.Built("UITheBattle.OnLeaveBtnClick");
+    public SceneObject ResultPanel;
+    public UICloseAnAccount closeAnAccount;
+    public Picture bg;
+    public Sprite mobaBG, centerBg;
+    public Sprite star1_0, star1_1, star1_2;
+    public GUISingleButton leaveBtn, fightingBtn, heroBtn, equipBtn, shopBtn, altarBtn;
+
+    private bool isMoba, isWin, showBlur;
+    private bool isShowStar = true;
+    private SceneObject resultFB, promptLabel;
+    private SceneNode? sceneNode;
+
+    private Sprite[] EmptyStars => [star1_0, star1_1, star1_2];
+
+    public override UIPanelID GetUIKey() => UIPanelID.UITheBattlePanel;
+
+    /// <summary>Whether lanes were fought over, who won, whether the field stays in the picture, whether there were stars.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        if (uiParams is [bool moba, bool won, ..])
+            (isMoba, isWin) = (moba, won);
+        if (uiParams is [_, _, bool blur, ..])
+            showBlur = blur;
+        if (uiParams is [_, _, _, bool stars, ..])
+            isShowStar = stars;
+        base.SetUI(uiParams);
+    }
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        base.OnLoad();
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        if (showBlur)
+            bg.Object.Active = false;
+        promptLabel = Object.Find("PromptLabel")!;
+        resultFB = ResultPanel.Find("ResultFB")!;
+        Object.Find("StarEmpty")!.Active = isWin && isShowStar;
+        heroBtn.onClick = () => SetBackName(UIPanelID.UIHeroList);
+        equipBtn.onClick = () => SetBackName(UIPanelID.EquipDevelop);
+        shopBtn.onClick = () => SetBackName(UIPanelID.InscriptionAssemblePanel);
+        altarBtn.onClick = () => SetBackName(UIPanelID.UILottery);
+        if (!isWin)
+            ShowPromptLabel();
+        else if (isMoba)
+            CallLater(OnBGClick, 2);
+        else
+            CallLater(ShowCloseAnAccount, isShowStar ? UntilTakings : UntilTakings - StarTime);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        Object.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
+        sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        ResultPanel.Find("FailedPanel")!.Active = !isWin;
+        if (!isWin || isMoba || sceneNode == null || !isShowStar)
+            return;
+        ShowReasons(sceneNode);
+        StartRoutine(LightStars());
+        StartRoutine(SlideReasonsIn());
+    }
+
+    private void ShowReasons(SceneNode level)
+    {
+        CallLater(() => resultFB.Active = true, UntilReasons);
+        foreach (var (i, (_, isMet)) in GameLibrary.meetStar.Take(Stars).Index())
+        {
+            var reason = resultFB.Find($"Banner_{i}/Tween")!;
+            reason.Find("Star")!.GetComponent<Sprite>()!.SpriteName = isMet ? "star" : "star-empty";
+            reason.Find("Label")!.GetComponent<Label>()!.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+        }
+    }
+
+    /// <summary>One after the other; who missed one doesn't wait for it.</summary>
+    private IEnumerator LightStars()
+    {
+        yield return Wait.Seconds(0.5f);
+        for (var i = 0; i < Stars; i++)
+        {
+            if (GameLibrary.star.ElementAtOrDefault(i) != 1)
+                continue;
+            Object.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
+            yield return Wait.Seconds(0.3f);
+            Object.Find($"StarEmpty/Star_{i}")!.Active = true;
+            EmptyStars[i].Object.Active = false;
+        }
+    }
+
+    private IEnumerator SlideReasonsIn()
+    {
+        yield return Wait.Seconds(UntilReasons);
+        for (var i = 0; i < Stars; i++)
+        {
+            resultFB.Find($"Banner_{i}/Tween")!.GetComponent<MoveTween>()?.PlayForward();
+            yield return Wait.Seconds(0.1f);
+        }
+    }
+
+    private void ShowCloseAnAccount()
+    {
+        closeAnAccount.Object.Active = true;
+        CallLater(ShowPromptLabel, 0.5f);
+    }
+
+    private void ShowPromptLabel()
+    {
+        promptLabel.GetComponent<FadeTween>()!.PlayForward();
+        Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+    }
 }

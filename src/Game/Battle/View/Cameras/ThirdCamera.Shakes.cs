@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Heavy blows shake the picture.
+public sealed partial class ThirdCamera
+{
+    private const float Away = 0.005f, Tilt = 0.001f;
+
+    /// <summary>Strength and seconds of each kind, from 1 on.</summary>
+    private static readonly (float Strength, float Seconds)[] Kinds =
+        [(1, 0.15f), (2, 0.2f), (3, 0.22f), (4, 0.24f), (5, 0.26f), (10, 0.26f), (20, 0.26f), (30, 0.26f)];
+
+    /// <summary>How much a shake tilts the camera, for each component of its rotation.</summary>
+    public float rateX = 2, rateY, rateZ, rateW;
+
+    private float intensity, decay;
+    private bool shaking;
+    private Quaternion originalRot;
+
+    /// <summary>Shakes the picture by one of eight strengths; other numbers do nothing.</summary>
+    public void DoShake(int type, float fDelay = 0)
+    {
+        if (type < 1 || type > Kinds.Length)
+            return;
+        var (strength, seconds) = Kinds[type - 1];
+        StartRoutine(WaitShake(strength, seconds, fDelay));
+    }
+
+    /// <summary>Shakes it now. A shake on top of another replaces its strength.</summary>
+    public void DoShake1(float intesityArg, float lastTime)
+    {
+        if (!shaking)
+            originalRot = Object.Rotation;
+        (intensity, decay, shaking) = (intesityArg, intesityArg / lastTime, true);
+    }
+
+    private IEnumerator WaitShake(float intesityArg, float lastTime, float fDelay)
+    {
+        yield return Wait.Seconds(fDelay);
+        DoShake1(intesityArg, lastTime);
+    }
+
+    private void Shake()
+    {
+        if (!shaking || Time.Delta == 0)
+            return;
+        if (intensity <= 0)
+        {
+            shaking = false;
+            (Object.Position, Object.Rotation) = (_vTmp, originalRot);
+            return;
+        }
+
+        Object.Position = _vTmp + Looks.InBall() * intensity * Away;
+        Object.Rotation = new Quaternion(
+            originalRot.X + Tilted(rateX), originalRot.Y + Tilted(rateY), originalRot.Z + Tilted(rateZ), originalRot.W + Tilted(rateW));
+        intensity -= decay * Time.Delta;
+    }
+
+    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate;
+}

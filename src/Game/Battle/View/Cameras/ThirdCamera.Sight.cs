@@ -1,0 +1,57 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Whatever stands between the camera and the hero becomes see-through.
+public sealed partial class ThirdCamera
+{
+    private const float Faint = 0.25f, FadeSeconds = 0.15f;
+
+    /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
+    private const float Wide = 0.45f, Ahead = 0.4f;
+
+    private readonly List<CharacterState> faint = [];
+
+    private void ClearTheView(SceneObject player)
+    {
+        if (m_Camera != null)
+            m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        var eye = Object.Position;
+        var way = player.Position + new Vector3(0, _heightOfSet, 0) - eye;
+        var length = way.Length();
+        way /= MathF.Max(length, 0.01f);
+        for (var i = 0; i < scene.agents.Count; i++)
+        {
+            var unit = scene.agents[i];
+            if (unit != null && unit.Object != player && !faint.Contains(unit) && Hides(unit))
+                faint.Add(unit);
+        }
+
+        for (var i = faint.Count - 1; i >= 0; i--)
+        {
+            if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
+            {
+                faint.RemoveAt(i);
+                continue;
+            }
+
+            var goal = !faint[i].isDie && Hides(faint[i]) ? Faint : 1;
+            model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
+            if (model.Presence >= 1)
+                faint.RemoveAt(i);
+        }
+
+        bool Hides(CharacterState unit)
+        {
+            if (unit.GetComponent<ModelRenderer>() is not { Model: { } body })
+                return false;
+            var size = unit.Object.LocalScale.Y * body.Plain.High.Y;
+            var middle = unit.Object.Position + new Vector3(0, size / 2, 0) - eye;
+            var along = Vector3.Dot(middle, way);
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * Wide;
+        }
+    }
+}

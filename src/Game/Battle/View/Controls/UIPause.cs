@@ -1,0 +1,55 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The battle rests until the player goes on, or gives up.</summary>
+public sealed class UIPause : GUIBase
+{
+    private const int LeaveField = 100401, GiveUp = 100402;
+
+    public GUISingleButton quitBattleBtn, continueBattleBtn;
+
+    private IDisposable? rest;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIPause;
+
+    protected override void Init()
+    {
+        var isField = World.Current.SceneName is GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW;
+        quitBattleBtn.text = TI18N.GetLang(isField ? LeaveField : GiveUp);
+        quitBattleBtn.onClick = OnQuitBattleBtnClick;
+        continueBattleBtn.onClick = OnContinueBattleBtnClick;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        rest ??= Time.Pause();
+    }
+
+    /// <summary>However the panel goes, time goes on.</summary>
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        rest?.Dispose();
+        rest = null;
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.GameStop = false;
+    }
+
+    private void OnContinueBattleBtnClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_PauseCli, true);
+        Control.HideGUI(GetUIKey());
+    }
+
+    /// <summary>The battle is lost, and the player goes home.</summary>
+    private void OnQuitBattleBtnClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_PauseCli, true);
+        rest?.Dispose();
+        rest = null;
+        Control.HideGUI(GetUIKey());
+        SceneBaseManager.instance.Alive()?.WinCondition(false, true);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Collections;
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A hero who has learned, or a reward.</summary>
+public sealed class AccountItem : Component
+{
+    public Sprite border, icon, subscript, debris;
+    public Label lvl, expLabel1, levelReachedLabel, itemName;
+    public Slider exp;
+    public SceneObject levelEffect;
+
+    public void RefreshUIHero(long heroId, int addEXP, bool isFightHero)
+    {
+        if (playerData.GetInstance().GetHeroDataByID(heroId) is not { } hero)
+            return;
+        if (hero.heroSkin is { } skin)
+            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
+        border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        subscript.SpriteName = isFightHero ? "sword" : "call";
+        var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
+        levelReachedLabel.Object.Active = isAtTop;
+        expLabel1.Object.Active = !isAtTop;
+        var gain = exp.Object.Find("expLabel")!;
+        gain.Active = !isAtTop;
+        gain.GetComponent<Label>()!.Text = $"+{addEXP}";
+        DoExpTween(hero, addEXP);
+    }
+
+    public void RefreshUIItem(long id, int count)
+    {
+        if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, count, "") is not { } item)
+        {
+            GameDebug.LogError("物品为空！！！", DebugLevel.None);
+            return;
+        }
+
+        GoodsItemUI.DrawIcon(icon, item);
+        border.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+        ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
+        lvl.Text = count.ToString(CultureInfo.InvariantCulture);
+        itemName.Text = item.Name;
+    }
+
+    /// <summary>Where the bar began, looked for backwards from where it stands now.</summary>
+    private void DoExpTween(HeroData hero, int gained)
+    {
+        var (level, left) = (hero.lvl, hero.GetExps() - (hero.canAddExp ? gained : 0));
+        (hero.canManualAddExp, hero.canAddExp) = (true, true);
+        while (left < 0 && level > 1)
+            left += Needed(--level);
+        StartRoutine(PlayExpTween(Share(left, level), Share(hero.GetExps(), hero.lvl), Math.Min(hero.settlementPreLevel > 0 ? hero.settlementPreLevel : level, hero.lvl), hero.lvl));
+    }
+
+    private IEnumerator PlayExpTween(float beginRatio, float endRatio, int beginLevel, int endLevel)
+    {
+        (exp.Value, lvl.Text) = (beginRatio, UICloseAnAccount.LevelText(beginLevel));
+        yield return Wait.Seconds(0.5f);
+        for (var level = beginLevel; level < endLevel || exp.Value < endRatio;)
+        {
+            exp.Value = Math.Min(exp.Value + Time.Delta, level < endLevel ? 1 : endRatio);
+            if (exp.Value >= 1 && level < endLevel)
+            {
+                level++;
+                (exp.Value, levelEffect.Active, lvl.Text) = (0, true, UICloseAnAccount.LevelText(level));
+            }
+
+            yield return null;
+        }
+    }
+
+    private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);
+
+    private static float Share(int experience, int level) => Math.Clamp((float)experience / Needed(level), 0, 1);
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What everybody takes home from a won battle. It fills itself once, when it is first shown.</summary>
+public sealed class UICloseAnAccount : Component
+{
+    private const int LevelWord = 100517;
+
+    /// <summary>So many heroes of a line-up fight; the others can be called.</summary>
+    private const int Fighters = 3, LargeLineUp = 6;
+
+    public Label playerlvl, playerName, addGold, addEXP, levelReachedLabel, rewardGetLable;
+    public Slider playerEXP;
+    public Sprite rewardGetLableLineLeft, rewardGetLableLineRight;
+    public Grid HeroGrid, ItemGrid;
+
+    public static string LevelText(int level) => DataDefine.languageType == LanguageType.chinese
+        ? level.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(LevelWord)
+        : TI18N.GetLang(LevelWord) + level.ToString(CultureInfo.InvariantCulture);
+
+    protected override void OnStarted()
+    {
+        var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        ShowPlayerInfo(level?.power_cost ?? 0);
+        ShowHeroInfo(level?.exp ?? 0);
+        ShowItemInfo();
+    }
+
+    private void ShowPlayerInfo(int experience)
+    {
+        var role = playerData.GetInstance().selfData;
+        playerName.Text = role.playeName;
+        playerlvl.Text = LevelText(role.level);
+        addGold.Text = $"+{GameLibrary.receiveGolds}";
+        addEXP.Text = $"+{experience}";
+        var isAtTop = role.level >= role.maxLevel;
+        levelReachedLabel.Object.Active = isAtTop;
+        addEXP.Object.Active = Object.Find("label42")!.Active = !isAtTop;
+    }
+
+    private void ShowHeroInfo(int experience)
+    {
+        var heroes = Global.Heros(0);
+        var fighters = heroes.Length < LargeLineUp ? 1 : Fighters;
+        foreach (var (i, hero) in heroes.Index())
+        {
+            if (hero is { id: > 0 })
+                Add(HeroGrid, "AccountHero")?.RefreshUIHero(hero.id, experience, i < fighters);
+        }
+
+        HeroGrid.LayOut();
+    }
+
+    private void ShowItemInfo()
+    {
+        if (GameLibrary.receiveGoods is not { } goods)
+            return;
+        rewardGetLable.Object.Active = rewardGetLableLineLeft.Object.Active = rewardGetLableLineRight.Object.Active = goods.Count > 0;
+        foreach (var (id, count) in goods)
+            Add(ItemGrid, "AccountItem")?.RefreshUIItem(id, count);
+        GameLibrary.receiveGoods = null;
+        ItemGrid.LayOut();
+    }
+
+    private static AccountItem? Add(Grid grid, string row) =>
+        ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/" + row)?.Copy(grid.Object).GetComponent<AccountItem>();
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Guests who come by the clock: runners who look for the hero, and lost things that only wait to be found.
+public partial class SceneBaseManager
+{
+    private const int Each = 10;
+    private const float RunnersSight = 100;
+    private const float SpeakAfter = 0.1f, OverHead = 1.1f;
+
+    /// <summary>The places of those who come by the clock.</summary>
+    public List<SpawnMonster> spawnMonsterList = [];
+
+    /// <summary>Lets the level's runners come.</summary>
+    public void TimingBrush()
+    {
+        if (m_MapEditorMode || RowsOf<EscortConfigNode>(static row => row.sceneId == GameLibrary.dungeonId) is not [var row, ..])
+            return;
+        foreach (var enemy in row.enemyDataList)
+            Begin(enemy, enemy.position, 0, row.startTime, row.refreshTime, Chase);
+
+        void Chase(SceneObject made, CharacterData data)
+        {
+            data.sight = RunnersSight;
+            if (made.GetComponent<Monster_AI>() is { } mind)
+                mind.targetCs = player;
+        }
+    }
+
+    /// <summary>Lays out the level's lost things.</summary>
+    public void CreateBoxMonster()
+    {
+        if (RowsOf<BoxMonsterNode>(static row => row.sceneId == GameLibrary.dungeonId) is not [var row, ..])
+            return;
+        foreach (var thing in row.enemyDataList)
+            Begin(thing, thing.position, thing.eulerAngle.Y, row.startTime, row.refreshTime, Wait);
+
+        void Wait(SceneObject made, CharacterData data)
+        {
+            if (made.GetComponent<Monster_AI>() is { } mind)
+                mind.Enabled = false;
+            if (made.GetComponent<CharacterState>() is { } unit)
+                unit.OnDead += dead => BoxMonsterDeadHandle(dead, row);
+        }
+    }
+
+    private void Begin(PlacedEnemyData who, Vector3 at, float turn, float first, float interval, SpawnMonster.OnCreat welcome)
+    {
+        var place = CreateGO("Spawn_Monster", at, turn, Object).AddComponent<SpawnMonster>();
+        (place.spawnTimer, place.interval, place.monsterCount) = (first, interval, Each);
+        (place.spawnQueue, place.monsterLevel, place.lvlRate) = ((int)who.id, who.lv, who.lv);
+        place.OnCreatMonster += welcome;
+        spawnMonsterList.Add(place);
+        place.StartSpawn();
+    }
+
+    /// <summary>Who was found says something, and so does the hero.</summary>
+    private void BoxMonsterDeadHandle(CharacterState dead, BoxMonsterNode row)
+    {
+        Say(dead.Object, "BoxTipPos", row.boxMonsterSpeak);
+        Say(player?.Object, "PlayerTipPos", row.playerSpeak);
+
+        static void Say(SceneObject? who, string name, string? words)
+        {
+            if (who == null || string.IsNullOrEmpty(words))
+                return;
+            var place = new SceneObject(name, who) { LocalPosition = new Vector3(0, OverHead, 0) };
+            CDTimer.GetInstance().AddCD(SpeakAfter, (_, _) => HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(place, words));
+        }
+    }
+}

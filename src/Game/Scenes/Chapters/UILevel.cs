@@ -1,0 +1,129 @@
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>How the chapter map was opened.</summary>
+public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen }
+
+/// <summary>The map of the story's chapters. It asks how all levels stand, and shows itself once it knows.</summary>
+public sealed class UILevel : GUIBase
+{
+    private const int ChapterStep = 100;
+    private const int Locked = 102431;
+
+    public SceneObject TfMapContainer;
+
+    private static UILevel? live;
+
+    private OpenLevelType openType;
+    private int mapid;
+    private bool isReceiveData, isShow;
+
+    public static UILevel? instance => live.Alive();
+
+    private static playerData Player => playerData.GetInstance();
+
+    private UIMapContainer Page => TfMapContainer.GetComponent<UIMapContainer>()!;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UILevel;
+
+    public static int GetMaxLevel(int isNormal) => GameLibrary.GetMaxLevel(isNormal);
+
+    public override void ReceiveData(uint messageID)
+    {
+        base.ReceiveData(messageID);
+        if (!isReceiveData)
+            return;
+        if (messageID == MessageID.pve_worldmap_list_ret)
+        {
+            var server = ClientSendDataMgr.GetSingle().GetBattleSend();
+            server.SendQueryDungeonList(Player.worldMap, 1);
+            server.SendQueryDungeonList(Player.worldMap, 2);
+        }
+        else if (messageID == MessageID.pve_dungeon_list_ret)
+        {
+            if (isShow)
+                Appear();
+            else
+                isShow = true;
+        }
+    }
+
+    protected override void OnLoad()
+    {
+        live = this;
+        base.OnLoad();
+    }
+
+    /// <summary>How it is opened; a chapter or level to go to; where to return after a fight, and with what.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        GameLibrary.fromPanel = UIPanelID.UILevel;
+        if (uiParams is [OpenLevelType or int, ..])
+            openType = (OpenLevelType)Convert.ToInt32(uiParams[0], System.Globalization.CultureInfo.InvariantCulture);
+        mapid = uiParams is [_, int target, ..] ? target : 0;
+        if (uiParams is [_, _, UIPanelID from, ..])
+            GameLibrary.fromPanel = from;
+        base.SetUI(uiParams);
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        (isReceiveData, isShow) = (true, false);
+        MessageController.Instance.RegistMessageID(MessageID.pve_worldmap_list_ret, GetUIKey());
+        MessageController.Instance.RegistMessageID(MessageID.pve_dungeon_list_ret, GetUIKey());
+        ClientSendDataMgr.GetSingle().GetBattleSend().SendQueryWorldMap();
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+        Control.HideGUI(UIPanelID.SceneEntry);
+    }
+
+    protected override void OnDoDestroy()
+    {
+        MessageController.Instance.RemoveKey(MessageID.pve_worldmap_list_ret, GetUIKey());
+        MessageController.Instance.RemoveKey(MessageID.pve_dungeon_list_ret, GetUIKey());
+        base.OnDoDestroy();
+    }
+
+    private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+
+    private void Appear()
+    {
+        (isReceiveData, isShow, IsFullScreenUI) = (false, false, true);
+        ShowOrHideModel.ShowEvent?.Invoke(false);
+        if (Object.Find("Mask") is { } mask)
+            mask.Active = false;
+        if (Player.CanEnterMap is not [.., var last])
+            return;
+        if (Global.LastMapID == 0)
+            (Global.LastMapID, Global.LastMapType) = (last, 1);
+        Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
+        if (openType != OpenLevelType.ByIDOpen || mapid == 0)
+            return;
+        if (mapid % ChapterStep == 0)
+            Page.RefreshUI(Chapter(mapid), 1);
+        else if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(mapid) is { } level)
+            GoTo(level);
+    }
+
+    private void GoTo(SceneNode level)
+    {
+        if (GameLibrary.LevelStar(level.SceneId) >= 0)
+        {
+            Page.RefreshUI(Chapter(level.bigmap_id), level.Type);
+            Page.ShowSceneEntry(level);
+            return;
+        }
+
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Locked)]);
+        Control.HideGUI(GetUIKey());
+    }
+}

@@ -1,0 +1,121 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Who will fight, and how good their chances are.
+public sealed partial class UISceneEntry
+{
+    private const int LineUpPlaces = 6;
+    private const int FewPlaces = 4;
+    private const int AtOnce = 3;
+    private const int FirstLockFunction = 83;
+    private const int ForWomen = 2;
+
+    /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, up to there equal.</summary>
+    private const float Easy = 0.8f;
+    private const float Equal = 1.2f;
+
+    /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
+    private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
+
+    /// <summary>The heroes who will go, by their place.</summary>
+    private HeroData?[] Team => type switch
+    {
+        OpenSourceType.actGold => Global.actGold,
+        OpenSourceType.actExpe => Global.actExpe,
+        OpenSourceType.actPower => Global.actPower,
+        OpenSourceType.actAgile => Global.actAgile,
+        OpenSourceType.actIntel => Global.actIntel,
+        _ => CheckSixPeople() ? Global.miniFightTeam : Global.playHeroList,
+    };
+
+    /// <summary>Those who could go.</summary>
+    private IReadOnlyList<HeroData> Candidates =>
+        (type == OpenSourceType.actPower ? Player.GetHeroListByGender(ForWomen) : Player.herodataList) ?? [];
+
+    public bool CheckSixPeople() => scene is { Type: >= 1 and <= 8 } level && KindsForSix.Contains(level.game_type);
+
+    /// <summary>Opens the line-up.</summary>
+    public void OnLineupBtnClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
+        Global.openSceenID = scene?.SceneId ?? 0;
+        CityWays.Open(UIPanelID.UIEmbattle, type, CheckSixPeople());
+    }
+
+    private static bool IsThere(HeroData? hero) => hero is { id: not 0 };
+
+    private void ShowTeam()
+    {
+        var (isSix, team) = (CheckSixPeople(), Team);
+        var power = 0f;
+        for (var i = 0; i < itemHeroPlay.Length; i++)
+        {
+            var place = itemHeroPlay[i];
+            var hero = team.ElementAtOrDefault(i);
+            place.Object.Active = isSix || i < FewPlaces;
+            ShowLock(place, i - (isSix ? AtOnce : 1));
+            place.RefreshUI(hero, false);
+            if (IsThere(hero))
+            {
+                hero!.fc = Player.GetHeroDataByID(hero.id)?.fc ?? hero.fc;
+                power += hero.fc;
+            }
+
+            if (isSix || scene!.game_type == 2)
+                place.ChangeSubscript(true, true, i < (isSix ? AtOnce : 1));
+            else
+                place.ChangeSubscript(false, i == 0, i < AtOnce);
+        }
+
+        gridHeroPlay.LayOut();
+        ShowChances(power);
+        ShowPluses(team);
+    }
+
+    /// <summary>Places beyond the first open one by one.</summary>
+    private static void ShowLock(FormationHeroIconItem place, int number)
+    {
+        var function = FirstLockFunction + number;
+        var isLocked = number >= AtOnce || (number >= 0 && !CityWays.IsOpen(function));
+        place.SetLock(isLocked);
+        if (isLocked && number < AtOnce && place.lockLabel != null)
+            place.lockLabel.Text = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? "";
+    }
+
+    private void ShowChances(float power)
+    {
+        LaFightCompare.Text = FerrowUtil.GetLanguageConfigValue("UI_DB_004");
+        btnStronger.text = FerrowUtil.GetLanguageConfigValue("UI_DB_005");
+        var ratio = power > 0 ? scene!.fighting_capacity / power : float.PositiveInfinity;
+        var verdict = ratio <= Easy ? 0 : ratio <= Equal ? 1 : 2;
+        LaFightCompareResult.Text = FerrowUtil.GetLanguageConfigValue($"UI_DB_00{verdict + 1}");
+        LaFightCompareResult.Colour = fightCompareResultColor[verdict];
+        LaFightCompareResult.Object.LocalPosition = fightCompRetPos[verdict == 0 ? 1 : 0];
+        btnStronger.Object.Active = verdict > 0;
+    }
+
+    /// <summary>Free places show a plus while somebody could take them.</summary>
+    private void ShowPluses(HeroData?[] team)
+    {
+        var hasMore = Candidates.Count > team.Count(IsThere);
+        for (var i = 0; i < itemHeroPlay.Length; i++)
+        {
+            itemHeroPlay[i].SetPlus(hasMore && !IsThere(team.ElementAtOrDefault(i)));
+            itemHeroPlay[i].OnClickFormationHeroIconItem = _ => OnLineupBtnClick();
+        }
+    }
+
+    /// <summary>An open place is free although somebody could take it.</summary>
+    private bool HasPlusIconActive()
+    {
+        var places = (CheckSixPeople() ? LineUpPlaces : FewPlaces) - GameLibrary.GetEmbattleLockNum();
+        var there = Team.Take(places).Count(IsThere);
+        return there < places && there < Candidates.Count;
+    }
+
+    private void OnStrongerClick()
+    {
+        CityWays.TellNotOpen("advice on growing stronger");
+    }
+}

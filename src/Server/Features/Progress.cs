@@ -1,0 +1,120 @@
+namespace Harbour.Server;
+
+/// <summary>How far a player has come in the levels, and the fight that was begun last.</summary>
+internal sealed class Progress : ISaved
+{
+    public static string Name => "levels";
+
+    /// <summary>For each level that was won: 1 for each of its three stars that the player has earned so far.</summary>
+    public Dictionary<int, int[]> Stars { get; set; } = [];
+
+    /// <summary>Fights of a day, by elite level, or by the supplies' map.</summary>
+    public Dictionary<int, Tries> Tries { get; set; } = [];
+
+    /// <summary>Chests of stars that were opened, as <see cref="Chapters"/> numbers them.</summary>
+    public HashSet<int> Chests { get; set; } = [];
+
+    public Fight Fight { get; set; } = new();
+
+    /// <summary>The fights of today; yesterday's don't count.</summary>
+    public Tries TriesAt(int place, int today)
+    {
+        if (!Tries.TryGetValue(place, out var tries) || tries.Day != today)
+            Tries[place] = tries = new Tries { Day = today };
+        return tries;
+    }
+}
+
+/// <summary>How often a player has fought somewhere today.</summary>
+internal sealed class Tries
+{
+    /// <summary>As the game writes it: yyMMdd.</summary>
+    public int Day { get; set; }
+
+    public int Used { get; set; }
+
+    /// <summary>How often the player paid to begin anew.</summary>
+    public int Resets { get; set; }
+}
+
+/// <summary>A fight that the server let a player begin. Its end is settled once.</summary>
+internal sealed class Fight
+{
+    /// <summary>Counts the player's fights.</summary>
+    public int Number { get; set; }
+
+    public int Level { get; set; }
+
+    public int[] Team { get; set; } = [];
+
+    /// <summary>When its clock began to run, in seconds since 1970; 0 before the scene has loaded.</summary>
+    public long Began { get; set; }
+}
+
+/// <summary>A level, as far as the server has to know it.</summary>
+/// <param name="Type">1 ordinary, 2 elite, 3 supplies.</param>
+/// <param name="Exp">What each hero of the team learns.</param>
+internal sealed record LevelRow(
+    int Type, int GameType, int BigmapId, int Released, int Exp, int PowerCost, int PassLv, int TimeLimit, int Drop, int FirstPrize,
+    int Gold, int Diamond)
+{
+    public const int Ordinary = 1;
+    public const int Elite = 2;
+    public const int Supplies = 3;
+
+    public bool IsElite => Type == Elite;
+
+    public static LevelRow Of(Tables tables, int level) =>
+        tables.Row<LevelRow>("dungeons", level) is { Released: 1 } row ? row : throw new Refusal("not_open");
+}
+
+/// <summary>A chapter of the story, or a map of the supplies.</summary>
+/// <param name="SystemId">The function that opens it.</param>
+/// <param name="IsOpened">1 for each day of the week, from Monday on, on which supplies can be fetched.</param>
+/// <param name="OrdinaryReward">Chests of stars: page, stars, gold, diamonds, thing, count.</param>
+internal sealed record ChapterRow(
+    int SystemId, int[]? Ordinary, int[]? Elite, int[]? IsOpened, long[][]? ChapterReward, long[][]? EliteChapterReward,
+    int[][]? OrdinaryReward)
+{
+    /// <summary>The levels of a page: 1 ordinary, 2 elite.</summary>
+    public int[] Page(int kind) => (kind == LevelRow.Elite ? Elite : Ordinary) ?? [];
+}
+
+/// <summary>Which levels of the story a player may enter, and how they stand.</summary>
+internal static class Story
+{
+    public const int ChapterStep = 100;
+    private const int StarsOfLevel = 3;
+
+    /// <summary>All chapters, in their order.</summary>
+    public static IEnumerable<(int Id, ChapterRow Row)> Chapters(Tables tables)
+    {
+        var rows = tables.Rows<ChapterRow>("worldMap");
+        for (var id = ChapterStep; rows.TryGetValue(id, out var row); id += ChapterStep)
+            yield return (id, row);
+    }
+
+    /// <summary>A level's three stars; -1 while the level is closed.</summary>
+    public static int[] StarsOf(Turn turn, int chapter, ChapterRow row, int kind, int level) =>
+        turn.Of<Progress>().Stars.TryGetValue(level, out var stars) ? stars
+        : Enumerable.Repeat(IsOpen(turn, chapter, row, kind, level) ? 0 : -1, StarsOfLevel).ToArray();
+
+    /// <summary>Levels open one after the other; the elite ones when their chapter is done.</summary>
+    public static bool IsOpen(Turn turn, int chapter, ChapterRow row, int kind, int level)
+    {
+        if (!Functions.IsOpen(turn, row.SystemId))
+            return false;
+        var page = row.Page(kind);
+        return Array.IndexOf(page, level) switch
+        {
+            < 0 => false,
+            0 when kind == LevelRow.Elite => IsDone(turn, row, LevelRow.Ordinary),
+            0 => turn.Tables.Rows<ChapterRow>("worldMap").GetValueOrDefault(chapter - ChapterStep) is not { } before
+                || IsDone(turn, before, LevelRow.Ordinary),
+            var at => turn.Of<Progress>().Stars.ContainsKey(page[at - 1]),
+        };
+    }
+
+    /// <summary>Every level of the page was won.</summary>
+    public static bool IsDone(Turn turn, ChapterRow row, int kind) => row.Page(kind).All(turn.Of<Progress>().Stars.ContainsKey);
+}

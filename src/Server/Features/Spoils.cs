@@ -1,0 +1,51 @@
+namespace Harbour.Server;
+
+/// <summary>What a won level brings: gold, things, and experience for the account and its heroes.</summary>
+internal static class Spoils
+{
+    /// <summary>The account learns this much from each energy, and from the first victory in a level.</summary>
+    private const int ExperienceOfEnergy = 1;
+    private const int ExperienceOfFirst = 4;
+    private const int Always = 100;
+
+    /// <summary>Pays for a victory, and takes its energy. What comes back are the things beside the gold.</summary>
+    /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
+    public static (long Gold, OrderedDictionary<int, long> Things) Pay(Turn turn, int level, IEnumerable<int> team, bool isFirst, long? gold = null)
+    {
+        var row = LevelRow.Of(turn.Tables, level);
+        var things = new OrderedDictionary<int, long>();
+        var found = Math.Clamp(gold ?? row.Gold, 0, row.Gold);
+        foreach (var thing in Found(turn, row.Drop).Concat(isFirst ? Found(turn, row.FirstPrize) : []))
+        {
+            // The gold of such a way is what lies on it.
+            if (gold is null || thing[0] != Thing.Gold)
+                things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + thing[1];
+        }
+
+        if (row.Diamond > 0)
+            things[Thing.Diamonds] = things.GetValueOrDefault(Thing.Diamonds) + row.Diamond;
+
+        // Whoever had enough on entering has won, even if some of it was spent since.
+        turn.Ledger.Pay(Thing.Energy, Math.Min(row.PowerCost, turn.Ledger.Energy));
+        turn.Ledger.Give(Thing.Gold, found);
+        turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
+        turn.Ledger.Give(Thing.AccountExperience, row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0));
+        foreach (var hero in team)
+            HeroGrowth.Learn(turn, hero, row.Exp);
+        turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
+        return (found, things);
+    }
+
+    /// <summary>Things and counts as the game reads them after a fight.</summary>
+    public static Body[] Describe(OrderedDictionary<int, long> things) =>
+        [.. things.Select(static thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })];
+
+    private static IEnumerable<long[]> Found(Turn turn, int loot)
+    {
+        var row = turn.Tables.Rows<Loot>("LootData").GetValueOrDefault(loot);
+        var show = row?.Show ?? [];
+        return show.Where((_, at) => turn.Server.Chance.NextDouble() * Always < (row!.ServerChances?.ElementAtOrDefault(at) ?? Always)).ToArray();
+    }
+
+    private sealed record Loot(long[][]? Show, double[]? ServerChances);
+}

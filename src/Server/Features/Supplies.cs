@@ -1,0 +1,120 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// The five ways on which supplies are fetched: a few runs a day, on some days of the week. Each has levels that open with the
+/// account's, and in each level four difficulties, one after the other.
+/// </summary>
+internal sealed class Supplies : Feature
+{
+    private const int FirstMap = 30000;
+    private const int MapStep = 100;
+    private const int LevelStep = 10;
+    private const int Ways = 5;
+    private const int Difficulties = 4;
+    private const int RunsOfDay = 2;
+
+    /// <summary>Gold lies on this kind of way.</summary>
+    private const int Parade = 8;
+
+    private const int Won = 2;
+
+    private enum State
+    {
+        Locked = -1,
+        Open,
+        Passed,
+    }
+
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.Supplies, List);
+        on.Message(Ask.EnterSupplies, static call =>
+        {
+            var level = call.Asked.Int("arg1");
+            Check(call, level, 1);
+            Levels.Begin(call, level, "arg2");
+        });
+        on.Message(Ask.EndSupplies, static call => Levels.End(call, call.Asked.Int("arg1"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
+        {
+            var (progress, row) = (turn.Of<Progress>(), LevelRow.Of(turn.Tables, level));
+            progress.Stars.TryAdd(level, [1, 1, 1]);
+            progress.TriesAt(row.BigmapId, Levels.Today(turn)).Used++;
+            turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
+            var (gold, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? turn.Asked.Long("arg5") : null);
+            turn.Reply["gold"] = gold;
+            turn.Reply["item"] = things.Select(static thing => new[] { thing.Key, (int)thing.Value }).ToArray();
+            turn.Reply["thew"] = turn.Ledger.Energy;
+        }));
+        on.Message(Ask.SweepSupplies, static call =>
+        {
+            var (level, times) = (call.Asked.Int("arg2"), call.Asked.Int("arg3"));
+            if (times is < 1 or > RunsOfDay)
+                throw new Refusal("wrong_amount");
+            Check(call, level, times);
+            if (!call.Of<Progress>().Stars.ContainsKey(level))
+                throw new Refusal("locked");
+            var tries = call.Of<Progress>().TriesAt(LevelRow.Of(call.Tables, level).BigmapId, Levels.Today(call));
+            tries.Used += times;
+            call.Reply["item"] = Levels.PayForSweeps(call, level, times);
+            call.Reply["left_times"] = RunsOfDay - tries.Used;
+        });
+    }
+
+    private static void List(Call call)
+    {
+        var (runs, levels, open) = (new Body(), new Body(), new List<int>());
+        for (var way = 1; way <= Ways; way++)
+        {
+            var map = FirstMap + way * MapStep;
+            var known = call.Of<Progress>().Tries.GetValueOrDefault(map);
+            var used = known?.Day == Levels.Today(call) ? known.Used : 0;
+            runs[$"{way}"] = new Body { ["times"] = RunsOfDay - used, ["timestamp"] = call.Now, ["maxtime"] = RunsOfDay };
+            levels[$"{way}"] = LevelsOf(call, map);
+            if (IsOpen(call, map))
+                open.Add(way);
+        }
+
+        (call.Reply["edi"], call.Reply["edl"], call.Reply["edo"]) = (runs, levels, open.ToArray());
+    }
+
+    private static Body LevelsOf(Turn turn, int map)
+    {
+        var (levels, states) = (new List<int[]>(), new Body());
+        for (var (number, first) = (1, map + 1); turn.Tables.Rows<LevelRow>("dungeons").ContainsKey(first); number++, first += LevelStep)
+        {
+            var state = new Body();
+            for (var i = 0; i < Difficulties; i++)
+                state[$"{first + i}"] = (int)StateOf(turn, first + i);
+            states[$"{number}"] = state;
+            levels.Add([number, StateOf(turn, first) == State.Locked ? 0 : 1, 1]);
+        }
+
+        return new Body { ["data_lv"] = levels.ToArray(), ["data_dungeon"] = states };
+    }
+
+    private static State StateOf(Turn turn, int level)
+    {
+        if (turn.Of<Progress>().Stars.ContainsKey(level))
+            return State.Passed;
+        var isNext = level % LevelStep == 1 || turn.Of<Progress>().Stars.ContainsKey(level - 1);
+        return isNext && turn.Ledger.Level >= LevelRow.Of(turn.Tables, level).PassLv ? State.Open : State.Locked;
+    }
+
+    private static bool IsOpen(Turn turn, int map)
+    {
+        var row = turn.Tables.Row<ChapterRow>("worldMap", map);
+        var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
+        return Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
+    }
+
+    private static void Check(Turn turn, int level, int times)
+    {
+        var row = LevelRow.Of(turn.Tables, level);
+        if (row.Type != LevelRow.Supplies || StateOf(turn, level) == State.Locked)
+            throw new Refusal("locked");
+        if (!IsOpen(turn, row.BigmapId))
+            throw new Refusal("not_open");
+        if (turn.Of<Progress>().TriesAt(row.BigmapId, Levels.Today(turn)).Used + times > RunsOfDay)
+            throw new Refusal("no_tries_left");
+    }
+}

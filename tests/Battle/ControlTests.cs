@@ -1,0 +1,222 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>From the player's hands to the hero, in the first level.</summary>
+public sealed class ControlTests : IDisposable
+{
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+    private readonly LevelTrial level;
+
+    public ControlTests()
+    {
+        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        UiRoot.Make();
+        level = new LevelTrial(host, 101, "yx_010 3");
+        host.Run(0.5f);
+    }
+
+    public void Dispose()
+    {
+        level.Dispose();
+        host.Dispose();
+    }
+
+    private static FightTouch Controls => FightTouch._instance!;
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    private CharacterState Foe => level.Scene.enemy[0];
+
+    [Fact]
+    public void The_attack_is_answered_in_the_frame_of_the_press_and_goes_on_while_it_is_held()
+    {
+        Meet();
+        var blows = 0;
+        Hero.HitActionDelegate += _ => blows++;
+        var keys = TouchHandler.GetInstance();
+        foreach (var (press, release) in new (Action, Action)[]
+        {
+            (() => hands.Press(Key.Space), () => hands.Release(Key.Space)), (() => hands.Press(Key.Pad1), () => hands.Release(Key.Pad1)),
+            (() => Press(Controls.attack!), hands.Release),
+        })
+        {
+            blows = 0;
+            press();
+            host.Frame();
+            Assert.True(Controls.attack!.Object.LocalScale.X < 1 && Controls.attack.Effect!.Active);
+            host.Frame();
+            Assert.True(keys.IsTouched(TOUCH_KEY.Attack), "the attack counts as held");
+            Assert.Equal(SkillStatus.attack1, Hero.mCurSkillStatus);
+            host.Run(3);
+            Assert.True(blows >= 3, $"{blows} blows");
+            release();
+            host.Run(0.1f);
+            Assert.False(keys.IsTouched(TOUCH_KEY.Attack));
+            host.Run(2);
+        }
+    }
+
+    [Fact]
+    public void With_nobody_near_a_blow_strikes_the_air()
+    {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+        host.Run(0.2f);
+        hands.Press(Key.Space);
+        host.Run(0.3f);
+        Assert.Equal(SkillStatus.attack1, Hero.pm!.GetCurrentState());
+        Assert.True(UITooltips.Instance == null);
+    }
+
+    [Fact]
+    public void A_skill_pressed_at_any_moment_of_a_blow_follows_it()
+    {
+        Meet();
+        for (var moment = 0.1f; moment < 1.2f; moment += 0.2f)
+        {
+            Tap(Key.Space);
+            host.Run(moment);
+            Tap(Key.D1);
+            host.Run(1.2f);
+            Assert.True(Controls.skill1!.isCD, $"the skill pressed {moment:0.0} s after the blow was lost");
+            Controls.skill1.ResetCD(0);
+            host.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_drag_aims_and_the_cancel_zone_takes_the_skill_back()
+    {
+        var (button, stick) = (Controls.skill4!, Controls.skillJoystick4!);
+        Press(button);
+        host.Frame();
+        Assert.True(stick.Object.Active && Controls.skillJoystickCancelGo!.Active);
+        hands.MovePointer(Middle(button) + new Vector2(300, 0));
+        host.Run(0.1f);
+        hands.Release();
+        host.Frame();
+        Assert.True(stick.CanUse && !stick.Object.Active && button.isCD);
+        Assert.Equal(4, stick.GetDistance(4), 0.01f);
+        var right = Camera.Main!.Object.ToWorld(Vector3.UnitX) - Camera.Main.Object.Position;
+        Assert.True(Vector3.Distance(stick.LookAtTarget - Hero.Object.Position, right) < 0.05f, "it aims to the right");
+
+        host.Run(2);
+        button = Controls.skill2!;
+        Press(button);
+        host.Frame();
+        hands.MovePointer(Middle(Controls.skillJoystickCancelGo));
+        host.Frame();
+        hands.Release();
+        host.Run(0.2f);
+        Assert.True(Controls.skillJoystick2!.IfCancel && !button.isCD);
+    }
+
+    [Fact]
+    public void Who_only_reads_what_a_skill_does_does_not_cast_it()
+    {
+        Press(Controls.skill1!);
+        host.Run(1.7f);
+        Assert.True(Controls.SkillInfoPanel!.Active);
+        hands.Release();
+        host.Run(0.2f);
+        Assert.True(!Controls.SkillInfoPanel.Active && !Controls.skill1!.isCD);
+    }
+
+    [Fact]
+    public void Keys_and_stick_walk_the_hero_and_take_over_from_the_automatic()
+    {
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        var from = Hero.Object.Position;
+        hands.Press(Key.S);
+        host.Run(0.5f);
+        Assert.False(Hero.pm!.isAutoMode);
+        var way = Hero.Object.Position - from;
+        var ahead = Camera.Main!.Object.Forward with { Y = 0 };
+        Assert.True(way.Length() > 0.3f && Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(ahead)) < -0.9f, $"{way}");
+        hands.Release(Key.S);
+        host.Run(0.2f);
+        from = Hero.Object.Position;
+        host.Run(0.3f);
+        Assert.Equal(from, Hero.Object.Position);
+
+        hands.Lean(new Vector2(0.05f, 0.1f));
+        host.Run(0.1f);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance!.upPosition);
+        hands.Lean(new Vector2(0, -1));
+        host.Run(0.3f);
+        Assert.True(Vector3.Dot(Hero.Object.Position - from, ahead) < -0.1f, "a gamepad's stick walks, too");
+        hands.Lean(Vector2.Zero);
+        host.Run(0.2f);
+
+        from = Hero.Object.Position;
+        hands.MovePointer(new Vector2(200, 200));
+        hands.Press();
+        host.Frame();
+        hands.MovePointer(new Vector2(200, 270));
+        host.Run(0.5f);
+        Assert.True(Vector3.Dot(Hero.Object.Position - from, ahead) > 0.2f);
+        hands.Release();
+        host.Run(0.1f);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance.upPosition);
+    }
+
+    [Fact]
+    public void Silenced_heroes_cast_nothing_and_another_hero_brings_other_waits()
+    {
+        Controls.ChangeAllCDTo(true, false);
+        Tap(Key.D1);
+        host.Run(0.2f);
+        Assert.False(Controls.skill1!.isCD);
+        Controls.ChangeAllCDTo(false, false);
+        Tap(Key.D1);
+        host.Run(0.2f);
+        Assert.True(Controls.skill1.isCD);
+        var left = Controls.GetPlayerSkillCd();
+        Assert.True(left[1] > 0 && !Controls.skill1.isCD);
+        Controls.ChangeSkill(Hero, 0, [5, 3, 0, 500, 2]);
+        Assert.Equal([5, 3, 0, 13, 2], Controls.GetPlayerSkillCd());
+    }
+
+    [Fact]
+    public void The_battle_rests_until_the_player_goes_on()
+    {
+        Controls.OnPauseBtnClick();
+        host.Run(0.5f);
+        var (left, menu) = (Time.Scale, World.FindComponent<UIPause>());
+        Assert.Equal(0, left);
+        menu!.continueBattleBtn.onClick!();
+        host.Run(0.5f);
+        Assert.True(Time.Scale == 1 && !Controls.GameStop && World.FindComponent<UIPause>() == null);
+    }
+
+    /// <summary>Brings hero and foe together, and lets the foe stand much.</summary>
+    private void Meet()
+    {
+        Foe.maxHp = Foe.currentHp = 1_000_000;
+        Fight.Put(Hero, Foe.Object.Position + new Vector3(0, 0, -0.6f));
+        host.Run(0.2f);
+    }
+
+    private void Tap(Key key)
+    {
+        hands.Press(key);
+        hands.Release(key);
+        host.Frame();
+        host.Frame();
+    }
+
+    private void Press(Component on)
+    {
+        hands.MovePointer(Middle(on));
+        hands.Press();
+    }
+
+    private static Vector2 Middle(Component on) => Middle(on.Object);
+
+    private static Vector2 Middle(SceneObject on) => ScreenSpace.FromWorld(on.Position);
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>How the large guest of level 119 comes, and what is said while it is fought.</summary>
+public sealed class EntranceTests : IDisposable
+{
+    private readonly Host host = TestGame.Start(new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly LevelTrial level;
+
+    public EntranceTests()
+    {
+        UiRoot.Make();
+        level = new LevelTrial(host, 119, "yx_010 12, yx_007 12");
+        host.Run(0.5f);
+    }
+
+    public void Dispose()
+    {
+        level.Dispose();
+        host.Dispose();
+    }
+
+    private static int SeenOfScreen => UiRoot.Current!.Camera!.LayerMask;
+
+    private static SceneObject? OwnCamera => World.Find("mEntranceCamera");
+
+    private CharacterState Boss => level.Scene.bossCs!;
+
+    [Fact]
+    public void The_battle_waits_while_the_boss_is_shown_and_then_has_everything_back()
+    {
+        var (screen, ticks) = (SeenOfScreen, 0);
+        CDTimer.GetInstance().AddCD(1, (_, _) => ticks++, 100);
+        Enter();
+        host.Run(0.4f);
+        Assert.True(GameLibrary.isBossChuChang && !Boss.GetComponent<Boss_AI>()!.Enabled);
+        Assert.Equal(1 << 14, SeenOfScreen);
+        Assert.True(Vector3.Dot(OwnCamera!.Forward, Boss.Object.Forward) < -0.99f, "the camera looks into its face");
+        host.Run(1);
+        Assert.Contains(World.FindComponents<Label>(), static label => label.Text == "Old Clatter" && label.Object.Layer == 14);
+        host.Run(2.3f);
+        Assert.False(GameLibrary.isBossChuChang);
+        Assert.True(OwnCamera == null && Boss.GetComponent<Boss_AI>()!.Enabled && Boss.Object.Layer == Layers.Find("Unit"));
+        Assert.Equal(0, ticks);
+        host.Run(2);
+        Assert.Equal(screen, SeenOfScreen);
+        Assert.True(ticks > 0, "cooldowns go on");
+    }
+
+    [Fact]
+    public void A_boss_who_brings_a_camera_is_filmed_by_it()
+    {
+        const int doorman = 205003600;
+        var (entrance, screen) = (level.Scene.bossChuChang!, SeenOfScreen);
+        entrance.bossobj!.GetComponent<SpawnMonster>()!.spawnQueue = doorman;
+        entrance.TriggerBoss(2, "The Doorman", 0);
+        host.Run(0.5f);
+        Assert.True(GameLibrary.isBossChuChang && Boss.mBossShowCamera!.Active && Boss.mBossEnterEff!.Active);
+        host.Run(6);
+        Assert.False(GameLibrary.isBossChuChang || Boss.mBossShowCamera.Active);
+        Assert.Equal(screen, SeenOfScreen);
+    }
+
+    [Fact]
+    public void A_show_that_is_broken_off_gives_everything_back()
+    {
+        var screen = SeenOfScreen;
+        Enter();
+        host.Run(1);
+        level.Scene.bossChuChang!.StopAni();
+        host.Frame();
+        Assert.False(GameLibrary.isBossChuChang);
+        Assert.Equal(screen, SeenOfScreen);
+        Assert.True(OwnCamera == null && World.Find("BossMaskUI") == null && Boss.GetComponent<Boss_AI>()!.Enabled);
+    }
+
+    [Fact]
+    public void The_boss_complains_at_half_health_and_the_battle_is_won_after_the_last_words()
+    {
+        level.Scene.ReadTask(510);
+        Enter();
+        host.Run(5);
+        Boss.Hp(Boss.currentHp * 6 / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        Boss.OnHit?.Invoke(Boss);
+        host.Run(0.2f);
+        Assert.Contains(World.FindComponents<TaskBubbleItem>(), static bubble => bubble.label!.Text.Length > 0 && bubble.Object.Active);
+        host.Run(8);
+        Assert.False(level.Scene.isTaskDialoging);
+        Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        host.Run(8);
+        Assert.False(level.Scene.isDungeonsEnd);
+        for (var line = 0; line < 3; line++)
+        {
+            Assert.NotNull(UIFubenTaskDialogue.instance.Alive());
+            UIFubenTaskDialogue.instance!.Object.Send("OnClick");
+            host.Run(0.5f);
+        }
+
+        Assert.True(level.Scene is { isDungeonsEnd: true, isWin: true });
+    }
+
+    [Fact]
+    public void Companions_walk_behind_their_hero_to_both_sides()
+    {
+        var hero = CharacterManager.playerCS!;
+        hero.Object.Angles = Vector3.Zero;
+        var (left, right) = SceneBaseManager.GetAuxiliaryHeroPos(hero);
+        Assert.Equal(-0.52f, left.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(0.52f, right.X - hero.Object.Position.X, 0.01f);
+        Assert.Equal(-0.3f, left.Z - hero.Object.Position.Z, 0.01f);
+    }
+
+    private void Enter()
+    {
+        foreach (var guest in level.Scene.enemy.ToArray())
+            guest.Hp(guest.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(-1, "", 0);
+    }
+}

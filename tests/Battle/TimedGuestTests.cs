@@ -1,0 +1,42 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Guests who come by the clock.</summary>
+public sealed class TimedGuestTests : IDisposable
+{
+    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Runners_come_in_pairs_and_look_for_the_hero_however_far_away()
+    {
+        const int fox = 202003270;
+        using var level = new LevelTrial(host, 304, "yx_010 60");
+        host.Run(14);
+        Assert.DoesNotContain(level.Scene.agents, static unit => unit.CharData!.id == fox);
+        host.Run(2.5f);
+        var runners = level.Scene.agents.FindAll(static unit => unit.CharData!.id == fox);
+        Assert.Equal(2, runners.Count);
+        Assert.All(runners, static runner => Assert.True(runner.TargetRange > 100));
+        var sight = runners[0].CharData!.attrNode!.field_distance;
+        host.Run(14);
+        Assert.Equal(sight, runners[0].CharData!.attrNode!.field_distance); // the row is everybody's
+    }
+
+    [Fact]
+    public void Lost_things_stand_still_and_stop_coming_with_the_end()
+    {
+        using var level = new LevelTrial(host, 113, "yx_010 60");
+        var guests = new List<CharacterState>();
+        foreach (var place in level.Scene.spawnMonsterList)
+            place.OnCreatMonster += (made, _) => guests.Add(made.GetComponent<CharacterState>()!);
+        host.Run(6);
+        Assert.Equal(2, guests.Count);
+        Assert.All(guests, static thing => Assert.False(thing.GetComponent<Monster_AI>()?.Enabled ?? false));
+        Assert.DoesNotContain(guests[0], level.Scene.enemy); // they hold back no wave
+    }
+}

@@ -1,0 +1,58 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>From the town into a level and back, as a player goes; game and server run as they ship.</summary>
+public sealed class LevelTests : Journey
+{
+    private const int First = 101;
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static playerData Player => playerData.GetInstance();
+
+    [Fact]
+    public void A_won_level_pays_once_and_opens_the_next()
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        Assert.True(GameLibrary.starTime > 0);
+        var (gold, level) = (Player.baginfo.gold, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!);
+
+        SceneBaseManager.instance!.WinCondition(true, false);
+        Assert.True(Host.RunUntil(() => Player.baginfo.gold > gold, 10));
+        Assert.Equal(gold + level.gold, Player.baginfo.gold);
+        Assert.Equal(level.gold, GameLibrary.receiveGolds);
+        Assert.NotEmpty(GameLibrary.receiveGoods!);
+
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2\ntap UITheBattlePanel/MobaBG\nwait UIUpgrade\npass 5\ntap UIUpgrade/Mask");
+        Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+        Host.Run(5);
+        Assert.Equal(gold + level.gold, Player.baginfo.gold);
+    }
+
+    /// <summary>Who gives up comes home, too, and has won nothing.</summary>
+    [Fact]
+    public void A_level_that_is_given_up_leads_home()
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        var gold = Player.baginfo.gold;
+        SceneBaseManager.instance!.WinCondition(false, true);
+        Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+        Assert.Equal(gold, Player.baginfo.gold);
+    }
+
+    /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>
+    private void Enter(int level)
+    {
+        var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!;
+        Play("pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\ntap Map100/LevelScene\nwait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        GameLibrary.starTime = 0;
+        Assert.True(Host.RunUntil(() => World.Current.SceneName == row.MapName && GameLibrary.starTime > 0, 40));
+    }
+}
