@@ -121,7 +121,7 @@ public partial class AISkillHandler : Component
     {
         if (thisCs == null || thisCs.pm is not { } motion || (target != null ? target : thisCs.attackTarget).Alive() is not { } foe)
             return;
-        if (!BattleUtil.ReachPos(thisCs, foe, thisCs.AttackRange + GameLibrary.GetExtendDis(foe)))
+        if (!BattleUtil.ReachPos(thisCs, foe, thisCs.AttackRange + GameLibrary.GetExtendDis(foe)) || IsPassing(foe))
         {
             ComeUpTo(foe, thisCs.AttackRange);
             return;
@@ -253,8 +253,6 @@ public partial class AISkillHandler : Component
         if (thisCs.pm is { } motion && motion.CanMoveState())
             motion.Approaching(place, 0);
     }
-
-    private void ComeUpTo(CharacterState target, float reach) => WalkTo(target.Object.Position);
 
     /// <summary>The skill is for the caster, or may reach whom it is after.</summary>
     private bool HasUse(SkillNode skill) => GameLibrary.CheckHitCondition(skill, thisCs, thisCs)

@@ -132,6 +132,8 @@ public partial class Monster_AI : BasePlayerAI
     {
         if (GameLibrary.isMoba || targetCs == null || targetCs.Invisible || targetCs.isDie)
             TakeTarget(GetAttackTarget(GetMonsterView()));
+        else if (thisCs.mCurSkillStatus == SkillStatus.run && GetAttackTarget(thisCs.AttackRange) is { } inTheWay)
+            TakeTarget(inTheWay);
     }
 
     /// <summary>Calls those who stand beside it and have nobody to fight.</summary>
