@@ -37,18 +37,8 @@ public sealed class EquipRightModelContext : EquipTipContext
 }
 
 /// <summary>Attributes of one piece, and by how much another is better or worse.</summary>
-public sealed class EquipRightTipItemContext : DataContext
+public sealed class EquipRightTipItemContext : EquipTipPartContext
 {
-    public DataProperty<string?> TitleLabelProperty { get; } = new();
-
-    public DataProperty<string?> AttributeLabelProperty { get; } = new();
-
-    public DataList<EquipSiteTipItemContext> Items { get; } = [];
-
-    public string? TitleLabel { get => TitleLabelProperty.Value; set => TitleLabelProperty.Value = value; }
-
-    public string? AttributeLabel { get => AttributeLabelProperty.Value; set => AttributeLabelProperty.Value = value; }
-
     /// <summary>What the piece gives, by attribute index. Writing it compares.</summary>
     public float[]? AttributeArr
     {

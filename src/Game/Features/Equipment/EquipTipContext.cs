@@ -58,7 +58,7 @@ public abstract class EquipTipContext : DataContext
 }
 
 /// <summary>A part of a description: a heading and lines of attributes.</summary>
-public sealed class EquipSiteTipItemContext : DataContext
+public abstract class EquipTipPartContext : DataContext
 {
     public DataProperty<string?> TitleLabelProperty { get; } = new();
 
@@ -69,7 +69,11 @@ public sealed class EquipSiteTipItemContext : DataContext
     public string? TitleLabel { get => TitleLabelProperty.Value; set => TitleLabelProperty.Value = value; }
 
     public string? AttributeLabel { get => AttributeLabelProperty.Value; set => AttributeLabelProperty.Value = value; }
+}
 
+/// <summary>What one piece gives, by itself or strengthened.</summary>
+public sealed class EquipSiteTipItemContext : EquipTipPartContext
+{
     /// <summary>What a piece gives, by attribute index.</summary>
     public float[]? AttributeArr
     {

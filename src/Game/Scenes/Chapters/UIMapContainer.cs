@@ -39,6 +39,7 @@ public sealed class UIMapContainer : Component
         CurrentMap.RefreshUI(map, sceneType, ShowSceneEntry);
         LaMapName.Text = map.MapName ?? "";
         LaMapName2.Text = FerrowUtil.GetLanguageConfigValue(map.map_name + "_2");
+        LaMapName.Object.Parent.Alive()?.GetComponent<Table>()?.LayOut();
         var levels = LevelsOf(map, sceneType);
         var stars = levels.Sum(static level => Math.Max(0, GameLibrary.LevelStar((int)level)));
         PbStarsGotLabel.Text = string.Create(CultureInfo.InvariantCulture, $"[2dd740]{stars}[-]/{levels.Length * StarsOfLevel}");

@@ -238,10 +238,13 @@ public sealed partial class UISceneEntry
         CheckSystemTime();
         BtnCleanout5Number = level.Type == 1 ? SweepsOfStory : IsElite ? Math.Max(0, EliteRecord?[0] ?? 0) : RunsLeft;
         BtnCleanout5.text = BtnCleanout5Number == 0 ? TI18N.GetLang(101152)
-            : FerrowUtil.MoreStringFormat(FerrowUtil.GetLanguageConfigValue("UILevelBtnCleanout5"), BtnCleanout5Number);
+            : With("UILevelBtnCleanout5", BtnCleanout5Number);
         LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
-            : FerrowUtil.MoreStringFormat(FerrowUtil.GetLanguageConfigValue("UILevelLaRemainTimes"), BtnCleanout5Number, IsElite ? EliteTries.OfDay : RunsOfDay);
+            : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : RunsOfDay);
     }
+
+    private static string With(string text, params object[] numbers) =>
+        string.Format(CultureInfo.InvariantCulture, FerrowUtil.GetLanguageConfigValue(text), numbers);
 
     /// <summary>Who has won all stars can win again without a fight.</summary>
     private void ShowSweepButtons(SceneNode level)

@@ -80,7 +80,7 @@ public sealed partial class UISceneEntry
         var isLocked = number >= AtOnce || (number >= 0 && !CityWays.IsOpen(function));
         place.SetLock(isLocked);
         if (isLocked && number < AtOnce && place.lockLabel != null)
-            place.lockLabel.Text = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? "";
+            place.lockLabel.Text = CityWays.OpensAt(function);
     }
 
     private void ShowChances(float power)

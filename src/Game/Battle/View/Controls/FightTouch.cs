@@ -183,7 +183,7 @@ public sealed partial class FightTouch : GUIBase
                 return;
             var mark = closed.Object;
             if (mark.GetComponentBelow<Label>(withInactive: true) is { } label)
-                label.Text = $"Lv.{QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstSeatLock + i)?.condition_parameter}";
+                label.Text = CityWays.OpensAt(FirstSeatLock + i);
             mark.Active = i >= open && SceneNewbieGuide.instance == null;
         }
     }

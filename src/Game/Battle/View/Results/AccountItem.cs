@@ -7,6 +7,9 @@ namespace Harbour.Game;
 /// <summary>A hero who has learned, or a reward.</summary>
 public sealed class AccountItem : Component
 {
+    /// <summary>The word of the last level stays this long over the face.</summary>
+    private const float RibbonSeconds = 1;
+
     public Sprite border, icon, subscript, debris;
     public Label lvl, expLabel1, levelReachedLabel, itemName;
     public Slider exp;
@@ -69,6 +72,9 @@ public sealed class AccountItem : Component
 
             yield return null;
         }
+
+        yield return Wait.Seconds(RibbonSeconds);
+        levelEffect.Active = false;
     }
 
     private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);
