@@ -8,6 +8,10 @@ public enum DebugNetMessageColorType { black, yellow, red, green, white }
 
 public static partial class FerrowUtil
 {
+    /// <summary>What is said of a level stands before it, in Chinese after it.</summary>
+    public static string WithLevel(string? words, int level) =>
+        DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
+
     /// <summary>An amount in a few characters, cut, not rounded: 1.2K, or 12万 in Chinese.</summary>
     public static string ToFomatMomey(long momey)
     {

@@ -172,8 +172,6 @@ public sealed partial class UI_Setting : TimeBase
         var next = functionList.Find(f => f.condition_parameter > playerData.GetInstance().selfData.level) ?? functionList[^1];
         unlockSP.SpriteName = next.icon_name;
         unlockName.Text = next.remark;
-        unlockLevel.Text = DataDefine.languageType == LanguageType.chinese
-            ? next.condition_parameter + TI18N.GetLang(OpensAt)
-            : TI18N.GetLang(OpensAt) + next.condition_parameter;
+        unlockLevel.Text = FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
     }
 }

@@ -99,7 +99,7 @@ public sealed class ChangeEquipItemContext : DataContext
         CountLabelIsShow = piece.Count != 0;
         if (piece.Count != 0)
             CountLabel = piece.Count;
-        LevelLabel = DataDefine.languageType == LanguageType.chinese ? row.props_lv + TI18N.GetLang(Level) : TI18N.GetLang(Level) + row.props_lv;
+        LevelLabel = FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv);
         IsShow = piece.heroId != 0;
         (HeroAtlas, HeroIcon) = Wearer.Of(piece.heroId);
     }

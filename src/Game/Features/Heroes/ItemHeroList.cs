@@ -27,8 +27,7 @@ public sealed class ItemHeroList : Component
     private bool IsListOpen => herolist != null && herolist.Object.ActiveInTree;
 
     /// <summary>A level as the language says it.</summary>
-    public static string LevelText(int level, int key = LevelOfOwn) =>
-        DataDefine.languageType == LanguageType.chinese ? level + TI18N.GetLang(key) : TI18N.GetLang(key) + level;
+    public static string LevelText(int level, int key = LevelOfOwn) => FerrowUtil.WithLevel(TI18N.GetLang(key), level);
 
     public void InitUI()
     {

@@ -180,8 +180,7 @@ public sealed class MainHeroSettingItem : GUISingleItemList
         typeSprite.UseNaturalSize();
         typeSprite.Object.LocalScale = new(TypeScale);
         name1.Text = row.name();
-        var word = TI18N.GetLang(LevelWord);
-        lv.Text = DataDefine.languageType == LanguageType.chinese ? hero.lvl + word : word + hero.lvl;
+        lv.Text = FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), hero.lvl);
         for (var i = 0; i < starArr.Length; i++)
             starArr[i].SpriteName = i < hero.star ? "xing" : "xing-hui";
         var isMain = hero.id == GameLibrary.mainPlayer;

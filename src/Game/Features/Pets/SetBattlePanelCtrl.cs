@@ -184,7 +184,7 @@ public sealed class PetSetBattleItemView : GUISingleItemList
         if (isEmpty)
         {
             petParent.Model = "";
-            unlockLvLabel.Text = $"{QvDataNodeTable<PetPositionUnlockNode>.GetSingleton().FindDataByType(id)?.unlockLevel}{PetLook.Words("CW_SZ_009")}";
+            unlockLvLabel.Text = FerrowUtil.WithLevel(PetLook.Words("CW_SZ_009"), QvDataNodeTable<PetPositionUnlockNode>.GetSingleton().FindDataByType(id)?.unlockLevel ?? 0);
             return;
         }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -16,9 +15,7 @@ public sealed class UICloseAnAccount : Component
     public Sprite rewardGetLableLineLeft, rewardGetLableLineRight;
     public Grid HeroGrid, ItemGrid;
 
-    public static string LevelText(int level) => DataDefine.languageType == LanguageType.chinese
-        ? level.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(LevelWord)
-        : TI18N.GetLang(LevelWord) + level.ToString(CultureInfo.InvariantCulture);
+    public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
     protected override void OnStarted()
     {

@@ -39,9 +39,7 @@ public sealed class CompoundItemPrefabView : Component
         iconFrame.SpriteName = data.GradIconName;
         propName.Text = row.name ?? "";
         propName.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
-        lv.Text = row.types != (int)ItemType.Equip ? " "
-            : DataDefine.languageType == LanguageType.chinese ? row.props_lv + TI18N.GetLang(Level)
-            : TI18N.GetLang(Level) + row.props_lv;
+        lv.Text = row.types != (int)ItemType.Equip ? " " : FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv);
     }
 
     /// <summary>One more was put into a place; with 0 it came back. The last one takes the row along.</summary>
