@@ -60,6 +60,9 @@ public sealed class CallTests : IDisposable
     [Fact]
     public void A_pause_during_the_entrance_loses_nobody()
     {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Caller.Object.Position + new Vector3(500, 0, 0));
+        host.Run(0.2f);
         Call();
         FightTouch._instance!.OnPauseBtnClick();
         host.Run(Entrance);
