@@ -75,9 +75,11 @@ public sealed class UIMountAndPet : GUIBase
         if (kind != MountAndPet.Mount)
             return;
         mountData = row;
-        var riders = Data.GetHerolist(row.mount_types);
-        heroes.InSize(riders.Count, HeroesAcross);
-        heroes.Info([.. riders]);
+        // The player's own first.
+        var riders = Data.GetHerolist(row.mount_types)
+            .OrderBy(static id => playerData.GetInstance().GetHeroDataByID(FerrowUtil.StringToLong(id)) == null).ToArray();
+        heroes.InSize(riders.Length, HeroesAcross);
+        heroes.Info(riders);
         Write("MorPName", PetLook.ColouredName(row.name, Golden));
         Write("Des", row.describe);
         Write("Levellimit", row.need_lv.ToString(CultureInfo.InvariantCulture));
