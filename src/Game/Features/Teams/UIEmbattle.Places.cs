@@ -21,12 +21,12 @@ public sealed partial class UIEmbattle : ILineUpTable
     private static readonly LineUpStage Three = Alone with { Stands = [(-0.9f, 0, 180), (0, 0, 180), (0.9f, 0, 180)] };
 
     /// <summary>As for a photograph: the front row is nearer. Whoever comes from behind waits at the side.</summary>
-    private static readonly LineUpStage ThreeInFront = new(new(-0.55f, 3.1f, -7.2f), 20, 26,
-        [(-1.6f, -0.6f, 180), (-0.35f, -0.6f, 180), (0.9f, -0.6f, 180), (-0.98f, 0.9f, 180), (0.28f, 0.9f, 180), (2.1f, 0.3f, 215)]);
+    private static readonly LineUpStage ThreeInFront = new(new(-0.8f, 3.1f, -7.2f), 20, 26,
+        [(-1.55f, -0.6f, 180), (-0.4f, -0.6f, 180), (0.75f, -0.6f, 180), (-0.98f, 0.9f, 180), (0.18f, 0.9f, 180), (1.85f, 0.3f, 215)]);
 
     private static readonly LineUpStage TwoInFront = ThreeInFront with
     {
-        Stands = [(-0.98f, -0.6f, 180), (0.28f, -0.6f, 180), (-1.6f, 0.9f, 180), (-0.35f, 0.9f, 180), (0.9f, 0.9f, 180), (2.1f, 0.3f, 215)],
+        Stands = [(-0.98f, -0.6f, 180), (0.18f, -0.6f, 180), (-1.55f, 0.9f, 180), (-0.4f, 0.9f, 180), (0.75f, 0.9f, 180), (1.85f, 0.3f, 215)],
     };
 
     int ILineUpTable.PlaceAt(Vector2 point)

@@ -55,7 +55,6 @@ public sealed partial class UIEmbattle : GUIBase
     /// <summary>The line-up, place by place.</summary>
     [NotContent] public HeroData?[] heroPlayList = new HeroData?[LineUps.Places];
 
-    private readonly List<EmbattleListItem> heroItemList = [];
     private OpenSourceType source = OpenSourceType.City;
     private LineUpKind kind;
     private LineUpUse use = LineUpUse.Of(OpenSourceType.City, LineUpKind.One);
@@ -63,6 +62,9 @@ public sealed partial class UIEmbattle : GUIBase
     /// <summary>Heroes who can neither join nor leave.</summary>
     private List<int> invalidHeros = [];
     private long mFirendId;
+
+    /// <summary>The rows of the list.</summary>
+    public List<EmbattleListItem> heroItemList { get; } = [];
 
     /// <summary>Three of five stand in the front row.</summary>
     public bool GetIsThreeState { get; private set; } = true;
