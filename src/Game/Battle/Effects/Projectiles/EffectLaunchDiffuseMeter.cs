@@ -25,23 +25,14 @@ public sealed class EffectLaunchDiffuseMeter : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (!mStartLaunch && !mStartDiffuse)
-        {
-            if (attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm))
-                End();
-            return;
-        }
-
+        var isInHand = !mStartLaunch && !mStartDiffuse;
         mDeltaTime += logicDeltaTime;
-        if (mDeltaTime >= destoryTime)
-        {
+        if (mDeltaTime >= destoryTime
+            || isInHand && (attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm)))
             End();
-            return;
-        }
-
-        if (mStartLaunch)
+        else if (mStartLaunch)
             Fly();
-        else
+        else if (mStartDiffuse)
             StrikeCross();
     }
 
@@ -57,7 +48,7 @@ public sealed class EffectLaunchDiffuseMeter : EffectTrackBase
         if (attackerCs == null || skillId != mCurSkillNode!.skill_id)
             return;
         attackerCs.HitActionDelegate -= LaunchPoint;
-        mStartLaunch = true;
+        (mStartLaunch, mDeltaTime) = (true, 0);
     }
 
     private void Fly()
