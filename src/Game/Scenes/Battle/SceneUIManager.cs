@@ -125,6 +125,7 @@ public partial class SceneUIManager : Component
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
+        guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);
         if (SceneBaseManager.instance.Alive() is not { } scene)
