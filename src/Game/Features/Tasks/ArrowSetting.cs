@@ -37,7 +37,7 @@ public sealed class ArrowSetting : Component
     protected override void OnFrame()
     {
         AutoTest();
-        if (arrow is not { } shown || shown == null || !shown.Active)
+        if (arrow.Alive() is not { Active: true } shown)
             return;
         if (target.Alive() is not { } goal || CharacterManager.player is not { } hero)
         {

@@ -16,6 +16,12 @@ public sealed class HeadName : Component
     /// <summary>Something else stands in its place.</summary>
     public bool IsHidden { get; set; }
 
+    /// <summary>From how far it can be read.</summary>
+    public float Sight { get; set; } = float.PositiveInfinity;
+
+    private bool IsNear => Sight == float.PositiveInfinity
+        || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
+
     private Vector3 Place => BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height, 0));
 
     /// <summary>Shows a name so high above the object's feet.</summary>
@@ -47,10 +53,11 @@ public sealed class HeadName : Component
     {
         if (label == null)
             return;
-        var isSeen = !isCovered && BattleUtil.IsInView(Object.Position);
-        label.Active = isSeen && !IsHidden;
+        var isSeen = !isCovered && IsNear && BattleUtil.IsInView(Object.Position);
         if (isSeen)
             label.Position = Place;
+        isSeen = isSeen && !HeadBubble.Covers(label.LocalPosition);
+        label.Active = isSeen && !IsHidden;
         if (sign == null)
             return;
         sign.Active = isSeen && isMarked && !IsHidden;

@@ -8,7 +8,7 @@ public sealed class TaskCollectPoint : Component
 {
     private const int Gathering = 3;
     private const float BarSeconds = 2;
-    private const float OverThing = 0.15f;
+    private const float OverThing = 0.15f, NameSight = 5;
 
     private static readonly Vector3 Room = new(0.5f, 0.5f, 0.5f);
 
@@ -24,7 +24,8 @@ public sealed class TaskCollectPoint : Component
             id = value;
             var name = QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(value)?.resourcename ?? "";
             collectName = Object.GetOrAddComponent<HeadName>();
-            collectName.Show(name, (GetComponent<ModelRenderer>()?.Model?.Plain.High.Y ?? Room.Y) + OverThing);
+            collectName.Sight = NameSight;
+            collectName.Show(name, (GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y : Room.Y) + OverThing);
         }
     }
 

@@ -25,7 +25,7 @@ public sealed partial class TaskNPC : Component
 
     private const float HeadOfScale = 0.8f * 0.9f;
     private const float NameOverHead = 0.09f;
-    private const float BubbleOverHead = 0.23f;
+    private const float BubbleOverHead = 0.4f;
     private const float TapPause = 0.3f;
     private const int TooLowBefore = 101994, TooLowAfter = 101995;
 

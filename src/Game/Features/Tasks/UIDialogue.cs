@@ -75,14 +75,14 @@ public sealed class UIDialogue : GUIBase
 
     protected override void ShowHandler()
     {
-        Control.Hide(UIPanelID.MajorCityDefaultPanle);
+        ShowTown(false);
         RefreshDialogueData();
     }
 
     protected override void HideHandler()
     {
         base.HideHandler();
-        Control.Show(UIPanelID.MajorCityDefaultPanle);
+        ShowTown(true);
     }
 
     /// <summary>However the panel goes, nothing stays held back.</summary>
@@ -90,6 +90,17 @@ public sealed class UIDialogue : GUIBase
     {
         base.OnDoDestroy();
         MessageController.Instance.Isblock = false;
+    }
+
+    /// <summary>Buttons, names and words over heads make way for who speaks.</summary>
+    private static void ShowTown(bool isShown)
+    {
+        if (isShown)
+            Control.Show(UIPanelID.MajorCityDefaultPanle);
+        else
+            Control.Hide(UIPanelID.MajorCityDefaultPanle);
+        if (CharacterManager.instance.Alive()?.UIControl is { } heads)
+            heads.Active = isShown;
     }
 
     private static void Note(ModuleInstructType what) =>

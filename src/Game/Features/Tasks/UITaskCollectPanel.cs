@@ -14,8 +14,9 @@ public sealed class UITaskCollectPanel : GUIBase
 
     private static UITaskCollectPanel? instance;
 
+    public GUISingleLabel operateName;
+
     private GUISingleProgressBar progressBar = null!;
-    private GUISingleLabel operateName;
     private string operateNameS = "";
     private float dutiaoTime;
     private long collectgoodsID;

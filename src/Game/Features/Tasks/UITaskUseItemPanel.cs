@@ -8,8 +8,8 @@ public sealed class UITaskUseItemPanel : GUIBase
     private const float BarSeconds = 2;
     private const string Dash = "——";
 
-    private GUISingleButton btn;
-    private GUISingleLabel itemName, sign;
+    public GUISingleButton btn;
+    public GUISingleLabel itemName, sign;
     private Label des = null!, btnName = null!;
     private Sprite icon = null!;
     private long taskid;
