@@ -82,9 +82,6 @@ public sealed partial class TaskNPC : Component
             quanEffect.Active = true;
     }
 
-    /// <summary>Shows whether a task can be taken here or handed in.</summary>
-    public void SetTaskState(TaskProgress taskProgress) => NotYet.Built("TaskNPC.SetTaskState");
-
     protected override void OnCreated()
     {
         name = Object.GetOrAddComponent<HeadName>();
