@@ -105,7 +105,9 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
             left.RemoveAll(ready.Contains);
 
             var jobs = ready.SelectMany(step => JobsOf(step, before, shelf.Sources)).ToList();
-            Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => Do(job, shelf, force));
+            // More at a time would only fill the memory: an item that waits for its own parts lends its thread to others.
+            Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, job => Do(job, shelf, force));
             foreach (var job in jobs.Where(job => job.Result is not null))
                 shelf.Offer(job.Result!, job.IsNew);
             done.AddRange(jobs);

@@ -69,7 +69,7 @@ public sealed class RoadTests : Journey
         Assert.Equal(0u, Global.SelectedServer!.playerId);
 
         // Nothing of the first player is left.
-        Play("tap UIGameAffiche/BackBtn\ngone UIGameAffiche\n" + Newcomer[Newcomer.IndexOf("tap UISelectServer", StringComparison.Ordinal)..]);
+        Play(Newcomer[Newcomer.IndexOf("tap UISelectServer", StringComparison.Ordinal)..]);
         var other = playerData.GetInstance();
         Assert.NotEqual(name, other.selfData.playeName);
         Assert.Equal((0L, 1), (other.baginfo.gold, other.herodataList.Count));

@@ -9,9 +9,7 @@ public abstract class Journey : IDisposable
 {
     /// <summary>What a player who has a role does.</summary>
     protected const string Return = """
-        wait UIGameAffiche 20
-        pass 0.5
-        tap UIGameAffiche/BackBtn
+        wait UILogin/ThirdLoginBtn 20
         pass 0.5
         tap UILogin/ThirdLoginBtn
         wait UISelectServer/StartGameBtn

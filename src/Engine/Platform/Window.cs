@@ -13,6 +13,12 @@ public sealed class Window : IDisposable
     public const int DesignWidth = 1280;
     public const int DesignHeight = 720;
 
+    /// <summary>In seconds.</summary>
+    private const float GreetingFades = 0.4f;
+
+    /// <summary>How much of the greeting is still seen, from 1 to 0.</summary>
+    private float greeting;
+
     public Window(string title, int width = DesignWidth, int height = DesignHeight, bool visible = true)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -53,18 +59,33 @@ public sealed class Window : IDisposable
         }
     }
 
-    /// <summary>A picture for the first moment, before anything is loaded: dusk blue, and a golden line with a gem.</summary>
+    /// <summary>A picture for the first moment, before anything is loaded. It stays until the game shows something, and fades then.</summary>
     public void ShowGreeting()
     {
         Raylib.BeginDrawing();
-        var (width, height) = Size;
-        Raylib.DrawRectangleGradientV(0, 0, width, height, new Color(0x26, 0x3A, 0x85, 0xFF), new Color(0x0A, 0x10, 0x30, 0xFF));
-        var (middle, gold, clear) = (new Vector2(width / 2f, height / 2f), new Color(0xDD, 0xB2, 0x67, 0xFF), new Color(0xDD, 0xB2, 0x67, 0));
+        greeting = 1;
+        DrawGreeting();
+        Raylib.EndDrawing();
+    }
+
+    /// <summary>Dusk blue, and a golden line with a gem.</summary>
+    private void DrawGreeting()
+    {
+        var ((width, height), strength) = (Size, (int)(greeting * 255));
+        Raylib.DrawRectangleGradientV(0, 0, width, height, new Color(0x26, 0x3A, 0x85, strength), new Color(0x0A, 0x10, 0x30, strength));
+        var (middle, gold, clear) = (new Vector2(width / 2f, height / 2f), new Color(0xDD, 0xB2, 0x67, strength), new Color(0xDD, 0xB2, 0x67, 0));
         var (x, y, half) = ((int)middle.X, (int)middle.Y, (int)(160 * Scale));
         Raylib.DrawRectangleGradientH(x - half, y, half - (int)(14 * Scale), 2, clear, gold);
         Raylib.DrawRectangleGradientH(x + (int)(14 * Scale), y, half - (int)(14 * Scale), 2, gold, clear);
         Raylib.DrawPoly(middle, 4, 8 * Scale, 0, gold);
-        Raylib.EndDrawing();
+    }
+
+    private void KeepGreeting()
+    {
+        if (greeting == 1 && IsBlank(Capture().Rgba))
+            DrawGreeting();
+        else if ((greeting -= Raylib.GetFrameTime() / GreetingFades) > 0)
+            DrawGreeting();
     }
 
     /// <summary>Begins a picture: all black, drawing goes to the game's part.</summary>
@@ -87,6 +108,8 @@ public sealed class Window : IDisposable
     {
         var (width, height) = Size;
         Rlgl.Viewport(0, 0, width, height);
+        if (greeting > 0)
+            KeepGreeting();
         Raylib.EndDrawing();
     }
 
@@ -116,8 +139,10 @@ public sealed class Window : IDisposable
                 throw new IOException($"{file} can't be written");
         }
 
-        return MemoryMarshal.Cast<byte, int>(rgba).IndexOfAnyExcept(BitConverter.ToInt32(rgba)) >= 0;
+        return !IsBlank(rgba);
     }
+
+    private static bool IsBlank(byte[] rgba) => !MemoryMarshal.Cast<byte, int>(rgba).ContainsAnyExcept(BitConverter.ToInt32(rgba));
 
     /// <summary>Gives the window another size, in real pixels.</summary>
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);

@@ -13,7 +13,7 @@ internal static class DataFormat
     {
         using var bytes = new MemoryStream();
         bytes.Write(BitConverter.GetBytes(kind));
-        using (var small = new BrotliStream(bytes, CompressionLevel.Fastest, leaveOpen: true))
+        using (var small = new BrotliStream(bytes, CompressionLevel.Optimal, leaveOpen: true))
         using (var writer = new BinaryWriter(small, Encoding.UTF8))
             write(writer);
         return bytes.ToArray();
@@ -96,6 +96,8 @@ internal ref struct DataReader(ReadOnlySpan<byte> bytes)
         while ((part & 0x80) != 0 && shift < 28);
         return Encoding.UTF8.GetString(Take(length));
     }
+
+    public ReadOnlySpan<byte> Bytes(int count) => Take(count);
 
     private ReadOnlySpan<byte> Take(int size)
     {

@@ -69,15 +69,15 @@ public sealed class Mesh
         DataFormat.Write(to, Low);
         DataFormat.Write(to, High);
         to.Write(CastsShadow);
-        DataFormat.Write<MeshVertex>(to, Vertices);
-        DataFormat.Write<ushort>(to, Triangles);
+        MeshCode.Write(to, Vertices, Triangles);
     }
 
     internal static Mesh Read(ref DataReader from)
     {
         var (origin, grain, low, high) = (from.Vector(), from.Float(), from.Vector(), from.Vector());
         var casts = from.Bool();
-        return new Mesh(origin, grain, from.Array<MeshVertex>(), from.Array<ushort>())
+        var (vertices, triangles) = MeshCode.Read(ref from);
+        return new Mesh(origin, grain, vertices, triangles)
         {
             Low = low, High = high, CastsShadow = casts,
         };

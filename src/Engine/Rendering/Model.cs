@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x33_4D_48; // "HM3"
+    private const uint Kind = 0x34_4D_48; // "HM4"
 
     private readonly Dictionary<string, PoseClip> clips;
 

@@ -9,6 +9,9 @@ public sealed partial class SDKMgr
     private const int NoNews = 102031;
     private const int NewsDidNotLoad = 102030;
 
+    /// <summary>The setting that keeps what the player has read: notices open by themselves only when they are new.</summary>
+    private const string ReadNews = "notices";
+
     /// <summary>Text of each notice, by its number from 1.</summary>
     public OrderedDictionary<int, string> allNotice = [];
 
@@ -39,10 +42,14 @@ public sealed partial class SDKMgr
 
         if (World.Current.SceneName != "UI_Login")
             return true;
-        if (allNotice.Count > 0)
-            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
-        else
+        if (allNotice.Count == 0)
             Tip(NoNews);
+        else if (string.Join('\n', allNotice.Values) is var news && news != Settings.Get(ReadNews, ""))
+        {
+            Settings.Set(ReadNews, news);
+            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+        }
+
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
         return true;
     }

@@ -37,7 +37,9 @@ internal sealed partial class PlaceBuilder
                 patches.Add((x, z));
         }
 
-        foreach (var skins in patches.AsParallel().AsOrdered().Select(patch => Skins(patch.X, patch.Z)))
+        var laid = new Shape[patches.Count][];
+        Parallel.For(0, laid.Length, i => laid[i] = Skins(patches[i].X, patches[i].Z));
+        foreach (var skins in laid)
         {
             for (var i = 0; i < skins.Length; i++)
             {

@@ -12,6 +12,8 @@ public sealed class PlaceStep : PackStep
 
     public override string Name => "Places";
 
+    public override int Version => 2;
+
     public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Places"];
 
     /// <summary>A plan's line stands in its recipe, so that a change to one place makes only that one anew.</summary>

@@ -5,6 +5,8 @@ public sealed class ModelStep : PackStep
 {
     public override string Name => "Models";
 
+    public override int Version => 2;
+
     public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Units"];
 
     public override IEnumerable<PackItem> Items(PackSources sources) =>
