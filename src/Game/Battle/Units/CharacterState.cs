@@ -84,6 +84,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>Where a hero's spell lies in the world.</summary>
     public SceneObject? mEffectPos;
+
+    /// <summary>What circles around a hero.</summary>
+    [NotContent] public List<SceneObject> AroundEff = [];
     public ModelRenderer[] skins = [];
     public LogicAnimatorSystem? animatorSystem;
     public Vector3 mOriginHitPos, mOriginPos, mOriginLocalScale;
@@ -102,6 +105,8 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>Seconds for which it still counts as fighting.</summary>
     public float inBattleTimer;
+
+    /// <summary>For how long a skill was gathered before it went off.</summary>
     public float chargeTime;
 
     // Speeds: of now, and of its row.

@@ -92,10 +92,16 @@ public abstract partial class MonsterAnimator : Component
     public void SetControlSwitch(bool b)
     {
         canControlSwitch += b ? 1 : -1;
+        ShowLocks();
+    }
+
+    /// <summary>Covers the player's buttons that do nothing now, and frees the others.</summary>
+    public void ShowLocks()
+    {
         if (!IsPlayer || GameLibrary.CheckSceneType(SceneType.ES) || FightTouch._instance.Alive() is not { } controls)
             return;
-        var isSilent = SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(cs, (long)SkillBuffType.Silence) is not null;
-        controls.ChangeAllCDTo(canControlSwitch != 0 || isSilent, false);
+        controls.ChangeAllCDTo(!IsControlFree || !canSkill, false);
+        controls.ChangeAttackBtnState(canAttack && (IsControlFree || cs.ridicule));
     }
 
     public virtual void Gather() => SetIfKnown(gather_Hash, "Gather", 1);
