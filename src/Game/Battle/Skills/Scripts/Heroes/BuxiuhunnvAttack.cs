@@ -9,7 +9,6 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
 {
     private const long Runs = 301003504, Charges = 3010035041;
     private const int StrongBlows = 3;
-    private const float RunsFaster = 0.5f;
 
     /// <summary>A strong blow gives her a share of her health as she gets her breath back.</summary>
     private const float BreathSeconds = 0.3f, BreathShare = 0.1f;
@@ -54,7 +53,6 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
                 obj.Position = weapon.Position + (weapon.Forward - Vector3.UnitZ) * ahead;
         }
 
-        thisCs.AddBuffManager(skillNode, thisCs, WorthOf(skillNode));
         skill2End = After(skillNode.efficiency_time, Disarm);
     }
 
@@ -81,8 +79,7 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
     {
         thisCs.pm!.SetNoAnimatorSkill(skillNode.site);
         Show("skill1_buff", thisCs.emissionPoint, skillNode.efficiency_time);
-        thisCs.moveSpeed += RunsFaster;
-        After(skillNode.efficiency_time, () => thisCs.moveSpeed -= RunsFaster);
+        thisCs.AddBuffManager(skillNode, thisCs, WorthOf(skillNode));
     }
 
     private void Blow(string key)
