@@ -31,3 +31,8 @@ def weight(unit, motion):
 def pause(unit, motion, share):
     """Seconds until the next strike."""
     return BEATS.get((unit, motion), (0, 1.1))[1] * share
+
+
+def visit(unit, skill):
+    """Seconds that a called hero stays: they land, cast, and see it work."""
+    return max(3, round(BEATS.get((unit, f"skill{skill}"), (0, 1.1))[1] + 1.5, 1))

@@ -21,7 +21,7 @@ public sealed class LevelTrial : IDisposable
     private readonly Action nextFrame;
     private float nextTouch;
 
-    /// <param name="heroes">Up to three: "yx_010 3" is a hero of level 3.</param>
+    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
@@ -122,7 +122,8 @@ public sealed class LevelTrial : IDisposable
     private static void ChooseTeam(string[] heroes)
     {
         Array.Clear(Global.fightHero);
-        for (var i = 0; i < Math.Min(3, heroes.Length); i++)
+        var player = playerData.GetInstance().selfData;
+        for (var i = 0; i < Math.Min(Global.fightHero.Length, heroes.Length); i++)
         {
             var words = heroes[i].Split(' ');
             var id = Family + HeroStep * int.Parse(words[0].AsSpan(3, 3), CultureInfo.InvariantCulture);
@@ -131,6 +132,7 @@ public sealed class LevelTrial : IDisposable
             playerData.GetInstance().RefreshHeroToList(id, 1, level, 1 + level / 4);
             playerData.GetInstance().GetHeroDataByID(id)!.SetLevelAndStarData(id, level, 1);
             Global.fightHero[i] = id;
+            player.level = Math.Max(player.level, level);
         }
 
         Global.minifightHero = [.. Global.fightHero];

@@ -47,6 +47,7 @@ public sealed partial class CharacterManager : Component
         playerCS = cs;
         unit.GetOrAddComponent<SetMainHeroName>();
         Object.GetOrAddComponent<JoystickMove>();
+        Object.GetOrAddComponent<TaskAutoTraceManager>();
         ground.Alive()?.Object.GetOrAddComponent<GroundWalk>();
         if (ThirdCamera.instance.Alive() is { } camera)
         {

@@ -58,6 +58,19 @@ public partial class TaskDataNode
     public int[]? DianRanCount { get => dianRanCount; set => dianRanCount = value; }
     public int[]? MieHuoCount { get => mieHuoCount; set => mieHuoCount = value; }
 
+    /// <summary>Where something is to be mended, dug up and the like, and how often.</summary>
+    public (long[]? Ids, int[]? Counts) Places => requiretype switch
+    {
+        TaskKind.Dig => (waBaoId, waBaoCount),
+        TaskKind.Jigsaw => (pinTuId, pinTuCount),
+        TaskKind.Mend => (xiuLiId, xiuLiCount),
+        TaskKind.Fish => (diaoYuId, diaoYuCount),
+        TaskKind.Fireworks => (fangPaoId, fangPaoCount),
+        TaskKind.Light => (dianRanId, dianRanCount),
+        TaskKind.PutOut => (mieHuoId, mieHuoCount),
+        _ => default,
+    };
+
     /// <summary>What "Tracking_index" and "target_count" hold depends on the kind of task.</summary>
     private void ReadGoal(Cells row)
     {

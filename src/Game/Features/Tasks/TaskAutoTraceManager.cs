@@ -1,12 +1,256 @@
+using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Walks the player's unit to where a task is done.</summary>
+/// <summary>Walks the player's hero to where a task is done, also through gates. The player may interrupt it at any time.</summary>
 public sealed partial class TaskAutoTraceManager : Component
 {
+    private const int NoWay = 101948;
+
+    private const float Near = 1, NearGate = 0.5f, ResumeDelay = 0.2f;
+
+    /// <summary>Somebody behind a counter is reached from where the way ends.</summary>
+    private const float AcrossCounter = 3, Progress = 0.05f, PatienceSeconds = 1.5f;
+
     public static TaskAutoTraceManager? _instance;
 
+    public Vector3 targetPosition;
+
+    // What is done at the target: whoever does it takes the flag back.
+    public bool isTaskCollection, isTaskWaBao, isTaskXiuLi, isTaskDiaoYu, isTaskFangPao, isTaskDianRan, isTaskMieHuo;
+
+    private int mapId;
+    private float least, stuckSeconds;
+
+    /// <summary>Run on arrival at a gate.</summary>
+    public delegate void ReachplaceTransferEvent();
+
+    /// <summary>The hero is being walked.</summary>
+    public bool IsTaskOperation { get; private set; }
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    private static PlayerMotion? Motion => CharacterManager.playerCS.Alive()?.pm;
+
+    /// <summary>Starts a walk, or turns a running one elsewhere. Without a way there, the player is told and nothing starts.</summary>
+    /// <param name="mapID">The target's map, for what has no row that names it.</param>
+    public bool MoveToTargetPosition(long id, TaskMoveTarget moveType, int mapID)
+    {
+        ClearAim();
+        if (moveType != TaskMoveTarget.MoveToNpc)
+            TaskOperation.Single().clearEvent();
+        if (!FindTarget(id, moveType, mapID))
+        {
+            Cancel();
+            GameDebug.LogError($"There is no way to {id} ({moveType})", DebugLevel.Task);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoWay)]);
+            return false;
+        }
+
+        (Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (id, moveType, mapID);
+        SetAim(moveType);
+        StartMove();
+        return true;
+    }
+
     /// <summary>The player goes their own way.</summary>
-    public void StopTaskAutoFindWay() => NotYet.Built("TaskAutoTraceManager.StopTaskAutoFindWay");
+    public void StopTaskAutoFindWay()
+    {
+        if (IsTaskOperation)
+            Cancel();
+    }
+
+    public void SetReachplaceNpcEvent(TaskOperation.ReachplaceNpcEvent arrived) => Tasks.reachplaceNpcEvent = arrived;
+
+    public void SetReachplaceTransferEvent(ReachplaceTransferEvent arrived) => Tasks.reachplaceTransferEvent = arrived;
+
+    protected override void OnCreated() => _instance = this;
+
+    /// <summary>A way that led through a gate goes on behind it.</summary>
+    protected override void OnStarted()
+    {
+        if (!Tasks.isTaskAutoTraceToTransfer)
+            return;
+        Tasks.isTaskAutoTraceToTransfer = false;
+        if (Tasks.taskMoveType != TaskMoveTarget.Null && Tasks.taskAutoTraceID != 0)
+            StartRoutine(Resume());
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (!IsTaskOperation || CharacterManager.playerCS.Alive() is not { } hero || hero.pm is not { } motion)
+            return;
+        // A stick, a key or a tap on the ground takes the hero out of this walk.
+        if (!motion.isAutoMode || hero.isDie)
+        {
+            Cancel();
+            return;
+        }
+
+        var distance = Flat(targetPosition - motion.Walker.Position);
+        var isGate = Tasks.isTaskAutoTraceToTransfer;
+        if (distance < (isGate ? NearGate : Near) || IsStuck(distance) && distance < AcrossCounter)
+            Arrive(isGate);
+        else if (stuckSeconds > PatienceSeconds)
+            Cancel();
+        else
+            motion.Move(targetPosition, false);
+    }
+
+    private static float Flat(Vector3 way) => MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+
+    private static void ShowWalking(bool isOn)
+    {
+        if (UITaskEffectPanel.instance.Alive() is { } panel)
+            panel.SetZDXLEffect(isOn);
+    }
+
+    private IEnumerator Resume()
+    {
+        yield return Wait.Seconds(ResumeDelay);
+        MoveToTargetPosition(Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID);
+    }
+
+    /// <summary>The hero has come no nearer for a while.</summary>
+    private bool IsStuck(float distance)
+    {
+        if (distance < least - Progress)
+            (least, stuckSeconds) = (distance, 0);
+        else
+            stuckSeconds += Time.Delta;
+        return stuckSeconds > PatienceSeconds;
+    }
+
+    /// <summary>Finds where the target stands; on another map, the gate that leads there.</summary>
+    private bool FindTarget(long id, TaskMoveTarget moveType, int mapID)
+    {
+        var place = QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(id);
+        (mapId, var wanted) = moveType switch
+        {
+            TaskMoveTarget.Null => (0, 0),
+            TaskMoveTarget.MoveToNpc => (DatasManager.Instance.GetData<NpcData>(id)?.mapid ?? 0, id),
+            TaskMoveTarget.MoveToMonsterPos => (mapID, id),
+            TaskMoveTarget.MoveToMonsterDropPis => (place?.mapid ?? 0, place?.monsterid ?? 0),
+            _ => (place?.mapid ?? 0, id),
+        };
+        var places = PlacesOf(mapId, wanted);
+        if (places.Count == 0)
+            return false;
+        Tasks.posList = places;
+        var here = MapHere();
+        Tasks.isTaskAutoTraceToTransfer = here != mapId;
+        if (here == mapId)
+        {
+            targetPosition = places[Chance.Range(0, places.Count)];
+            return true;
+        }
+
+        var gates = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TransferTableNode>();
+        if (gates.LastOrDefault(gate => gate.scene == here && gate.toscence == mapId) is not { } way)
+        {
+            Tasks.isTaskAutoTraceToTransfer = false;
+            return false;
+        }
+
+        targetPosition = way.pos;
+        Tasks.reachplaceTransferEvent = MoveToTransferEvent;
+        return true;
+    }
+
+    private static List<Vector3> PlacesOf(int map, long wanted)
+    {
+        var index = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(map)?.map_info;
+        if (index is not { } key || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(key)?.filename is not { } file)
+            return [];
+        return [.. (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values ?? Enumerable.Empty<SceneMapNode>())
+            .Where(element => element.type_id == wanted).Select(static element => element.pos)];
+    }
+
+    /// <summary>The map that the hero stands on, by the scene's name.</summary>
+    private static int MapHere() => (int)((QvDataNodeTable<MapInfoNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapInfoNode>())
+        .FirstOrDefault(static map => map.MapName == World.Current.SceneName)?.key ?? 0);
+
+    private void StartMove()
+    {
+        (least, stuckSeconds) = (float.MaxValue, 0);
+        if (Motion is not { } motion)
+            return;
+        World.FindComponent<GroundWalk>().Alive()?.Forget();
+        motion.isAutoMode = true;
+        motion.RotateTo(targetPosition);
+        IsTaskOperation = true;
+        ShowWalking(Flat(targetPosition - motion.Walker.Position) > Near);
+    }
+
+    private void Arrive(bool isGate)
+    {
+        Halt();
+        if (isGate)
+        {
+            // The note that the way leads on stays for the next scene.
+            var through = Tasks.reachplaceTransferEvent;
+            Tasks.reachplaceTransferEvent = null;
+            through?.Invoke();
+            return;
+        }
+
+        if (Tasks.reachplaceNpcEvent is { } arrived)
+        {
+            var person = Tasks.taskAutoTraceID;
+            (Tasks.reachplaceNpcEvent, Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (null, 0, TaskMoveTarget.Null, 0);
+            arrived(person);
+        }
+        else if (isTaskCollection)
+        {
+            isTaskCollection = false;
+            Motion?.CollectTarget();
+        }
+        else if (isTaskWaBao || isTaskXiuLi || isTaskDiaoYu || isTaskFangPao || isTaskDianRan || isTaskMieHuo)
+        {
+            ClearAim();
+            Motion?.TaskWaBao();
+        }
+    }
+
+    /// <summary>Goes through the gate to the target's map.</summary>
+    private void MoveToTransferEvent() =>
+        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(MapHere(), mapId, 1);
+
+    /// <summary>Nothing of this walk happens later, wherever the hero goes then.</summary>
+    private void Cancel()
+    {
+        Halt();
+        ClearAim();
+        TaskOperation.Single().clearEvent();
+        Tasks.isTaskAutoTraceToTransfer = false;
+    }
+
+    private void Halt()
+    {
+        if (!IsTaskOperation)
+            return;
+        IsTaskOperation = false;
+        ShowWalking(false);
+        if (Motion is not { isAutoMode: true } motion)
+            return;
+        motion.Stop(true);
+        motion.isAutoMode = false;
+    }
+
+    private void ClearAim() =>
+        isTaskCollection = isTaskWaBao = isTaskXiuLi = isTaskDiaoYu = isTaskFangPao = isTaskDianRan = isTaskMieHuo = false;
+
+    private void SetAim(TaskMoveTarget moveType)
+    {
+        isTaskCollection = moveType == TaskMoveTarget.MoveToCollectPos;
+        isTaskWaBao = moveType == TaskMoveTarget.MoveToWaBaoPos;
+        isTaskXiuLi = moveType == TaskMoveTarget.MoveToXiuLiPos;
+        isTaskDiaoYu = moveType == TaskMoveTarget.MoveToDiaoYuPos;
+        isTaskFangPao = moveType == TaskMoveTarget.MoveToFangPaoPos;
+        isTaskDianRan = moveType == TaskMoveTarget.MoveToDianRanPos;
+        isTaskMieHuo = moveType == TaskMoveTarget.MoveToMieHuoPos;
+    }
 }

@@ -59,6 +59,9 @@ public sealed partial class TaskNPC : Component
     private bool IsHeard => CharacterManager.playerCS.Alive() is { } player
         && Vector3.DistanceSquared(player.Object.Position, Object.Position) < Earshot * Earshot;
 
+    /// <summary>Shows whether a task can be taken here or handed in.</summary>
+    public void SetTaskState(TaskProgress taskProgress) => NotYet.Built("TaskNPC.SetTaskState");
+
     protected override void OnCreated()
     {
         npcHeadQipaoObj = CharacterManager.MakeHead(BubbleTemplate, Object.Name + "_HeadTip");

@@ -1,10 +1,255 @@
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Turns a task into the next thing that the player does.</summary>
-public static partial class TaskOperation
+/// <summary>Turns a task into the next thing that the player does: a walk, a talk, a level.</summary>
+public sealed partial class TaskOperation
 {
-    /// <summary>The player's main task, if it is to be done in this level; else 0.</summary>
-    public static int IntoFubenGetTaskID(int fubenId) => NotYet.Built("TaskOperation.IntoFubenGetTaskID", 0);
+    private const int OnlyFromTown = 101256;
+
+    /// <summary>The side task that leads into the first fight, and that fight.</summary>
+    private const int FirstFightTask = 10101, FirstFight = 101;
+
+    private static TaskOperation? single;
+
+    public TaskItem? taskitem;
+    public TaskNPC? taskNpc;
+
+    /// <summary>Whom the hero was sent to last.</summary>
+    public long currentTaskNpcID;
+
+    /// <summary>Run on arrival at a person.</summary>
+    public delegate void ReachplaceNpcEvent(long npcid);
+
+    /// <summary>Run when the player has read a line of a task.</summary>
+    public delegate void OnChatFinish(long npcid);
+
+    /// <summary>What happens when the hero reaches somebody.</summary>
+    public enum MoveToNpcType
+    {
+        JuQingTaskZhuiZhong = 0,
+        OpenTaskList = 1,
+        OpenChatDialog = 2,
+        Smalltalk = 3,
+        OpenUseItemPanel = 4,
+        RewardSendLetter = 5,
+    }
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    public static TaskOperation Single() => single ??= new TaskOperation();
+
+    /// <summary>Starts what a task asks for next.</summary>
+    public void SetCurrentTaskItem(TaskItem item)
+    {
+        taskitem = item;
+        if (item.tasknode is not { } row)
+            return;
+        var kind = row.requiretype;
+        if (item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept)
+        {
+            if (kind == TaskKind.Talk || kind == TaskKind.Items || Tasks.WantedOf(kind) != null)
+                MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
+            return;
+        }
+
+        if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
+        {
+            MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
+            return;
+        }
+
+        if (item.taskProgress != TaskProgress.Accept || Tasks.WantedOf(kind)?.ContainsKey(item.missionid) != true)
+            return;
+        switch (kind)
+        {
+            case TaskKind.Level when !GameLibrary.IsMajorScene():
+                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
+                break;
+            case TaskKind.Level:
+                TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+                OpenFubenPanel(item);
+                break;
+            case TaskKind.Gather:
+                Travel(row.opt5, TaskMoveTarget.MoveToCollectPos);
+                break;
+            case TaskKind.Kill:
+                Travel([Tasks.TaskToSkillMonsterDic[item.missionid].opt4], TaskMoveTarget.MoveToMonsterPos, row.mapID);
+                break;
+            case TaskKind.Drops:
+                Travel([row.opt2], TaskMoveTarget.MoveToMonsterDropPis, (int)Math.Min(row.opt1, int.MaxValue));
+                break;
+            case TaskKind.UseItem:
+                MoveToNpc(item.npcid, MoveToNpcType.OpenUseItemPanel);
+                break;
+            case TaskKind.Dig:
+                Travel(row.waBaoId, TaskMoveTarget.MoveToWaBaoPos);
+                break;
+            case TaskKind.Jigsaw when row.pinTuId is [not 0, ..]:
+                Control.ShowGUI(UIPanelID.UIPintuPanel, EnumOpenUIType.HalfOrChild, false, null);
+                break;
+            case TaskKind.Mend:
+                Travel(row.xiuLiId, TaskMoveTarget.MoveToXiuLiPos);
+                break;
+            case TaskKind.Fish:
+                Travel(row.diaoYuId, TaskMoveTarget.MoveToDiaoYuPos);
+                break;
+            case TaskKind.Fireworks:
+                Travel(row.fangPaoId, TaskMoveTarget.MoveToFangPaoPos);
+                break;
+            case TaskKind.Light:
+                Travel(row.dianRanId, TaskMoveTarget.MoveToDianRanPos);
+                break;
+            case TaskKind.PutOut:
+                UITaskItemZhuiZong.FireLoad();
+                Travel(row.mieHuoId, TaskMoveTarget.MoveToMieHuoPos);
+                break;
+        }
+    }
+
+    /// <summary>Walks the hero to somebody, and notes what happens there.</summary>
+    public void MoveToNpc(long Npcid, MoveToNpcType type)
+    {
+        SublineTaskManager.Instance.DestroyAllGuideHand();
+        currentTaskNpcID = Npcid;
+        clearEvent();
+        if (TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(Npcid, TaskMoveTarget.MoveToNpc, 0) != true)
+            return;
+        Tasks.reachplaceNpcEvent = type switch
+        {
+            MoveToNpcType.JuQingTaskZhuiZhong => JuQingTaskZhuiZhong,
+            MoveToNpcType.OpenTaskList => OpenTaskList,
+            MoveToNpcType.OpenChatDialog => OpenChatDialog,
+            MoveToNpcType.Smalltalk => Smalltalk,
+            MoveToNpcType.OpenUseItemPanel => OpenUseItemPanel,
+            MoveToNpcType.RewardSendLetter => RewardOpenUseItemPanel,
+            _ => null,
+        };
+    }
+
+    /// <summary>A page lies over the town: nothing of the tasks comes up now.</summary>
+    public bool CheckIsFullPanel() => Control.HasFullScreenUIActive();
+
+    /// <summary>The player's main task, if people talk about it in this level; else 0.</summary>
+    public int IntoFubenGetTaskID(int fubenId) => fubenId != 0
+        && TaskManager.MainTask is { taskProgress: TaskProgress.Accept, missionid: var task }
+        && Tasks.TaskToFubenDic.GetValueOrDefault(task) is { } wanted && wanted.opt5 == fubenId
+        && QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is { } row && (row.place1 != 0 || row.place2 != 0)
+            ? task
+            : 0;
+
+    /// <summary>Nothing happens on arrival any more.</summary>
+    public void clearEvent()
+    {
+        Tasks.reachplaceNpcEvent = null;
+        Tasks.reachplaceTransferEvent = null;
+    }
+
+    /// <summary>Opens the level that the task wants.</summary>
+    public void OpenFubenPanel(TaskItem item)
+    {
+        if (!Tasks.TaskToFubenDic.TryGetValue(item.missionid, out var wanted))
+            return;
+        GameDebug.Log($"Chapter {wanted.opt4}, level {wanted.opt5}", DebugLevel.Task);
+        var guide = SublineTaskManager.Instance;
+        var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight : (int)wanted.opt5;
+        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, -1]);
+    }
+
+    /// <summary>Asks the server what this person has to say about their task.</summary>
+    public void JuQingTaskZhuiZhong(long npcid)
+    {
+        if (IsCovered())
+            return;
+        if (TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is { Count: > 0 } tasks)
+        {
+            var (id, task) = tasks.GetAt(tasks.Count - 1);
+            ClientSendDataMgr.GetSingle().GetTaskSend().ClickNpc(npcid, id, task.parm0, 0);
+        }
+        else
+        {
+            MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
+        }
+    }
+
+    /// <summary>Shows the task that somebody offers.</summary>
+    public void OpenTaskList(long npcid)
+    {
+        if (!IsCovered())
+            Control.ShowGUI(UIPanelID.UITaskList, EnumOpenUIType.HalfOrChild, false, [npcid]);
+    }
+
+    /// <summary>Shows the line that the server has opened.</summary>
+    public void OpenChatDialog(long npcid)
+    {
+        if (IsCovered())
+            return;
+        UIDialogue.contonts.Clear();
+        Tasks.contonts.Clear();
+        if (Tasks.CurrentShowDialogItem is { } line)
+        {
+            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(line.msId) is { } row)
+                (Tasks.isSmalltalk, Tasks.isDialogueTask) = (false, row.requiretype == TaskKind.Talk);
+            Tasks.npcid = npcid;
+            Tasks.contonts.Add(line.disc);
+            if (UIDialogue.instance.Alive() is { Object.ActiveInTree: true } panel)
+                panel.RefreshDialogueData();
+            else
+                Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+        }
+
+        UIDialogue.OnChatFinishEvent = EditTaskOnChatFinish;
+    }
+
+    /// <summary>Lets somebody say one of the things that are on their mind.</summary>
+    public void Smalltalk(long npcid)
+    {
+        if (IsCovered())
+            return;
+        Tasks.contonts.Clear();
+        if (DatasManager.Instance.GetData<NpcData>(npcid) is { } person)
+        {
+            var lines = FerrowUtil.GetLanguageConfigValue(person.info).Split('|');
+            (Tasks.isSmalltalk, Tasks.isDialogueTask, Tasks.npcid) = (true, false, npcid);
+            Tasks.contonts.Add(lines[Looks.Range(0, lines.Length)]);
+            Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+        }
+
+        UIDialogue.OnChatFinishEvent = null;
+    }
+
+    /// <summary>Asks the server whether the thing that the task is about can be used here.</summary>
+    public void OpenUseItemPanel(long npcid)
+    {
+        if (IsCovered() || TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks)
+            return;
+        var place = TaskAutoTraceManager._instance.Alive()?.targetPosition ?? default;
+        ClientSendDataMgr.GetSingle().GetTaskSend().SendIsShowItem(C2SMessageType.Active, tasks.GetAt(tasks.Count - 1).Key, place.X, place.Z, 0);
+    }
+
+    /// <summary>Hands over the letter of a bounty.</summary>
+    public void RewardOpenUseItemPanel(long npcid)
+    {
+        var bounties = EveryTaskModel.Instance.itList;
+        if (!IsCovered() && bounties.Exists(static task => task.type == TaskKind.UseItem)
+            && bounties.Find(static task => task.state == (int)TaskProgress.Accept) is { } letter)
+            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, EnumOpenUIType.HalfOrChild, false, [letter.useprops_id, TaskClass.Reward]);
+    }
+
+    /// <summary>The player has read the line: the server opens the next one.</summary>
+    public void EditTaskOnChatFinish(long npcid)
+    {
+        if (Tasks.CurrentShowDialogItem is { user: [var plot, _, var state, ..] } line)
+            ClientSendDataMgr.GetSingle().GetTaskSend().OpenDialogUI(line.msId, 0, plot, 0, state, 0);
+    }
+
+    private static void Travel(long[]? targets, TaskMoveTarget kind, int map = 0)
+    {
+        if (targets is [not 0 and var target, ..])
+            TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(target, kind, map);
+    }
+
+    /// <summary>Whoever has opened a page meanwhile isn't disturbed.</summary>
+    private bool IsCovered() => Control.HasFullScreenUIActive() || CheckIsFullPanel();
 }

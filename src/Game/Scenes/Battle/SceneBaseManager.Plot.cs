@@ -46,7 +46,7 @@ public partial class SceneBaseManager
     /// <summary>Reads the task that belongs to the level; 0 for the one that the player has.</summary>
     public void ReadTask(int taskid)
     {
-        var id = taskid != 0 ? taskid : TaskOperation.IntoFubenGetTaskID(GameLibrary.dungeonId);
+        var id = taskid != 0 ? taskid : TaskOperation.Single().IntoFubenGetTaskID(GameLibrary.dungeonId);
         taskNode = id == 0 ? null : QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(id);
         if (taskNode is null)
             return;

@@ -53,6 +53,12 @@ public partial class SceneUIManager : Component
 
     public SceneObject? autoFight { get; private set; }
 
+    /// <summary>Counts the seconds until the own hero stands again, in battles in which they do.</summary>
+    public RebornPanel? pnReborn { get; private set; }
+
+    private SummonHeroEnterUI? callEntrance;
+    private SummonHeroSkillTipUI? callTip;
+
     /// <summary>Brings the screen of a battle whose kind is known. Where nobody watches there is none.</summary>
     public static void Create()
     {
@@ -125,12 +131,46 @@ public partial class SceneUIManager : Component
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
+        callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
+        callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
+        pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);
+        EventManager.Instance.AddListener<Evt_PlaySummonHeroUI>(AnnounceCall);
+        EventManager.Instance.AddListener<Evt_SummonSkillTipUIInOut>(BeginCallTip);
+        EventManager.Instance.AddListener<Evt_RefreshSummonSkillTipValue>(CountOnCallTip);
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return;
         ShowUIByScene(scene.sceneType);
         AddTeam(scene.sceneType);
+    }
+
+    protected override void OnDestroyed()
+    {
+        EventManager.Instance.RemoveListener<Evt_PlaySummonHeroUI>(AnnounceCall);
+        EventManager.Instance.RemoveListener<Evt_SummonSkillTipUIInOut>(BeginCallTip);
+        EventManager.Instance.RemoveListener<Evt_RefreshSummonSkillTipValue>(CountOnCallTip);
+        base.OnDestroyed();
+    }
+
+    private void AnnounceCall(Evt_PlaySummonHeroUI call)
+    {
+        if (callEntrance == null)
+            return;
+        call.IsShown = true;
+        callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);
+    }
+
+    private void BeginCallTip(Evt_SummonSkillTipUIInOut call)
+    {
+        if (callTip != null)
+            callTip.SetSummonIndex(call.Index, call.During);
+    }
+
+    private void CountOnCallTip(Evt_RefreshSummonSkillTipValue hit)
+    {
+        if (callTip != null)
+            callTip.RefreshSkillTips(hit.SkillAtlas, hit.SkillIconName, hit.SkillName, hit.SkillValue, hit.SkillType);
     }
 
     private void Show(string path, bool isShown)

@@ -63,10 +63,14 @@ public sealed class GroundWalk : Component
         motion.isAutoMode = false;
     }
 
+    /// <summary>The player is led elsewhere.</summary>
+    internal void Forget() => goal = null;
+
     private void OnTap(Vector3 point)
     {
         if (CharacterManager.playerCS.Alive()?.pm is not { } motion)
             return;
+        TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
         motion.isAutoMode = true;
         goal = point;
     }

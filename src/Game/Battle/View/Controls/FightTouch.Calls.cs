@@ -78,9 +78,3 @@ public sealed partial class FightTouch
         }
     }
 }
-
-/// <summary>Brings a hero of the line-up into the fight for one skill.</summary>
-public partial class SummonHero : Component
-{
-    public void Summon(HeroData hd, int index) => NotYet.Built("SummonHero.Summon");
-}

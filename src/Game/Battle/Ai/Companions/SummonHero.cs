@@ -1,0 +1,104 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Brings a hero of the line-up into the fight for one skill, beside whom its own hero is after.</summary>
+public sealed class SummonHero : Component
+{
+    private const string LeaveEffect = "Effect/Prefabs/Item/ZhaoHuan_01";
+    private const float UsualSeconds = 2, LeaveSeconds = 2;
+    private const float BesideTarget = 0.42f, BeforeCaller = 1.5f, CloseToCaller = 0.5f;
+
+    /// <summary>Room between two bodies, so that nobody lands inside a large foe.</summary>
+    private const float Gap = 0.3f;
+    private const int FirmStand = 59;
+
+    private HeroData? curSummonHeroData;
+    private HeroSkillData? summonSkillData;
+    private int summonIndex;
+
+    /// <summary>The guest is announced, and comes once that is over; where nobody watches, at once.</summary>
+    /// <param name="index">The button that called, or -1.</param>
+    public void Summon(HeroData hero, int index)
+    {
+        (curSummonHeroData, summonIndex) = (hero, index);
+        summonSkillData = HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1);
+        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, summonSkillData?.skillName ?? "", Arrive);
+        EventManager.Instance.Trigger(show);
+        if (!show.IsShown)
+            Arrive();
+    }
+
+    /// <summary>The screen counts what the guest does.</summary>
+    public void ShowSummonSkillTips() =>
+        EventManager.Instance.Trigger(new Evt_SummonSkillTipUIInOut(true, SecondsOf(curSummonHeroData), summonIndex));
+
+    /// <summary>The guest stands there and casts.</summary>
+    public void OnSummonHero()
+    {
+        if (curSummonHeroData is not { } hero || GetComponent<CharacterState>() is not { isDie: false } caller)
+            return;
+        var place = SceneBaseManager.instance.Alive()?.Object ?? Object.Parent;
+        var model = Resource.CreatePlayerCharacter(hero, place);
+        if (model != null)
+            model.Position = Object.Position;
+        if (BattleUtil.AddMoveComponents(model, BattleUtil.GetModelNode(hero), true) is not { } guest)
+            return;
+        (caller.Summon, guest.Master) = (guest, caller);
+        (hero.groupIndex, hero.state) = (caller.groupIndex, Modestatus.SummonHero);
+        guest.InitData(hero);
+        (guest.heroId, guest.Invincible) = (hero.id, true);
+        (guest.pm!.nav.Avoidance, guest.pm.nav.Priority) = (Avoidance.None, FirmStand);
+        PlaceGuest(guest, caller);
+        var mind = guest.Object.AddComponent<SummonHeroAI>();
+        (mind.OnHeroDisappear, mind.target) = (OnHeroDisappear, guest.attackTarget);
+    }
+
+    /// <summary>Seconds that a called hero stays: each of their skills has its own.</summary>
+    public static float SecondsOf(HeroData? hero) =>
+        hero?.node?.summontime?.value?.ElementAtOrDefault(hero.summonHeroSkillIndex - 1) is > 0 and var seconds ? seconds : UsualSeconds;
+
+    private void Arrive()
+    {
+        if (this == null)
+            return;
+        ShowSummonSkillTips();
+        OnSummonHero();
+    }
+
+    private void PlaceGuest(CharacterState guest, CharacterState caller)
+    {
+        var body = guest.Object;
+        if (caller.attackTarget.Alive() is { isDie: false } target)
+        {
+            var distance = Math.Max(BesideTarget, GameLibrary.GetExtendDis(target) + Gap);
+            Stand(target.Object.Position + Vector3.Transform(new Vector3(0, 0, distance), Maths.Turn(Chance.Range(0, 360), Vector3.UnitY)));
+            body.LookAt(target.Object.Position with { Y = body.Position.Y });
+            guest.SetAttackTargetTo(target);
+        }
+        else
+        {
+            Stand(Object.Position + Object.Forward * BeforeCaller);
+            body.Rotation = Object.Rotation;
+        }
+
+        // These two help who stands right before them.
+        if (guest.mCurMobalId is not (MobaObjectID.HeroShengqi or MobaObjectID.HeroXiaolu))
+            return;
+        Stand(Object.Position + Object.Forward * CloseToCaller);
+        body.LookAt(Object.Position with { Y = body.Position.Y });
+
+        void Stand(Vector3 where)
+        {
+            body.Position = where;
+            body.Position = BattleUtil.GetNearestNavPos(body, 1);
+        }
+    }
+
+    private static void OnHeroDisappear(SceneObject guest)
+    {
+        if (EffectPool.Instance.Spawn(LeaveEffect, guest.Position, Quaternion.Identity, EffectManager.EffectNip) is { } effect)
+            EffectPool.Instance.Despawn(effect, LeaveSeconds, true);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Counts the seconds until the own hero stands again. Meanwhile the player may drag the camera over the court.</summary>
+public sealed class RebornPanel : Component
+{
+    private const float DragScale = 0.01f;
+
+    public Label laRebornCD;
+    public Sprite spRebornCD;
+
+    private CDTimer.CD? cd;
+
+    public void ShowRebornCD(int rebornCD)
+    {
+        HideRevornCD();
+        Object.Active = true;
+        foreach (var part in spRebornCD.Object.GetComponents<Tween>())
+        {
+            part.ResetToStart();
+            part.PlayForward();
+        }
+
+        if (Camera.Main.Alive()?.Object.GetComponent<GroundDrag>() is { } drag)
+            LetDrag(drag);
+        cd = CDTimer.GetInstance().AddCD(
+            1, (left, _) => laRebornCD.Text = left.ToString(CultureInfo.InvariantCulture), rebornCD + 1, doInstant: true);
+        cd.OnRemove = (_, _) =>
+        {
+            if (this != null)
+                Object.Active = false;
+        };
+    }
+
+    /// <summary>The hero stands again, or the battle is over.</summary>
+    public void HideRevornCD()
+    {
+        CDTimer.GetInstance().RemoveCD(cd);
+        cd = null;
+    }
+
+    private void LetDrag(GroundDrag drag)
+    {
+        (drag.Handle, drag.Scale) = (Object, new System.Numerics.Vector2(DragScale));
+        if (GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
+            drag.SetDragBounds(8, -19, -9, -12, 0);
+        else if (GameLibrary.CheckSceneType(SceneType.MB3))
+            drag.SetDragBounds(-22, -58, -2, -15, 5);
+    }
+}
+
+/// <summary>A fallen hero on the small map, and the seconds until they stand again.</summary>
+public sealed class HeroRebornThumb : Component
+{
+    public Sprite SpHeadIcon;
+    public Label LaRebornCD;
+}

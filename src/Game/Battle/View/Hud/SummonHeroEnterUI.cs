@@ -1,0 +1,59 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Announces a called hero: the fight holds its breath while their picture and skill fly in.</summary>
+public sealed class SummonHeroEnterUI : Component
+{
+    private const string Picture = "UI_zhaohuan_yx/tiaofu/tiaofu1", SkillName = "Texture/Texture/SkillName";
+
+    /// <summary>Seconds of real time that it takes in all.</summary>
+    public float m_TimeResumeDelayTime;
+
+    private IDisposable? rest;
+    private Action? onFinish;
+    private float left;
+
+    public void PlaySummonUIEffect(string heroTexPath, string skillName, Action onFinish)
+    {
+        Finish(); // the one before doesn't get lost
+        (this.onFinish, left) = (onFinish, m_TimeResumeDelayTime);
+        if (Resources.Load<Texture>(heroTexPath) is { } picture)
+            Object.Find(Picture)!.GetComponent<Picture>()!.Texture = picture;
+        Object.Find(SkillName)!.GetComponent<Label>()!.Text = skillName;
+        rest = Time.Pause();
+        foreach (var part in Object.GetComponentsBelow<Tween>(withInactive: true))
+        {
+            part.ResetToStart();
+            part.PlayForward();
+        }
+
+        Object.Active = true;
+        AudioController.Instance.PlayUISound("hero-joins", false, true);
+    }
+
+    protected override void OnFrame()
+    {
+        if ((left -= Time.RealDelta) > 0)
+            return;
+        Object.Active = false;
+        Finish();
+    }
+
+    /// <summary>However it goes, time goes on.</summary>
+    protected override void OnDisabled() => Resume();
+
+    private void Finish()
+    {
+        Resume();
+        var next = onFinish;
+        onFinish = null;
+        next?.Invoke();
+    }
+
+    private void Resume()
+    {
+        rest?.Dispose();
+        rest = null;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Heroes of the line-up who come for one skill.</summary>
+public sealed class CallTests : IDisposable
+{
+    private const float Entrance = 1.2f;
+
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+    private readonly LevelTrial level;
+
+    public CallTests()
+    {
+        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        UiRoot.Make();
+        level = new LevelTrial(host, 101, "yx_010 20, yx_007 20, yx_011 20, yx_002 20, yx_001 20, yx_014 20");
+        host.Run(0.5f);
+    }
+
+    public void Dispose()
+    {
+        level.Dispose();
+        host.Dispose();
+    }
+
+    private static CharacterState Caller => CharacterManager.playerCS!;
+
+    private static CharacterState? Guest => Caller.Summon.Alive();
+
+    private static SummonHeroSkillTipUI Tip => World.FindComponents<SummonHeroSkillTipUI>(withInactive: true).Single();
+
+    [Fact]
+    public void A_called_hero_comes_beside_the_target_strikes_and_leaves()
+    {
+        var foe = level.Scene.enemy[0];
+        foe.maxHp = foe.currentHp = 10_000_000;
+        Fight.Put(Caller, foe.Object.Position + new Vector3(0, 0, -2));
+        Caller.SetAttackTargetTo(foe);
+        var dealt = 0;
+        foe.OnDamageBy += (_, by) => dealt += by == Guest ? 1 : 0;
+        Call();
+        Assert.True(Time.Scale == 0 && Guest is null, "the fight holds its breath");
+        host.Run(Entrance);
+        Assert.Equal(1, Time.Scale);
+        Assert.True(Guest is { Invincible: true } && Guest.Master == Caller && Guest.groupIndex == Caller.groupIndex);
+        Assert.True(BattleUtil.ReachPos(Guest, foe, 0.9f));
+        host.Run(2);
+        Assert.True(dealt > 0, "the skill strikes");
+        Assert.True(Tip.Object.Active && Tip.m_SkillResultNum.Text != "0");
+        host.Run(6);
+        Assert.True(Guest is null || !Guest.Object.Active);
+        Assert.False(Tip.Object.Active);
+    }
+
+    [Fact]
+    public void A_pause_during_the_entrance_loses_nobody()
+    {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Caller.Object.Position + new Vector3(500, 0, 0));
+        host.Run(0.2f);
+        Call();
+        FightTouch._instance!.OnPauseBtnClick();
+        host.Run(Entrance);
+        Assert.Equal(0, Time.Scale);
+        World.FindComponent<UIPause>()!.continueBattleBtn.onClick!();
+        host.Run(0.1f);
+        Assert.True(Time.Scale == 1 && Guest is not null);
+        Assert.True(BattleUtil.ReachPos(Guest!, Caller, 2), "without a target they stand before their caller");
+    }
+
+    [Fact]
+    public void Where_nobody_watches_the_hero_comes_at_once()
+    {
+        SceneUIManager.instance!.Object.DestroyNow();
+        Caller.Object.GetOrAddComponent<SummonHero>().Summon(Global.Heros(0)[3]!, -1);
+        Assert.NotNull(Guest);
+    }
+
+    private void Call()
+    {
+        hands.Press(Key.Q);
+        hands.Release(Key.Q);
+        host.Frame();
+        host.Frame();
+    }
+}
