@@ -7,7 +7,7 @@ using Harbour.Game;
 namespace Harbour.Battle.Tests;
 
 /// <summary>
-/// The text of a skill is a promise: every skill of every hero is cast among seven foes and a friend, and must hurt, help and last as its
+/// The text of a skill is a promise: every skill of every hero is cast among eight foes and a friend, and must hurt, help and last as its
 /// text says, in the numbers that the text shows for that hero.
 /// </summary>
 public sealed partial class PromiseTests : IDisposable
@@ -17,12 +17,9 @@ public sealed partial class PromiseTests : IDisposable
     /// <summary>Kinds of cast that nobody has built yet.</summary>
     private static readonly SkillCastType[] Unbuilt =
     [
-        SkillCastType.FlyEffect, SkillCastType.BlinkSkill, SkillCastType.FrontSprintSkill, SkillCastType.Around, SkillCastType.Bounce,
-        SkillCastType.MultiTractionSkill, SkillCastType.ChainSkill, SkillCastType.ThrowBoom, SkillCastType.MoveShrinkSkill,
-        SkillCastType.BurrowSkill, SkillCastType.JumpChopSkill, SkillCastType.MultiBounce, SkillCastType.DiffuseSkill,
-        SkillCastType.LaunchDiffuseMeterSkill, SkillCastType.SnakeSteerSkill, SkillCastType.JumpBack, SkillCastType.MoveShoot,
-        SkillCastType.ContinueAOE, SkillCastType.TractionForward, SkillCastType.BounceForward, SkillCastType.LinkSkill,
-        SkillCastType.ToSelfCenterSkill,
+        SkillCastType.FlyEffect, SkillCastType.BlinkSkill, SkillCastType.Bounce, SkillCastType.MultiTractionSkill, SkillCastType.ChainSkill,
+        SkillCastType.ThrowBoom, SkillCastType.JumpChopSkill, SkillCastType.MultiBounce, SkillCastType.SnakeSteerSkill,
+        SkillCastType.JumpBack, SkillCastType.MoveShoot, SkillCastType.TractionForward, SkillCastType.LinkSkill,
     ];
 
     private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
@@ -59,13 +56,14 @@ public sealed partial class PromiseTests : IDisposable
     private sealed partial class Trial
     {
         private static readonly (float X, float Z)[] Places =
-            [(0, 0.4f), (0.45f, 0.55f), (-0.45f, 0.55f), (0.7f, 0.1f), (-0.7f, 0.1f), (0.25f, 0.9f), (-0.25f, 0.9f)];
+            [(0, 0.4f), (0.45f, 0.55f), (-0.45f, 0.55f), (0.7f, 0.1f), (-0.7f, 0.1f), (0.25f, 0.9f), (-0.25f, 0.9f), (0, 3.3f)];
 
         private readonly PromiseTests test;
         private readonly CharacterState caster, friend;
         private readonly CharacterState[] foes;
         private readonly Dictionary<CharacterState, List<float>> hits = [];
         private readonly Dictionary<long, (SkillBuff Buff, HashSet<CharacterState> On)> buffs = [];
+        private readonly Dictionary<CharacterState, int> wounds = [], health = [];
         private readonly float worth;
         private readonly float[] values;
         private bool isUnbuilt;
@@ -140,7 +138,7 @@ public sealed partial class PromiseTests : IDisposable
                 yield return $"hits for {wrong:0.0}, not {worth:0.0}";
             if (hits.Count < Least())
                 yield return $"{hits.Count} are hit, not {Least()}";
-            if (Says("again and again|at every|several times|at intervals") && hits.Values.All(static all => all.Count < 2))
+            if (Says(@"again and again|at every\b|several times|at intervals") && wounds.Values.All(static times => times < 2))
                 yield return "hits only once";
             if (Row.isSingle && Row.target_ceiling == 0 && hits.Count > 1)
                 yield return $"hits {hits.Count}";
@@ -158,7 +156,7 @@ public sealed partial class PromiseTests : IDisposable
             return Says("every ally|allies|the team|whole team|her side|everyone nearby eats|friends inside") && !found.On.Contains(friend) ? "the friend gets nothing" : null;
         }
 
-        /// <summary>How many of the seven must be hit.</summary>
+        /// <summary>How many of them must be hit.</summary>
         private int Least() => UpTo().Match(Row.des) is { Success: true } most
             ? Array.IndexOf(["", "", "two", "three", "four", "five", "six"], most.Groups[1].Value)
             : Says("everyone around|everybody|all round|everyone there|everyone near") ? 4 : 1;
@@ -193,6 +191,13 @@ public sealed partial class PromiseTests : IDisposable
             do
             {
                 test.host.Frame();
+                foreach (var foe in foes)
+                {
+                    if (foe.currentHp < health.GetValueOrDefault(foe))
+                        wounds[foe] = wounds.GetValueOrDefault(foe) + 1;
+                    health[foe] = foe.currentHp;
+                }
+
                 foreach (var unit in (CharacterState[])[caster, friend, .. foes])
                 {
                     foreach (var buff in unit == null ? [] : SkillBuffManager.GetInst().GetSkillBuffListByCs(unit))

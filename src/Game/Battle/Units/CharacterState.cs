@@ -84,9 +84,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>Where a hero's spell lies in the world.</summary>
     public SceneObject? mEffectPos;
-
-    /// <summary>What circles around a hero.</summary>
-    [NotContent] public List<SceneObject> AroundEff = [];
     public ModelRenderer[] skins = [];
     public LogicAnimatorSystem? animatorSystem;
     public Vector3 mOriginHitPos, mOriginPos, mOriginLocalScale;

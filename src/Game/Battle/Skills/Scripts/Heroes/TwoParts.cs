@@ -85,7 +85,7 @@ public sealed class FengHuangAttack(CharacterState cs) : HeroAttack(cs)
     {
         if (!Skill(skillNode))
             return;
-        foreach (var orb in thisCs.AroundEff)
+        foreach (var orb in thisCs.AroundEff.ToArray())
             EffectPool.Instance.Despawn(orb, true);
         thisCs.AroundEff.Clear();
     }
