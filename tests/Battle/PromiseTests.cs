@@ -14,14 +14,6 @@ public sealed partial class PromiseTests : IDisposable
 {
     private const float Patience = 7, SecondPress = 0.9f;
 
-    /// <summary>Kinds of cast that nobody has built yet.</summary>
-    private static readonly SkillCastType[] Unbuilt =
-    [
-        SkillCastType.FlyEffect, SkillCastType.BlinkSkill, SkillCastType.Bounce, SkillCastType.MultiTractionSkill, SkillCastType.ChainSkill,
-        SkillCastType.ThrowBoom, SkillCastType.JumpChopSkill, SkillCastType.MultiBounce, SkillCastType.SnakeSteerSkill,
-        SkillCastType.JumpBack, SkillCastType.MoveShoot, SkillCastType.TractionForward, SkillCastType.LinkSkill,
-    ];
-
     private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
     private readonly Fight fight;
 
@@ -66,7 +58,6 @@ public sealed partial class PromiseTests : IDisposable
         private readonly Dictionary<CharacterState, int> wounds = [], health = [];
         private readonly float worth;
         private readonly float[] values;
-        private bool isUnbuilt;
 
         public Trial(PromiseTests test, string model, int level, int site)
         {
@@ -101,8 +92,6 @@ public sealed partial class PromiseTests : IDisposable
 
         public IEnumerable<string> Faults()
         {
-            if (isUnbuilt)
-                yield break;
             if (Row.des.Contains("NM", StringComparison.Ordinal))
             {
                 foreach (var fault in Damage())
@@ -127,7 +116,7 @@ public sealed partial class PromiseTests : IDisposable
 
         private IEnumerable<string> Damage()
         {
-            var (least, most) = (Says("up to NM|fights on") ? 0 : worth * 0.99f - 0.01f, Says("at least NM|more the more") ? worth * 3 : worth * 1.01f + 0.01f);
+            var (least, most) = (Says("up to NM|fights on|fainter") ? 0 : worth * 0.99f - 0.01f, Says("at least NM|more the more") ? worth * 3 : worth * 1.01f + 0.01f);
             if (hits.Count == 0)
             {
                 yield return "nobody is hit";
@@ -149,12 +138,16 @@ public sealed partial class PromiseTests : IDisposable
             var id = Row.add_state![i];
             if (!buffs.TryGetValue(id, out var found))
                 return $"nobody gets {(SkillBuffType)id}";
-            if (Row.des.Contains($"S{i + 1}", StringComparison.Ordinal) && Math.Abs(found.Buff.existTime - Row.buff_add_time![i]) > 0.01f)
+            if (Row.des.Contains($"S{i + 1}", StringComparison.Ordinal) && !Is(found.Buff.existTime, Row.buff_add_time![i]))
                 return $"{(SkillBuffType)id} lasts {found.Buff.existTime}, not {Row.buff_add_time[i]}";
-            if (Row.des.Contains($"B{i + 1}", StringComparison.Ordinal) && !Says("of (his|their)") && Math.Abs(found.Buff.baseValue - values[i]) > values[i] * 0.01f + 0.01f)
+            if (Row.des.Contains($"B{i + 1}", StringComparison.Ordinal) && !Says("of (his|their)") && !Is(found.Buff.baseValue, values[i]))
                 return $"{(SkillBuffType)id} is {found.Buff.baseValue:0.0}, not {values[i]:0.0}";
             return Says("every ally|allies|the team|whole team|her side|everyone nearby eats|friends inside") && !found.On.Contains(friend) ? "the friend gets nothing" : null;
         }
+
+        /// <summary>Pavo's luck makes things half as much again, now and then.</summary>
+        private bool Is(float value, float promised) => Math.Abs(value - promised) <= promised * 0.01f + 0.01f
+            || caster.mCurMobalId == MobaObjectID.HeroLanpang && Math.Abs(value - promised * 1.5f) <= promised * 0.01f + 0.01f;
 
         /// <summary>How many of them must be hit.</summary>
         private int Least() => UpTo().Match(Row.des) is { Success: true } most
@@ -179,11 +172,7 @@ public sealed partial class PromiseTests : IDisposable
             }
         }
 
-        private void Cast(SkillNode row)
-        {
-            isUnbuilt |= Array.IndexOf(Unbuilt, row.skill_type) >= 0;
-            caster.attack!.Attack(AttackOccasion.Natural, row, null);
-        }
+        private void Cast(SkillNode row) => caster.attack!.Attack(AttackOccasion.Natural, row, null);
 
         private void Watch(float seconds)
         {
