@@ -26,8 +26,8 @@ internal sealed class Levels : Feature
         on.Message(Ask.EndFight, static call => End(call, call.Asked.Int("arg2"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
-            var (gold, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
-            turn.Reply["gold"] = gold;
+            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
+            (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
         }));
         on.Message(Ask.Sweep, Sweep);
@@ -150,7 +150,7 @@ internal sealed class Levels : Feature
         var runs = new Body[times];
         for (var i = 0; i < times; i++)
         {
-            var (gold, things) = Spoils.Pay(call, level, team, false);
+            var (gold, _, things) = Spoils.Pay(call, level, team, false);
             runs[i] = new Body { ["gold"] = gold, ["item"] = Spoils.Describe(things) };
         }
 

@@ -69,6 +69,10 @@ public sealed class UIRaids : GUIBase
         UISceneEntry.Instance?.RefreshUI();
         Global.isSaoDang = false;
         Global.item_c.Clear();
+        if (!Global.isMainCityUpgrade)
+            return;
+        Global.isMainCityUpgrade = false;
+        CityWays.OpenBeside(UIPanelID.UIUpgrade);
     }
 
     private void AddRaidsItem()
