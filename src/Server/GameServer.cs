@@ -38,7 +38,7 @@ public sealed class GameServer : IDisposable
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
         new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
-        new Tasks(), new Pets(), new PetGrowth(), new Mounts(), new Friends(), new Guilds(), new Purchases(), new Sharing(), new RedFlags(),
+        new MainTasks(), new SideTasks(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(), new Friends(), new Guilds(), new Purchases(), new Sharing(), new RedFlags(),
         new Badges(), new Chapters(), new Levels(), new Supplies(), new Arena(),
     ];
 
@@ -77,6 +77,9 @@ public sealed class GameServer : IDisposable
     internal TimeProvider Time => options.Time;
 
     internal int Places => options.Places;
+
+    /// <summary>Whether any feature answers this request.</summary>
+    internal bool Knows(int request) => answers.Know(request);
 
     /// <summary>Everybody in the game.</summary>
     internal Dictionary<long, Session> Playing { get; } = [];
@@ -164,6 +167,8 @@ public sealed class GameServer : IDisposable
             Store.Together(() =>
             {
                 answer.Operation(call);
+                if (call.Player != 0)
+                    Array.ForEach(features, feature => feature.After(call, request));
                 call.Save();
             });
             reply = new Body { ["ret"] = 0 };

@@ -15,6 +15,11 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>A player's request was answered, by whatever feature. All that this changes and says belongs to the same turn.</summary>
+    public virtual void After(Call call, int request)
+    {
+    }
+
     /// <summary>Adds its values to what the game learns at each login.</summary>
     public virtual void Login(Turn turn, Body record)
     {
@@ -47,6 +52,9 @@ internal sealed class Answers
 
     /// <summary>Answers a request of a player in the game. Its reply leaves by itself when the game waits for one.</summary>
     public void Message(int request, Action<Call> operation) => messages.Add(request, (operation, true));
+
+    /// <summary>Whether any feature answers this request.</summary>
+    public bool Know(int request) => messages.ContainsKey(request);
 
     /// <summary>Answers a request that comes before the game is entered.</summary>
     public void Before(int request, Action<Call> operation) => messages.Add(request, (operation, false));

@@ -45,6 +45,9 @@ internal class Turn(GameServer server, long player)
         return state;
     }
 
+    /// <summary>Whether this turn has looked at that part of what is stored of the player, and so may have changed it.</summary>
+    public bool Touched<T>() where T : ISaved => states.ContainsKey((Player, T.Name));
+
     /// <summary>Tells the game something before the reply.</summary>
     public void Tell(int message, Body body) => Said.Add((Player, message, body));
 

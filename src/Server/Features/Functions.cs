@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Harbour.Server;
 
 /// <summary>How often a player has done what counts, by the numbers that the tables use for it.</summary>
@@ -9,18 +11,37 @@ internal sealed class Deeds : ISaved
     public const int EliteVictories = 4;
     public const int Chapters = 10;
     public const int SuppliesFetched = 25;
+    public const int Bounties = 27;
+    public const int DailyTasks = 28;
     public const int EnergySpent = 31;
+    public const int MainTasks = 37;
+    public const int Calmed = 41;
+    public const int Gathered = 42;
+    public const int WonTogether = 50;
+    public const int Team = 51;
     public const int Sweeps = 54;
+
+    private Dictionary<int, int>? before;
 
     public static string Name => "deeds";
 
     public Dictionary<int, int> Counts { get; set; } = [];
 
+    /// <summary>The counts before this turn changed any.</summary>
+    [JsonIgnore] public Dictionary<int, int> AtFirst => before ?? Counts;
+
     public int this[int deed]
     {
         get => Counts.GetValueOrDefault(deed);
-        set => Counts[deed] = value;
+        set
+        {
+            before ??= new(Counts);
+            Counts[deed] = value;
+        }
     }
+
+    /// <summary>For what counts as many as the best that the player has managed.</summary>
+    public void AtLeast(int deed, int count) => this[deed] = Math.Max(this[deed], count);
 }
 
 /// <summary>Functions that open one by one, and the gift for whoever has done what leads to them.</summary>

@@ -26,6 +26,7 @@ internal sealed class Levels : Feature
         on.Message(Ask.EndFight, static call => End(call, call.Asked.Int("arg2"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
+            turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
             var (gold, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
             turn.Reply["gold"] = gold;
             turn.Reply["item"] = Spoils.Describe(things);

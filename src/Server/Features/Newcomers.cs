@@ -25,20 +25,6 @@ internal sealed class Guilds : Feature
     }
 }
 
-/// <summary>Offers no tasks: neither of the story nor of the day nor of people in town.</summary>
-internal sealed class Tasks : Feature
-{
-    public override void Answer(Answers on)
-    {
-        // The game reads the state of tasks from numbered words, and asks for the tasks once it has them.
-        on.Message(Ask.TaskStates, call => call.Reply["mState"] = new[] { 0 });
-        on.Message(Ask.MainTask, call => call.Reply["misinfo"] = Array.Empty<Body>());
-        on.Message(Ask.SideTasks, call => call.Reply["info"] = Array.Empty<Body>());
-        on.Message(Ask.Bounties, call => call.Reply["misinfo"] = Array.Empty<Body>());
-        on.Message(Ask.DailyTasks, call => call.Reply["misinfo"] = Array.Empty<Body>());
-    }
-}
-
 /// <summary>Marks no button: nothing new waits behind any.</summary>
 internal sealed class RedFlags : Feature
 {

@@ -115,6 +115,14 @@ internal static class Story
         };
     }
 
+    /// <summary>The next level to win on the way to one of the story; that one itself once all before it are won.</summary>
+    public static int Next(Turn turn, int goal)
+    {
+        var won = turn.Of<Progress>().Stars;
+        return Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary))
+            .TakeWhile(level => level != goal).Where(level => !won.ContainsKey(level)).FirstOrDefault(goal);
+    }
+
     /// <summary>Every level of the page was won.</summary>
     public static bool IsDone(Turn turn, ChapterRow row, int kind) => row.Page(kind).All(turn.Of<Progress>().Stars.ContainsKey);
 }

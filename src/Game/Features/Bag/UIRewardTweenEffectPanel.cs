@@ -67,6 +67,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         yield return Wait.Seconds(FlightSeconds);
         ClearAllItem();
         Control.HideGUI(GetUIKey());
+        UIRewardHandle.LeaveFirstMaps();
     }
 
     private void ShowEffect(SceneObject icon)

@@ -2,18 +2,260 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The tasks at the edge of the city's screen.</summary>
-public abstract partial class UITaskTracker : GUIBase
+/// <summary>The tasks at the edge of the screen, and how far the player is in the chapter.</summary>
+public sealed partial class UITaskTracker : GUIBase
 {
+    /// <summary>Daily tasks that are only about buying something are never listed.</summary>
+    private static readonly int[] Unlisted = [12, 16];
+
+    private const int DailyFunction = 37, Done = 101271, MoreToCome = 110250;
+    private const float SlideSeconds = 0.4f;
+    private const string NoChapterAtlas = "UIHeroHead", NoChapterPortrait = "yx_045";
+
     public static UITaskTracker? instance;
 
+    public GUISingleCheckBoxGroup checkBoxs;
+    public SceneObject? jianTou;
+    public SceneObject? taskitemobj;
+
+    private static readonly uint[] Replies =
+    [
+        MessageID.common_offer_reward_mission_list_ret, MessageID.common_notice_common_ex_req, MessageID.common_notice_common_ret,
+        MessageID.common_mission_list_ret, MessageID.common_mission_complete_list_ret, MessageID.common_ask_branch_mission_ret,
+    ];
+
+    private readonly List<TaskData> taskDataList = [];
+    private CommonWrapLoopList commnWrap = null!;
+    private MoveTween tweenP = null!, arrowTween = null!;
+    private SceneObject chapter = null!;
+    private List<SceneObject>? rows;
+    private bool isclose;
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UITaskTracker;
+
     /// <summary>Lists the tasks anew.</summary>
-    public void SetTaskTrackerShow() => NotYet.Built("UITaskTracker.SetTaskTrackerShow");
+    public void SetTaskTrackerShow()
+    {
+        if (chapter == null)
+            return;
+        taskDataList.Clear();
+        taskDataList.AddRange(Tasks.GetStateTaskList().Select(MainRow));
+        if (GameLibrary.IsMajorScene())
+            taskDataList.AddRange(TaskManager.allSublineTask.OrderByDescending(static task => task.orderIndex).Select(SideRow));
+        var day = EveryTaskModel.Instance;
+        if (day.itList.Find(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete) is { } bounty)
+            ChangeTaskList(UIActivitiesManager.Instance.CreateRewardTaskData(bounty), TaskListHandleType.AddOrUpdata, TaskClass.Reward);
+        if (CityWays.IsOpen(DailyFunction))
+        {
+            foreach (var task in day.itemList)
+            {
+                if (task.state is (int)TaskProgress.NoAccept or (int)TaskProgress.Complete && !Unlisted.Contains(task.id))
+                    ChangeTaskList(UIActivitiesManager.Instance.CreateDailyTaskData(task), TaskListHandleType.AddOrUpdata, TaskClass.Daily);
+            }
+        }
+
+        CreatTaskList();
+        if (IsNothingInTheWay() && UITaskItemZhuiZong.First is { } first)
+            first.CreateFirstTaskGuide();
+        RefreshChapterProgress();
+    }
+
+    /// <summary>Adds a row, puts it in the place of the same task's, or takes the first one away.</summary>
+    public void ChangeTaskList(TaskData? data, TaskListHandleType type, TaskClass taskClass)
+    {
+        if (data?.taskItem is not { } task)
+            return;
+        var at = taskDataList.FindIndex(row => row.taskType == taskClass && row.taskItem?.taskid == task.taskid);
+        if (type == TaskListHandleType.Delet)
+        {
+            if (at == 0)
+                taskDataList.RemoveAt(0);
+        }
+        else if (at >= 0)
+        {
+            taskDataList[at] = data;
+        }
+        else
+        {
+            taskDataList.Add(data);
+        }
+    }
+
+    /// <summary>Leads the player through the side task that waits longest.</summary>
+    public void startBranchTaskGuide()
+    {
+        var guide = SublineTaskManager.Instance;
+        if (guide.isSublineGuide || TaskManager.BranchTaskList is not [{ taskItem.currState: (int)TaskProgress.Accept } first, ..]
+            || Global.SkipGuide.GetValueOrDefault(first.taskItem!.taskid))
+            return;
+        guide.isSublineGuide = true;
+        guide.BeginSublineGuide(first, 1, 0);
+    }
+
+    /// <summary>Shows how many levels of the chapter are won, and what its end will bring.</summary>
+    public void RefreshChapterProgress()
+    {
+        if (chapter == null)
+            return;
+        var progress = playerData.GetInstance().chapterProgressData;
+        var isOpen = progress.currentChapterID > 0;
+        chapter.Find("Containter")!.Active = isOpen;
+        chapter.Find("WaitingOpen")!.Active = !isOpen;
+        var portrait = chapter.Find("Portrait")!.GetComponent<Sprite>()!;
+        if (!isOpen)
+        {
+            (portrait.Atlas, portrait.SpriteName) = (ResourceManager.Instance.GetUIAtlas(NoChapterAtlas), NoChapterPortrait);
+            return;
+        }
+
+        var (won, all) = (progress.currentPassLevelCount, progress.currentMaxLevelCount);
+        chapter.Find("Containter/ProgressNum")!.GetComponent<Label>()!.Text = $"{won}/{all}";
+        chapter.Find("Containter/SliderSprite")!.GetComponent<GUISingleProgressBar>()!.InValue(won, Math.Max(1, all));
+        chapter.Find("Containter/ChapterLabel")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(GetWhichChapter(progress.currentChapterID));
+        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(progress.currentChapterID)?.chapter_reward is [[var thing, ..], ..])
+            GoodsItemUI.DrawIcon(portrait, new ItemData(thing));
+    }
+
+    /// <summary>The tracker goes when there is nothing left of the story.</summary>
+    public void CheckLastTask()
+    {
+        if (Tasks.GetStateTaskList().Count == 0)
+            Control.Hide(GetUIKey());
+    }
+
+    public override void ReceiveData(uint messageID)
+    {
+        base.ReceiveData(messageID);
+        switch (messageID)
+        {
+            case MessageID.common_notice_common_ex_req:
+                MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
+                Show();
+                break;
+            case MessageID.common_notice_common_ret or MessageID.common_offer_reward_mission_list_ret or MessageID.common_ask_branch_mission_ret:
+                Show();
+                break;
+        }
+    }
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        base.OnLoad();
+    }
+
+    protected override void Init()
+    {
+        chapter = Object.Find("widget/TweenObj/ChapterProgress")!;
+        tweenP = Object.Find("widget/TweenObj")!.GetComponent<MoveTween>()!;
+        arrowTween = jianTou!.GetComponent<MoveTween>()!;
+        Notices.Of(jianTou!).Click = _ => OpenTaskList();
+        Notices.Of(chapter.Find("Bg")!).Click = _ => OpenRewardPanel();
+        chapter.Find("WaitingOpen")!.GetComponent<Label>()!.Text = TI18N.GetLang(MoreToCome);
+        commnWrap = Object.Find("widget/TweenObj/ScrollView")!.GetComponent<CommonWrapLoopList>()!;
+        commnWrap.setItemUIData = SetItemDate;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+        MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
+    }
+
+    protected override void ShowHandler() => SetTaskTrackerShow();
+
+    protected override void OnDoDestroy()
+    {
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+        base.OnDoDestroy();
+    }
+
+    /// <summary>The key of the chapter's short name: "FB_na_000" and two digits.</summary>
+    internal static string GetWhichChapter(int mapId) => $"FB_na_000{mapId / 100:00}";
+
+    private static TaskData MainRow(TaskItem task)
+    {
+        var row = task.tasknode ??= QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task.missionid);
+        var data = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
+        if (row != null)
+            (data.title, data.content) = (TaskTexts.Prefix(row.tasktype) + row.taskname, TaskTexts.Goal(row, task.missionid));
+        return data;
+    }
+
+    private static TaskData SideRow(TaskItem task)
+    {
+        var data = new TaskData { taskItem = task, taskType = TaskClass.Branch };
+        if (task.sublineNode is not { } row)
+            return data;
+        data.title = TaskTexts.Prefix(row.task_type) + row.task_name;
+        (data.content, data.taskState) = (TaskProgress)task.currState switch
+        {
+            TaskProgress.Accept => ($"{row.require}[00ff00](0/1)[-]", TaskProgress.Accept),
+            TaskProgress.Complete => ($"{row.require}[00ff00]{TI18N.GetLang(Done)}[-]", TaskProgress.Complete),
+            _ => (data.content, TaskProgress.CantAccept),
+        };
+        return data;
+    }
+
+    private static bool IsNothingInTheWay() => !TaskOperation.Single().CheckIsFullPanel() && Control.GetUIObject(UIPanelID.UIUpgrade) == null
+        && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null;
+
+    private void CreatTaskList()
+    {
+        var ordered = taskDataList.OrderBy(static row => row.taskType).ThenBy(static row => row.taskState).ToList();
+        taskDataList.Clear();
+        taskDataList.AddRange(ordered);
+        rows ??= commnWrap.OnInitUI(taskitemobj);
+        commnWrap.SetUIData(Fill, taskDataList);
+    }
+
+    private void Fill(List<TaskData> data)
+    {
+        for (var i = 0; i < rows?.Count; i++)
+            SetItemDate(rows[i], i);
+    }
+
+    private void SetItemDate(SceneObject go, int index)
+    {
+        if (index >= taskDataList.Count || go.GetComponent<UITaskItemZhuiZong>() is not { } row)
+            return;
+        row.index = index;
+        row.ReceiveInfo(taskDataList[index]);
+    }
+
+    /// <summary>Slides the list out of the picture, or back.</summary>
+    private void OpenTaskList()
+    {
+        isclose = !isclose;
+        arrowTween.PlayForward();
+        if (isclose)
+            tweenP.PlayForward();
+        CallLater(Turn, SlideSeconds);
+    }
+
+    private void Turn()
+    {
+        jianTou!.LocalAngles = new(0, isclose ? 180 : 0, 0);
+        arrowTween.PlayReverse();
+        if (!isclose)
+            tweenP.PlayReverse();
+    }
+
+    private void OpenRewardPanel()
+    {
+        if (playerData.GetInstance().chapterProgressData.currentChapterID > 0)
+            CityWays.OpenBeside(UIPanelID.UIRewardPanel);
+    }
 }
 
-/// <summary>A task at the edge of the city's screen.</summary>
-public abstract partial class UITaskItemZhuiZong : GUISingleItemList
+/// <summary>What happens to a row of the tracker.</summary>
+public enum TaskListHandleType
 {
-    /// <summary>Lets supper burn in the house on the square.</summary>
-    public static void FireLoad() => NotYet.Built("UITaskItemZhuiZong.FireLoad");
+    AddOrUpdata = 0,
+    Delet = 1,
 }

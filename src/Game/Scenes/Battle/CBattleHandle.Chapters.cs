@@ -138,10 +138,16 @@ public sealed partial class CBattleHandle
             chest.AsSpan(0, Math.Min(chest.Length, ChestValues)).CopyTo(values);
             return values;
         });
-        GameLibrary.mapBox[page] = chests;
+        GameLibrary.mapBox[page] = GameLibrary.box;
     }
 
-    private static bool GetDrawDungeonBoxRewardResultHandle(CReadPacket packet) => Succeeded(packet);
+    private static bool GetDrawDungeonBoxRewardResultHandle(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        UIMapContainer.instance?.DrawDungeonBoxReward();
+        return true;
+    }
 
     /// <summary>What sweeps of a level of the story have brought.</summary>
     private static bool GetFlashDungeonFightResultHandle(CReadPacket packet)

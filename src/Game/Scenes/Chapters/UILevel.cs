@@ -106,6 +106,7 @@ public sealed class UILevel : GUIBase
         if (Global.LastMapID == 0)
             (Global.LastMapID, Global.LastMapType) = (last, 1);
         Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
+        Page.Celebrate();
         if (openType != OpenLevelType.ByIDOpen || mapid == 0)
             return;
         if (mapid % ChapterStep == 0)

@@ -1,24 +1,42 @@
-using System.Globalization;
+using System.Collections;
 using Harbour.Engine;
 using Oremond;
 
 namespace Harbour.Game;
 
-/// <summary>Shows a chapter on its normal or its elite page, and leads to the others.</summary>
-public sealed class UIMapContainer : Component
+/// <summary>
+/// Shows a chapter on its normal or its elite page, and leads to the others. Its chests have a file of their own.
+/// </summary>
+public sealed partial class UIMapContainer : Component
 {
     private const string Pages = "Prefab/Maps/Map";
     private const int ChapterStep = 100;
+    private const int Normal = 1;
     private const int Elite = 2;
     private const int EliteFunction = 10;
     private const int StarsOfLevel = 3;
+    private const float GlorySeconds = 2.5f;
 
     public GUISingleButton BtnBack, BtnPrev, BtnNext, BtnNormal, BtnElite, btnReward;
-    public Label LaMapName, LaMapName2, PbStarsGotLabel;
+    public Label LaMapName, LaMapName2;
+
+    /// <summary>Lies around the button of the page that is shown.</summary>
+    public SceneObject btnEffect;
+
+    private static UIMapContainer? live;
 
     private MapNode? mCurMap;
-    private int mCurMapType = 1;
+    private int mCurMapType = Normal;
     private UIMap? CurrentMap;
+    private bool isCelebrating;
+
+    public static UIMapContainer? instance => live.Alive();
+
+    /// <summary>The chapter that is shown; 0 for none.</summary>
+    public int Chapter => mCurMap?.MapId ?? 0;
+
+    /// <summary>1 for the normal page, 2 for the elite one.</summary>
+    public int Page => mCurMapType;
 
     /// <summary>Draws a chapter: 1 its normal levels, 2 its elite ones.</summary>
     public void RefreshUI(MapNode? map, int sceneType)
@@ -36,43 +54,77 @@ public sealed class UIMapContainer : Component
         var page = template.Copy();
         page.SetParent(Object, Keep.Nothing);
         CurrentMap = page.GetComponent<UIMap>()!;
-        CurrentMap.RefreshUI(map, sceneType, ShowSceneEntry);
         LaMapName.Text = map.MapName ?? "";
         LaMapName2.Text = FerrowUtil.GetLanguageConfigValue(map.map_name + "_2");
         LaMapName.Object.Parent.Alive()?.GetComponent<Table>()?.LayOut();
-        var levels = LevelsOf(map, sceneType);
-        var stars = levels.Sum(static level => Math.Max(0, GameLibrary.LevelStar((int)level)));
-        PbStarsGotLabel.Text = string.Create(CultureInfo.InvariantCulture, $"[2dd740]{stars}[-]/{levels.Length * StarsOfLevel}");
+        btnEffect.SetParent(sceneType == Elite ? BtnElite.Object : BtnNormal.Object, Keep.Local);
+        SetPrevAndNextBtn();
+    }
+
+    /// <summary>Draws what may have changed on the page: its levels, chests and ways.</summary>
+    public void SetPrevAndNextBtn()
+    {
+        if (mCurMap is not { } map || CurrentMap == null)
+            return;
+        CurrentMap.RefreshUI(map, mCurMapType, ShowSceneEntry);
         Look(BtnPrev, map.MapId > ChapterStep);
-        Look(BtnNext, IsDone(map, sceneType) && Player.worldMap.Contains(map.MapId + ChapterStep));
+        Look(BtnNext, IsDone(map, mCurMapType) && Player.worldMap.Contains(map.MapId + ChapterStep));
         Look(BtnElite, CheckElite(map));
+        RefreshBox(map);
+        RewardReflsh(map);
     }
 
     public void ShowSceneEntry(SceneNode scene) =>
         Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [scene, OpenSourceType.Dungeons]);
+
+    /// <summary>A chapter that was just finished gets its moment, and then its reward.</summary>
+    public void Celebrate()
+    {
+        if (UIRewardHandle.times != 0 || isCelebrating)
+            return;
+        isCelebrating = true;
+        StartRoutine(ShowGlory());
+    }
+
+    /// <summary>Leaves the map.</summary>
+    public void OnBack()
+    {
+        UISceneEntry.Instance?.OnBackBtn();
+        SublineTaskManager.Instance.Leave();
+        Global.isSaoDang = false;
+        Control.HideGUI(UIPanelID.UILevel);
+        Control.PlayBGmByClose(UIPanelID.UILevel);
+    }
+
+    /// <summary>How a chapter's levels are numbered: those of the page, in their order.</summary>
+    internal static long[] LevelsOf(MapNode map, int type) => (type == Elite ? map.elite : map.ordinary) ?? [];
+
+    internal static int GetStarsNum(MapNode map, int type) =>
+        LevelsOf(map, type).Sum(static level => Math.Max(0, GameLibrary.LevelStar((int)level)));
+
+    /// <summary>Each level of the page was won.</summary>
+    internal static bool IsDone(MapNode map, int type) => LevelsOf(map, type).All(static level => GameLibrary.LevelStar((int)level) > 0);
+
+    protected override void OnCreated() => live = this;
 
     protected override void OnStarted()
     {
         BtnBack.onClick = OnBack;
         BtnPrev.onClick = () => Turn(-ChapterStep);
         BtnNext.onClick = OnNextMap;
-        BtnNormal.onClick = () => Switch(1);
+        BtnNormal.onClick = () => Switch(Normal);
         BtnElite.onClick = OnElite;
-        btnReward.onClick = static () => CityWays.OpenBeside(UIPanelID.UIRewardPanel);
+        btnReward.onClick = () => ShowReward();
     }
 
     private static playerData Player => playerData.GetInstance();
 
-    private static long[] LevelsOf(MapNode map, int type) => type == Elite ? map.elite : map.ordinary;
-
-    private static bool IsDone(MapNode map, int type) => LevelsOf(map, type).All(static level => GameLibrary.LevelStar((int)level) > 0);
-
-    private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+    private static MapNode? RowOf(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
 
     /// <summary>The first two chapters open their elite levels together.</summary>
     private static bool CheckElite(MapNode map) => map.MapId > 2 * ChapterStep
-        ? IsDone(map, 1)
-        : Chapter(ChapterStep) is { } first && IsDone(first, 1) && Chapter(2 * ChapterStep) is { } second && IsDone(second, 1);
+        ? IsDone(map, Normal)
+        : RowOf(ChapterStep) is { } first && IsDone(first, Normal) && RowOf(2 * ChapterStep) is { } second && IsDone(second, Normal);
 
     /// <summary>A grey button can still be touched: it says why.</summary>
     private static void Look(GUISingleButton button, bool isOpen)
@@ -87,18 +139,21 @@ public sealed class UIMapContainer : Component
 
     private void Turn(int by)
     {
-        if (mCurMap != null && Chapter(mCurMap.MapId + by) is { } map)
+        SublineTaskManager.Instance.Leave();
+        if (mCurMap != null && RowOf(mCurMap.MapId + by) is { } map)
             RefreshUI(map, mCurMapType);
     }
 
     private void OnNextMap()
     {
-        if (mCurMap == null || Chapter(mCurMap.MapId + ChapterStep) is not { } next)
+        if (mCurMap == null || RowOf(mCurMap.MapId + ChapterStep) is not { } next)
             return;
         if (!DataDefine.isSkipFunction && !IsDone(mCurMap, mCurMapType))
             Tell(TI18N.GetLang(102489));
         else if (!DataDefine.isSkipFunction && !Player.CanEnterMap.Contains(next.MapId))
             Tell(TipOf(next.system_id));
+        else if (!DataDefine.isSkipFunction && mCurMapType == Elite && !CheckElite(next))
+            Tell(TI18N.GetLang(102500));
         else
             Turn(ChapterStep);
     }
@@ -119,93 +174,59 @@ public sealed class UIMapContainer : Component
             Tell(mCurMap.MapId > 2 * ChapterStep ? TI18N.GetLang(101143) : TipOf(EliteFunction));
     }
 
-    private void OnBack()
+    /// <summary>The button of the chapter's reward calls for attention while there is something to win.</summary>
+    private void RewardReflsh(MapNode map)
     {
-        UISceneEntry.Instance?.OnBackBtn();
-        SublineTaskManager.Instance.Leave();
-        Global.isSaoDang = false;
-        Control.HideGUI(UIPanelID.UILevel);
-        Control.PlayBGmByClose(UIPanelID.UILevel);
+        btnReward.Object.Active = (mCurMapType == Elite ? map.elite_chapter_reward : map.chapter_reward) is { Length: > 0 };
+        btnReward.GetComponent<BtnRewardCD>()?.RewardClooect(IsDone(map, mCurMapType));
+    }
+
+    private void ShowReward()
+    {
+        if (UIRewardHandle.times != 0)
+            (UIRewardHandle.mapID, UIRewardHandle.types) = (Chapter, mCurMapType);
+        CityWays.OpenBeside(UIPanelID.UIRewardPanel);
+    }
+
+    private IEnumerator ShowGlory()
+    {
+        CityWays.OpenBeside(UIPanelID.UI_tongguan_ef);
+        yield return Wait.Seconds(GlorySeconds);
+        Control.HideGUI(UIPanelID.UI_tongguan_ef);
+        isCelebrating = false;
+        ShowReward();
     }
 }
 
-/// <summary>A chapter's page: a picture with a button for each level.</summary>
-public sealed class UIMap : Component
+/// <summary>Lets the button of a chapter's reward call for attention: two seconds of dancing, five of rest.</summary>
+public sealed class BtnRewardCD : Component
 {
-    public SceneButton[] SceneButtons;
+    public float CDTime = 5;
+    public float CHIXUTime = 2;
 
-    private UnitSheet? backdrop;
+    private float startTime;
+    private bool isTrue = true, isDancing;
 
-    public void RefreshUI(MapNode map, int types, Action<SceneNode> choose)
+    /// <summary>Whether the reward was received: then the button stays still.</summary>
+    public void RewardClooect(bool isTrue)
     {
-        if (Object.Find("Map1Bg").Alive()?.GetComponent<Picture>() is { } picture)
-        {
-            picture.Texture = ResourceManager.Instance.GetTexture2D((types == 2 ? map.elite_bg_texture : map.ordinary_bg_texture) ?? "");
-            backdrop = picture.Texture as UnitSheet;
-        }
-
-        var levels = types == 2 ? map.elite : map.ordinary;
-        for (var i = 0; i < SceneButtons.Length; i++)
-        {
-            var row = i < levels.Length ? QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(levels[i]) : null;
-            SceneButtons[i].Object.Active = row != null;
-            if (row == null)
-                continue;
-            SceneButtons[i].RefreshUI(row, GameLibrary.LevelStar(row.SceneId));
-            SceneButtons[i].GetComponent<ClickItem>()!.ClickGo = _ => choose(row);
-        }
+        (this.isTrue, startTime) = (isTrue, 0);
+        Dance(!isTrue);
     }
 
-    public static string SceneIcon(int type) => type switch
+    protected override void OnFrame()
     {
-        1 => "KM", 2 => "MOBA", 3 => "TP", 4 => "KV", 5 => "TD", 6 => "ES", _ => "BOSS",
-    };
-
-    protected override void OnDestroyed() => backdrop.Alive()?.Rest();
-}
-
-/// <summary>A level on its chapter's page: its kind, name and stars.</summary>
-public sealed class SceneButton : Component
-{
-    public Sprite LevelIcon, LevelBg;
-    public Sprite? BossIcon;
-    public Sprite[] Stars;
-    public Label JYLabel;
-
-    public void RefreshUI(SceneNode scene, int star)
-    {
-        var isElite = scene.SceneId % 2 == 0;
-        var hasPortrait = BossIcon != null && scene.icon_name is { Length: > 0 } and not "0";
-        JYLabel.Text = scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? 101134 : 101135) : "");
-        LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
-        if (BossIcon != null)
-            BossIcon.Object.Active = hasPortrait;
-        if (hasPortrait)
-        {
-            BossIcon!.Atlas = ResourceManager.Instance.GetUIAtlas(scene.icon_name!.Contains("yx_", StringComparison.Ordinal) ? "UIHeroHead" : "BossHead");
-            BossIcon.SpriteName = scene.icon_name;
-            BossIcon.Grey = star < 0;
-        }
-
-        LevelIcon.Grey = LevelBg.Grey = star < 0;
-        if (GetComponent<HitArea>() is { } area)
-            area.Enabled = star >= 0;
-        for (var i = 0; i < Stars.Length; i++)
-        {
-            Stars[i].Object.Active = star >= 0;
-            Stars[i].SpriteName = i < star ? "Star1" : "Star2";
-        }
+        if (isTrue)
+            return;
+        startTime = (startTime + Time.RealDelta) % (CHIXUTime + CDTime);
+        Dance(startTime < CHIXUTime);
     }
-}
 
-/// <summary>Tells of a tap on its object.</summary>
-public sealed class ClickItem : Component
-{
-    [NotContent] public Action<SceneObject>? ClickGo;
-
-    private void OnClick()
+    private void Dance(bool isOn)
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_LevelBtn, true);
-        ClickGo?.Invoke(Object);
+        if (isDancing == isOn)
+            return;
+        isDancing = isOn;
+        Attention.Call(Object, isOn);
     }
 }

@@ -9,10 +9,8 @@ namespace Harbour.Game;
 public sealed class UIResolveModel : GUIBase
 {
     private const string EffectTemplate = "Effect/Prefabs/UI/UI_fenjie_wancheng";
-    private const float EffectSeconds = 4;
+    private const float EffectSeconds = 1.2f;
 
-    /// <summary>Effects are made for the world, where a person is about one tall.</summary>
-    private const float EffectSize = 160;
     private const float EffectFades = 2;
 
     private static readonly (string Label, string Key)[] Captions =
@@ -253,12 +251,6 @@ public sealed class UIResolveModel : GUIBase
         Workshop.Open(Mask);
         AudioController.Instance.PlayUISound("forge", false, true);
         var effect = resolveEffectGo == null ? null : resolveEffectGo.Copy(effectContainer);
-        if (effect != null)
-        {
-            (effect.LocalPosition, effect.LocalScale) = (Vector3.Zero, new Vector3(EffectSize));
-            effect.SetLayerOfTree(UiRoot.Layer);
-        }
-
         yield return Wait.Seconds(EffectSeconds);
         effect.Alive()?.Destroy(EffectFades);
         MessageController.Instance.Send(MessageID.item_break_down_req, new JsonMap { ["list"] = chosen }, C2SMessageType.ActiveWait);

@@ -1,0 +1,189 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The tasks of every day on one page, bounties on the other.</summary>
+public sealed class UIActivities : GUIBase
+{
+    private const int Bounties = 1, BountyFunction = 34;
+
+    /// <summary>The side task that leads to the first daily reward.</summary>
+    private const int LeadingTask = 11302;
+
+    private static UIActivities? live;
+
+    public GUISingleCheckBoxGroup checkBoxs;
+    public GUISingleButton backBtn;
+
+    private LivenessView livenessView = null!;
+    private RewardView rewardView = null!;
+    private int _index;
+
+    public static UIActivities? Instance => live.Alive();
+
+    private static EveryTaskModel Day => EveryTaskModel.Instance;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIActivities;
+
+    /// <summary>Leads to where a daily task is done.</summary>
+    public static void DailyTaskUISkip(EveryTaskData task)
+    {
+        ShowOrHideModel.ShowEvent?.Invoke(true);
+        switch (task.id)
+        {
+            case 4:
+                var last = playerData.GetInstance().CanEnterMap is [.., var chapter] ? (int)chapter : 100;
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, last, UIPanelID.UIActivities]);
+                break;
+            case 7:
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, 0, UIPanelID.UIActivities]);
+                break;
+            case 8 or 9 when CityWays.Enter(13):
+                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
+                break;
+            case 10:
+                if (Instance is { } page)
+                    page.ChangeIndex(Bounties);
+                else
+                    CityWays.Open(UIPanelID.UIActivities, Bounties);
+                break;
+            case 11 when CityWays.Enter(8):
+                CityWays.Open(UIPanelID.UIAbattiorList, false);
+                break;
+            case 13 when CityWays.Enter(14):
+                CityWays.Open(UIPanelID.EquipSystemModel);
+                break;
+            case 28:
+                TaskManager.Single().ExecuteMainTask();
+                Control.HideGUI(UIPanelID.UIActivities);
+                break;
+            case 8 or 9 or 11 or 13:
+                break;
+            default:
+                if (task.leave_for == 0)
+                    CityWays.TellNotOpen($"the way to daily task {task.id}");
+                else if (task.id == 2)
+                    CityWays.OpenBeside((UIPanelID)task.leave_for);
+                else
+                    CityWays.Open((UIPanelID)task.leave_for);
+                break;
+        }
+    }
+
+    public void ChangeIndex(int index)
+    {
+        _index = index;
+        Refresh();
+    }
+
+    public override void ReceiveData(uint messageID)
+    {
+        base.ReceiveData(messageID);
+        if (messageID == MessageID.common_ask_daily_mission_ret)
+            ClientSendDataMgr.GetSingle().GetTaskSend().common_mission_box_info_req();
+        else
+            Show();
+    }
+
+    protected override void OnLoad()
+    {
+        live = this;
+        base.OnLoad();
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        if (uiParams is [int index, ..])
+            _index = index;
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init()
+    {
+        checkBoxs.onClick = OnTab;
+        backBtn.onClick = () => Control.HideGUI(GetUIKey());
+        livenessView = Object.Find("LivenessView")!.GetComponent<LivenessView>()!;
+        rewardView = Object.Find("RewardView")!.GetComponent<RewardView>()!;
+        if (GameRedDot.RedDotMgr is not { } badges)
+            return;
+        badges.AddObserver(RedDotEnum.Red_Task_Daily_NonLeaf, new CommonRedDotObserver(checkBoxs.Object.Find("CheckBox")!));
+        badges.AddObserver(RedDotEnum.Red_Task_Reward_NonLeaf, new CommonRedDotObserver(checkBoxs.Object.Find("CheckBox (1)")!));
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+        ClientSendDataMgr.GetSingle().GetTaskSend().RequestDailyList();
+        AskForBounties();
+        IsFullScreenUI = true;
+        ShowOrHideModel.ShowEvent?.Invoke(false);
+    }
+
+    protected override void ShowHandler()
+    {
+        Refresh();
+        var guide = SublineTaskManager.Instance;
+        if (guide.currTaskId == LeadingTask)
+            guide.GoOn(2);
+    }
+
+    protected override void OnRelease()
+    {
+        SublineTaskManager.Instance.Leave();
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+        base.OnRelease();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+        base.OnDoDestroy();
+    }
+
+    private static uint[] Replies =>
+        [MessageID.common_ask_daily_mission_ret, MessageID.common_mission_box_info_ret, MessageID.common_offer_reward_mission_list_ret];
+
+    private void AskForBounties()
+    {
+        if (_index == Bounties && Day.itList.Count == 0)
+            MessageController.Instance.Send(MessageID.common_ask_offer_reward_mission_req, C2SMessageType.ActiveWait);
+    }
+
+    private void OnTab(int index, bool isOn)
+    {
+        if (index == _index)
+            return;
+        if (index == Bounties && !CityWays.Enter(BountyFunction))
+        {
+            checkBoxs.DefauleIndex = 0;
+            return;
+        }
+
+        SublineTaskManager.Instance.Leave();
+        _index = index;
+        AskForBounties();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (livenessView == null)
+            return;
+        checkBoxs.DefauleIndex = _index;
+        livenessView.Object.Active = _index == 0;
+        rewardView.Object.Active = _index == Bounties;
+        if (_index == 0)
+            livenessView.Refresh();
+        else
+            rewardView.Refresh();
+    }
+}
+
+/// <summary>The fixed words of the page.</summary>
+public sealed class UIActivitiesCtrl : Component;

@@ -1,0 +1,189 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A task at the edge of the screen: a tap goes there, the sign at its end tells more.</summary>
+public sealed class UITaskItemZhuiZong : GUISingleItemList
+{
+    private const string MainColour = "[ffbc45ff]", OtherColour = "[00F01FFF]";
+    private const int FirstTask = 501, DailyFunction = 37;
+
+    private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
+    private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
+
+    /// <summary>Where the title stands above a second line, and alone.</summary>
+    private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
+
+    public GUISingleButton taskInfoButton;
+    public Sprite task_state, lockSp;
+    public Label task_biaoti, task_contont;
+    public SceneObject bc;
+
+    /// <summary>Shown on tasks of the story, on those that can be taken, and on those to hand in.</summary>
+    public SceneObject taskEffect, huali, liuguang;
+
+    private TaskData? taskData;
+    private bool isGuided;
+
+    /// <summary>The first row of the tracker.</summary>
+    public static UITaskItemZhuiZong? First => UITaskTracker.instance.Alive()?.Object.GetComponentsBelow<UITaskItemZhuiZong>()
+        .FirstOrDefault(static row => row.index == 0);
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
+
+    /// <summary>Lets supper burn in the house on the square.</summary>
+    public static void FireLoad()
+    {
+        if (World.Find($"{House}/{Fire}(Clone)") != null)
+            return;
+        if (World.Find(House) is { } house && ResourceManager.Instance.LoadPrefab("Effect/scene_effect/" + Fire) is { } fire)
+            fire.Copy(house).Name = Fire + "(Clone)";
+        else
+            GameDebug.LogError("There is no house to burn", DebugLevel.Task);
+    }
+
+    public void ReceiveInfo(TaskData? data)
+    {
+        if (data == null)
+            return;
+        taskData = data;
+        lockSp.Object.Active = false;
+        task_biaoti.Text = (data.taskType == TaskClass.Main ? MainColour : OtherColour) + data.title + "[-]";
+        task_contont.Text = data.taskState is TaskProgress.Accept or TaskProgress.Complete ? data.content : " ";
+        task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
+        task_state.SpriteName = data.taskState switch
+        {
+            TaskProgress.NoAccept => "tanhao",
+            TaskProgress.Accept => "wenhaohui",
+            TaskProgress.Complete => "wenhao",
+            _ => "tanhaohui",
+        };
+        if (task_state.Object.Find("Shine") is { } shine)
+            shine.Active = data.taskState is TaskProgress.NoAccept or TaskProgress.Complete;
+        taskEffect.Active = data.taskType == TaskClass.Main;
+        huali.Active = data.taskState == TaskProgress.NoAccept;
+        liuguang.Active = data.taskState == TaskProgress.Complete;
+        if (data.taskItem?.tasknode is { } row && huali.Find("Marks/Level") is { } mark)
+            mark.Active = playerData.GetInstance().selfData.level >= row.level;
+    }
+
+    /// <summary>Points out the very first task. Once is enough.</summary>
+    public void CreateFirstTaskGuide()
+    {
+        if (isGuided || taskData?.taskItem is not { missionid: FirstTask, taskProgress: TaskProgress.Complete })
+            return;
+        isGuided = true;
+        NotYet.Built("the hand that points out the first task");
+    }
+
+    /// <summary>Does what the task asks for next.</summary>
+    public void QianWang()
+    {
+        if (taskData is not { } data || CharacterManager.playerCS.Alive()?.pm is { canSkill: false })
+            return;
+        TaskManager.taskdata = data;
+        var guide = SublineTaskManager.Instance;
+        guide.DestroyAllGuideHand();
+        guide.isSublineGuide = false;
+        TaskOperation.Single().clearEvent();
+        switch (data.taskType)
+        {
+            case TaskClass.Main:
+                GoForMain(data.taskItem);
+                break;
+            case TaskClass.Branch:
+                GoForSide(data);
+                break;
+            case TaskClass.Reward:
+                GoForBounty();
+                break;
+            case TaskClass.Daily when GameLibrary.IsMajorScene():
+                GoForDaily(data.taskItem?.taskid ?? 0);
+                break;
+        }
+    }
+
+    public void ShowTaskInfoPanel()
+    {
+        SublineTaskManager.Instance.DestroyAllGuideHand();
+        switch (taskData?.taskType)
+        {
+            case TaskClass.Reward or TaskClass.Daily:
+                if (GameLibrary.IsMajorScene())
+                    CityWays.Open(UIPanelID.UIActivities, taskData.taskType == TaskClass.Reward ? 1 : 0);
+                break;
+            case not null:
+                UITaskInfoPanel.clickTaskItem = taskData.taskItem;
+                CityWays.OpenBeside(UIPanelID.UITaskInfoPanel);
+                break;
+        }
+    }
+
+    public void ToActivity()
+    {
+        if (CityWays.Enter(DailyFunction))
+            CityWays.Open(UIPanelID.UIActivities);
+    }
+
+    protected override void InitItem()
+    {
+        taskInfoButton.onClick = ShowTaskInfoPanel;
+        bc.GetComponent<GUISingleButton>()!.onClick = QianWang;
+    }
+
+    private static void GoForSide(TaskData data)
+    {
+        if (data.taskItem is not { } task)
+            return;
+        Global.SkipGuide[task.taskid] = false;
+        if (task.currState == (int)TaskProgress.Complete)
+        {
+            ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(data);
+        }
+        else if (task.currState == (int)TaskProgress.Accept)
+        {
+            SublineTaskManager.Instance.isSublineGuide = true;
+            SublineTaskManager.Instance.BeginSublineGuide(data, 1, 0);
+        }
+    }
+
+    private static void GoForBounty()
+    {
+        var bounties = EveryTaskModel.Instance.itList;
+        if (GameLibrary.IsMajorOrYwScene() && bounties.Find(static task => task.state == (int)TaskProgress.Accept) is { } running)
+            UIActivitiesManager.Instance.RewardTaskOperate(running);
+        if (!bounties.Exists(static task => task.state == (int)TaskProgress.Complete))
+            return;
+        if (GameLibrary.IsMajorScene())
+            CityWays.Open(UIPanelID.UIActivities, 1);
+        else if (IsField)
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(HandInAtHome)]);
+    }
+
+    private static void GoForDaily(int id)
+    {
+        if (EveryTaskModel.Instance.itemList.Find(task => task.id == id) is not { } daily)
+            return;
+        if (daily.state == (int)TaskProgress.Complete)
+            CityWays.Open(UIPanelID.UIActivities, 0);
+        else
+            UIActivities.DailyTaskUISkip(daily);
+    }
+
+    private void GoForMain(TaskItem? task)
+    {
+        if (task?.tasknode is not { } row)
+            return;
+        if (playerData.GetInstance().selfData.level >= row.level)
+        {
+            TaskOperation.Single().SetCurrentTaskItem(task);
+            return;
+        }
+
+        HintBox.Instance.InitUI(TI18N.GetLang(LevelBefore) + row.level + TI18N.GetLang(LevelAfter), ToActivity, null,
+            TI18N.GetLang(HaveALook), TI18N.GetLang(Later));
+    }
+}

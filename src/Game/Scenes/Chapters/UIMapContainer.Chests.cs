@@ -1,0 +1,146 @@
+using System.Globalization;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+// Chests that open for a page's stars, and the dots that lead to those that wait.
+public sealed partial class UIMapContainer
+{
+    private const int RedPointOfMap = (int)EnumMainRedPoint.RD_Level * RedPointManager.ValueLayer1;
+
+    public GUISingleProgressBar PbStarsGot;
+    public Label PbStarsGotLabel;
+
+    /// <summary>The page's three chests.</summary>
+    public RewardButton[] RewardButtons;
+
+    /// <summary>On the buttons of the normal and the elite page.</summary>
+    public RedPoint[] RPointButton;
+
+    /// <summary>On the ways to the chapters before and behind this one.</summary>
+    public RedPoint LeftRPoint, RightRPoint;
+
+    /// <summary>What the last chest holds, beside it.</summary>
+    public SceneObject boxRewardHintParent;
+    public Sprite boxRewardHintSprite;
+    public Label boxRewardHintLabel;
+
+    public TipsLevel tips;
+
+    /// <summary>The chest that is being opened.</summary>
+    private RewardButton? box;
+
+    /// <summary>The server has opened the chest: the player sees what was in it.</summary>
+    public void DrawDungeonBoxReward()
+    {
+        if (box.Alive()?.info is not { } chest || mCurMap is not { } map)
+            return;
+        box = null;
+        chest.Open();
+        RefreshBox(map);
+        var things = TaskManager.Single().itemlist;
+        things.Clear();
+        things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
+        if (things.Count > 0)
+            CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
+    }
+
+    /// <summary>Whether a chest of the page can be opened.</summary>
+    public static bool IsHaveGetBox(MapNode map, int type)
+    {
+        var stars = GetStarsNum(map, type);
+        return ChestsOf(map, type).Any(chest => chest.IsReady(stars));
+    }
+
+    /// <summary>The city's way to the map shows whether a chest waits anywhere.</summary>
+    public static void RefreshBoxBackCityRPoint()
+    {
+        var waits = Chapters().Any(static map => IsHaveGetBox(map, Normal) || IsHaveGetBox(map, Elite));
+        RedPointManager.Instance.RefreshRedPointData(RedPointOfMap, waits ? 1 : 0);
+        RedPointManager.Instance.DoRefreshRedPoint(RedPointOfMap);
+    }
+
+    private static IEnumerable<Chest> ChestsOf(MapNode map, int type) =>
+        (GameLibrary.mapBox.GetValueOrDefault(map.MapId + type) ?? []).Select(static values => new Chest(values));
+
+    /// <summary>All chapters that the player knows, in their order.</summary>
+    private static IEnumerable<MapNode> Chapters() =>
+        GameLibrary.mapOrdinary.Keys.Order().Select(RowOf).OfType<MapNode>();
+
+    /// <summary>Each third of the bar leads to one chest.</summary>
+    private static float ShareOf(int stars, int[] goals)
+    {
+        var before = 0;
+        for (var i = 0; i < goals.Length; before = goals[i++])
+        {
+            if (stars < goals[i])
+                return (i + (stars - before) / (float)(goals[i] - before)) / goals.Length;
+        }
+
+        return 1;
+    }
+
+    private void RefreshBox(MapNode map)
+    {
+        var (stars, all) = (GetStarsNum(map, mCurMapType), LevelsOf(map, mCurMapType).Length * StarsOfLevel);
+        PbStarsGotLabel.Text = string.Create(CultureInfo.InvariantCulture, $"[2dd740]{stars}[-]/{all}");
+        var chests = ChestsOf(map, mCurMapType).ToArray();
+        PbStarsGot.InValue(all * ShareOf(stars, [.. chests.Select(static chest => chest.Stars)]), all);
+        for (var i = 0; i < RewardButtons.Length; i++)
+        {
+            RewardButtons[i].Object.Active = i < chests.Length;
+            if (i < chests.Length)
+                RewardButtons[i].RefreshUI(chests[i], i, stars, OnBoxPress, OnBoxHover);
+        }
+
+        SetBoxRewardHint(chests.LastOrDefault());
+        tips.CloseUI();
+        for (var type = Normal; type <= Elite; type++)
+            RPointButton[type - 1].IsShow = Chapters().Any(chapter => IsHaveGetBox(chapter, type)) && (type == Normal || CheckElite(map));
+        LeftRPoint.IsShow = Chapters().Any(chapter => chapter.MapId < map.MapId && IsHaveGetBox(chapter, mCurMapType));
+        RightRPoint.IsShow = IsDone(map, mCurMapType) && Chapters().Any(chapter => chapter.MapId > map.MapId && IsHaveGetBox(chapter, mCurMapType));
+        RefreshBoxBackCityRPoint();
+    }
+
+    private void SetBoxRewardHint(Chest? chest)
+    {
+        boxRewardHintParent.Active = chest is { IsOpen: false } and ({ Diamonds: > 0 } or { Gold: > 0 });
+        if (chest == null)
+            return;
+        var isDiamonds = chest.Diamonds > 0;
+        boxRewardHintSprite.SpriteName = isDiamonds ? "zuanshi" : "jinbi";
+        boxRewardHintLabel.Text = ItemLook.Number(isDiamonds ? chest.Diamonds : chest.Gold);
+    }
+
+    /// <summary>A chest that is still closed tells what it holds; one that is ready opens.</summary>
+    private void OnBoxPress(RewardButton button, bool isDown)
+    {
+        var chest = button.info!;
+        if (!isDown || mCurMap is not { } map)
+        {
+            tips.CloseUI();
+            return;
+        }
+
+        var stars = GetStarsNum(map, mCurMapType);
+        if (!chest.IsReady(stars))
+        {
+            tips.RefreshUI(chest, stars);
+            return;
+        }
+
+        tips.CloseUI();
+        box = button;
+        button.Wobble(false);
+        ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, mCurMapType, chest.Stars);
+    }
+
+    private void OnBoxHover(RewardButton button, bool isOver)
+    {
+        if (isOver && mCurMap is { } map)
+            tips.RefreshUI(button.info!, GetStarsNum(map, mCurMapType));
+        else
+            tips.CloseUI();
+    }
+}

@@ -1,0 +1,184 @@
+using System.Globalization;
+using Harbour.Engine;
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What a page of a chapter brings to whoever wins all of it, and how far the player is. After a first time the things fly into the
+/// bag when the panel closes.
+/// </summary>
+public sealed class UIRewardEntry : GUIBase
+{
+    private const int Elite = 2;
+    private const int Progress = 110248;
+
+    /// <summary>Shares of the bar in a second.</summary>
+    private const float Speed = 0.8f;
+    private const float Pause = 0.5f, UntilStamp = 0.3f;
+
+    public Grid Grid;
+    public SceneObject ChapterBox;
+    public SceneObject collect;
+    public GUISingleLabel desLabel;
+    public Picture bg;
+    public SceneObject progressTrans;
+    public Label progressLabel, progressNum;
+    public Slider progressSlider;
+
+    private GUISingleButton cancelBtn, mask;
+    private MapNode? node;
+    private Action? callback;
+    private UnitSheet? backdrop;
+    private int types = 1;
+    private float end;
+    private bool isMoving;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIRewardPanel;
+
+    private static bool IsFirstTime => UIRewardHandle.times == 0;
+
+    private int[][] Rewards => (types == Elite ? node?.elite_chapter_reward : node?.chapter_reward) ?? [];
+
+    /// <summary>What happens after the panel.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        callback = uiParams?.ElementAtOrDefault(0) as Action;
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        cancelBtn = Object.Find("CancelBtn")!.GetComponent<GUISingleButton>()!;
+        mask = Object.Find("Mask")!.GetComponent<GUISingleButton>()!;
+        cancelBtn.onClick = mask.onClick = maskClick;
+        progressLabel.Text = TI18N.GetLang(Progress);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        types = UIRewardHandle.types == Elite ? Elite : 1;
+        node = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID);
+        if (node == null || Rewards.Length == 0)
+        {
+            Control.HideGUI(GetUIKey());
+            return;
+        }
+
+        bg.Texture = ResourceManager.Instance.GetTexture2D((types == Elite ? node.elite_backgroundPic : node.backgroundPic) ?? "");
+        backdrop = bg.Texture as UnitSheet;
+        desLabel.text = (types == Elite ? node.elite_chapter_describes : node.chapter_describes) ?? "";
+        ShowRewards();
+        ShowProgress(node);
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isMoving)
+            return;
+        progressSlider.Value = Math.Min(end, progressSlider.Value + Speed * Time.RealDelta);
+        if (progressSlider.Value < end)
+            return;
+        isMoving = false;
+        if (end >= 1)
+            CallLater(Collect, UntilStamp);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        backdrop.Alive()?.Rest();
+    }
+
+    /// <summary>Levels of the page that were won, and all. Before the map was seen only the present chapter is known.</summary>
+    private static (int Won, int All) CountOf(MapNode map, int types)
+    {
+        if (!GameLibrary.mapOrdinary.ContainsKey(map.MapId))
+            return (GameLibrary.GetPassLevelCount(map.MapId), GameLibrary.GetLevelTotalCount(map.MapId));
+        var levels = UIMapContainer.LevelsOf(map, types);
+        return (levels.Count(static level => GameLibrary.LevelStar((int)level) > 0), levels.Length);
+    }
+
+    private void ShowRewards()
+    {
+        foreach (var old in Grid.Object.Children.ToArray())
+            old.DestroyNow();
+        foreach (var reward in Rewards)
+            ChapterBox.Copy(Grid.Object).GetComponent<ChapterBoxItem>()!.Show(new ItemData(reward[0]), reward[1]);
+        Grid.LayOut();
+    }
+
+    /// <summary>The bar runs on from where the player saw it last.</summary>
+    private void ShowProgress(MapNode map)
+    {
+        var (won, all) = CountOf(map, types);
+        var isPresent = types != Elite && map.MapId == playerData.GetInstance().chapterProgressData.currentChapterID;
+        var last = IsFirstTime ? won - 1 : isPresent ? Math.Min(Global.LastPassLevelCount, won) : won;
+        if (isPresent)
+            Global.LastPassLevelCount = won;
+        progressNum.Text = string.Create(CultureInfo.InvariantCulture, $"{won}/{all}");
+        end = all > 0 ? (float)won / all : 0;
+        progressSlider.Value = all > 0 ? (float)last / all : 0;
+        collect.Active = false;
+        progressTrans.Active = true;
+        if (won > last)
+            CallLater(() => isMoving = true, Pause);
+        else if (end >= 1)
+            Collect();
+    }
+
+    private void Collect()
+    {
+        collect.Active = true;
+        progressTrans.Active = false;
+    }
+
+    private void maskClick()
+    {
+        if (isMoving)
+            return;
+        Control.HideGUI(GetUIKey());
+        if (IsFirstTime)
+            ensureBtnClick();
+        else
+            callback?.Invoke();
+    }
+
+    /// <summary>The server has given the things already; here they fly into the bag.</summary>
+    private void ensureBtnClick()
+    {
+        if (UIRewardHandle.mapID > UIRewardHandle.LastOfFirstMaps)
+            UIRewardHandle.times = 1;
+        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [Rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
+        MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
+    }
+}
+
+/// <summary>One thing that a whole chapter brings.</summary>
+public sealed class ChapterBoxItem : Component
+{
+    public Sprite icon, frame;
+    public Label count;
+
+    private ItemData? item;
+
+    public void Show(ItemData? data, int count)
+    {
+        if (data == null)
+            return;
+        item = data;
+        GoodsItemUI.DrawIcon(icon, data);
+        frame.SpriteName = ItemData.GetFrameByGradeType(data.Node.grade);
+        this.count.Text = ItemLook.Number(count);
+    }
+
+    private void OnClick() => ItemLook.Tip(item);
+}

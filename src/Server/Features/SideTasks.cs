@@ -1,0 +1,159 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// Small tasks that show the player what there is to do: two new ones after each victory. What requests say about a player's deeds
+/// is counted here, too.
+/// </summary>
+internal sealed class SideTasks : Feature
+{
+    private const int NewOnes = 2;
+    private const int FirstFight = 10101;
+
+    /// <summary>The first task that somebody offers: nothing else asks for attention before it is taken.</summary>
+    private const int Beginning = 502;
+
+    /// <summary>Requests that are a deed, and the deed that each is.</summary>
+    private static readonly Dictionary<int, int> Requests = new()
+    {
+        [Ask.HeroStar] = 7, [Ask.HeroGrade] = 8, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
+        [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = 15, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
+        [Ask.BuyThing] = 34, [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
+        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56,
+    };
+
+    /// <summary>Deeds that the features count themselves.</summary>
+    private static readonly int[] CountedElsewhere =
+    [
+        Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
+        Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
+    ];
+
+    /// <summary>What the player has: it counts, however long ago it was done.</summary>
+    private static readonly int[] Lasting = [7, 8, 11, 14, 16, 17, Deeds.WonTogether, Deeds.Team];
+
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.SideTasks, static call =>
+        {
+            Offer(call);
+            call.Reply.Add(Describe(call));
+        });
+        on.Message(Ask.TakeSideReward, static call =>
+        {
+            var (id, known) = (call.Asked.Int("arg1"), call.Of<SideWork>());
+            if (!known.Offered.TryGetValue(id, out var task))
+                throw new Refusal("not_found");
+            if (IsDone(call, id, task))
+            {
+                known.Offered.Remove(id);
+                known.Taken.Add(id);
+                Rewards.Give(call, id);
+            }
+            else
+            {
+                // The player wants to find the way alone.
+                task.IsLeft = true;
+            }
+
+            call.TellAfterwards(Say.SideTasks, Describe(call));
+        });
+    }
+
+    /// <summary>Whether the server knows when this was done: nobody is asked for what can't be done yet.</summary>
+    public static bool IsCounted(int deed) => CountedElsewhere.Contains(deed) || Requests.ContainsValue(deed);
+
+    public override void After(Call call, int request)
+    {
+        if (Requests.TryGetValue(request, out var deed))
+            call.Of<Deeds>()[deed]++;
+        if (request == Ask.LineUp)
+            call.Of<Deeds>().AtLeast(Deeds.Team, call.Of<Roster>().LineUps.Values.Max(static heroes => heroes.Count(static hero => hero != 0)));
+        if (!call.Touched<Deeds>() || request is Ask.SideTasks or Ask.TakeSideReward)
+            return;
+        var isNew = Offer(call);
+        var known = call.Of<SideWork>();
+        foreach (var (id, task) in known.Offered)
+        {
+            if (task.IsTold || !IsDone(call, id, task))
+                continue;
+            isNew = task.IsTold = true;
+        }
+
+        if (isNew)
+            call.TellAfterwards(Say.SideTasks, Describe(call));
+    }
+
+    /// <summary>Puts new tasks on the list, as many as a victory brings. Returns whether there are any.</summary>
+    private static bool Offer(Turn turn)
+    {
+        var (errand, known, deeds) = (turn.Of<Errand>(), turn.Of<SideWork>(), turn.Of<Deeds>());
+        if (errand.Task == TaskRow.First || errand is { Task: Beginning, IsAccepted: false })
+            return false;
+        var rows = turn.Tables.Rows<Row>("sub_line");
+        var victories = deeds[Deeds.Victories] + deeds[Deeds.EliteVictories];
+        var isFirst = known.Offered.Count + known.Taken.Count == 0;
+        if (!isFirst && victories <= known.Victories)
+            return false;
+        var next = rows.Where(row => !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
+            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+        known.Victories = victories;
+        foreach (var (id, row) in next)
+        {
+            known.Offered[(int)id] = new SideTask
+            {
+                Before = Lasting.Contains(row.Deed) ? 0 : deeds[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
+            };
+        }
+
+        return next.Length > 0;
+    }
+
+    private static bool IsDone(Turn turn, int id, SideTask task) => turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(id) is { } row
+        && turn.Of<Deeds>()[row.Deed] - task.Before >= row.ServerCount[1];
+
+    /// <summary>The first of the list is the one that the game leads through; the newest stands on top of the tracker.</summary>
+    private static Body Describe(Turn turn) => new()
+    {
+        ["ret"] = 0,
+        ["info"] = turn.Of<SideWork>().Offered.OrderBy(static task => task.Value.IsLeft).ThenBy(static task => task.Value.Order).Select(task => new Body
+        {
+            ["id"] = task.Key, ["tp"] = 1, ["cnt"] = 0, ["odr"] = task.Value.Order,
+            ["stt"] = (int)(IsDone(turn, task.Key, task.Value) ? TaskState.Done : TaskState.Accepted),
+        }).ToArray(),
+    };
+
+    /// <param name="ServerLevel">The account's level from which it is offered.</param>
+    /// <param name="ServerCount">The deed, and how often.</param>
+    private sealed record Row(int ServerLevel, int[] ServerCount)
+    {
+        public int Deed => ServerCount[0];
+    }
+}
+
+/// <summary>The side tasks of a player.</summary>
+internal sealed class SideWork : ISaved
+{
+    public static string Name => "sidetasks";
+
+    public Dictionary<int, SideTask> Offered { get; set; } = [];
+
+    public HashSet<int> Taken { get; set; } = [];
+
+    /// <summary>Victories when new ones were offered last.</summary>
+    public int Victories { get; set; }
+}
+
+/// <summary>A side task that waits for the player.</summary>
+internal sealed class SideTask
+{
+    /// <summary>How often its deed had been done when it was offered.</summary>
+    public int Before { get; set; }
+
+    public int Order { get; set; }
+
+    /// <summary>The player doesn't want to be led through it.</summary>
+    public bool IsLeft { get; set; }
+
+    /// <summary>The game knows that it is done.</summary>
+    public bool IsTold { get; set; }
+}
