@@ -22,6 +22,7 @@ public sealed class EffectMoveDiffusionShrink : EffectTrackBase
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
+        ShowAtCaster();
         origin = Object.Position;
         if (skillNode.interval_time is not { Length: >= 3 })
             End();
