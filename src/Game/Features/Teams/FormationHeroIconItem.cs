@@ -96,7 +96,7 @@ public sealed class FormationHeroIconItem : Component
         if (heroData is not { } hero)
             return;
         subscript.Object.Active = true;
-        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Heroes"), FormationUtil.GetDescribeSpritName(hero));
+        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(hero));
     }
 
     protected override void OnStarted()
@@ -106,6 +106,14 @@ public sealed class FormationHeroIconItem : Component
         Listen(plusSprite.Alive()?.Object);
         if (iconEvent.Alive()?.GetComponent<TouchEventTrigger>() is { } hold)
             hold.onLongPressEvent = OnLongPress;
+    }
+
+    /// <summary>The class that the place asks for, if any; grey until somebody of it stands there.</summary>
+    public void ShowNeed(string sprite, bool isMet)
+    {
+        subscript.Object.Active = sprite.Length > 0;
+        subscript.Grey = !isMet;
+        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), sprite);
     }
 
     /// <summary>Lets the player choose what a called hero brings.</summary>

@@ -14,10 +14,14 @@ public sealed class HeroEmbattlePos : Component
 
     private const string FilmedLayer = "herolight";
     private const string Floor = "fazhen";
+    private const string Effects = "Effect/Prefabs/UI/";
     private const string Heroes = "Prefab/Character/Heros/";
 
     /// <summary>Who is carried hangs from the hand by the middle.</summary>
     private const float Grip = 0.55f;
+
+    /// <summary>And before all others.</summary>
+    private const float Nearer = 0.8f;
 
     /// <summary>Paces; taller ones stand there a little smaller.</summary>
     private const float Tallest = 1.05f;
@@ -27,6 +31,7 @@ public sealed class HeroEmbattlePos : Component
     public List<SceneObject> stands = [];
     public Camera showCamera;
 
+    private readonly SceneObject?[] glows = new SceneObject?[Hand + 1];
     private readonly Figure?[] figures = new Figure?[Hand + 1];
 
     public static HeroEmbattlePos? Make()
@@ -79,7 +84,10 @@ public sealed class HeroEmbattlePos : Component
     public void Clear()
     {
         for (var i = 0; i < stands.Count; i++)
+        {
             Show(i, null);
+            Glow(i, "");
+        }
     }
 
     /// <summary>Shows where one can stand: so many places.</summary>
@@ -89,12 +97,26 @@ public sealed class HeroEmbattlePos : Component
             stands[i].Find(Floor)!.Active = i < places;
     }
 
+    /// <summary>Lights the floor of a stand with an effect; an empty name puts it out.</summary>
+    public void Glow(int stand, string effect)
+    {
+        if (glows[stand] is { } old)
+        {
+            if (old.Alive()?.Name == effect)
+                return;
+            old.Alive()?.Destroy();
+        }
+
+        glows[stand] = effect.Length == 0 ? null : Resource.CreateByPool(effect, Effects + effect, stands[stand]);
+        glows[stand].Alive()?.SetLayerOfTree(Layers.Find(FilmedLayer));
+    }
+
     /// <summary>Holds a figure under a point of the screen.</summary>
     public void Carry(int stand, Vector2 point)
     {
         if (figures[stand]?.Model.Alive() is not { } model)
             return;
-        var distance = showCamera.ToScreen(stands[stand].Position).Z;
+        var distance = showCamera.ToScreen(stands[stand].Position).Z * Nearer;
         model.Position = showCamera.ToWorld(new Vector3(point, distance)) - new Vector3(0, Grip, 0);
     }
 
