@@ -14,7 +14,6 @@ public sealed class HeroEmbattlePos : Component
 
     private const string FilmedLayer = "herolight";
     private const string Floor = "fazhen";
-    private const string Effects = "Effect/Prefabs/UI/";
     private const string Heroes = "Prefab/Character/Heros/";
 
     /// <summary>Who is carried hangs from the hand by the middle.</summary>
@@ -31,7 +30,6 @@ public sealed class HeroEmbattlePos : Component
     public List<SceneObject> stands = [];
     public Camera showCamera;
 
-    private readonly SceneObject?[] glows = new SceneObject?[Hand + 1];
     private readonly Figure?[] figures = new Figure?[Hand + 1];
 
     public static HeroEmbattlePos? Make()
@@ -84,10 +82,7 @@ public sealed class HeroEmbattlePos : Component
     public void Clear()
     {
         for (var i = 0; i < stands.Count; i++)
-        {
             Show(i, null);
-            Glow(i, "");
-        }
     }
 
     /// <summary>Shows where one can stand: so many places.</summary>
@@ -95,20 +90,6 @@ public sealed class HeroEmbattlePos : Component
     {
         for (var i = 0; i < Hand; i++)
             stands[i].Find(Floor)!.Active = i < places;
-    }
-
-    /// <summary>Lights the floor of a stand with an effect; an empty name puts it out.</summary>
-    public void Glow(int stand, string effect)
-    {
-        if (glows[stand] is { } old)
-        {
-            if (old.Alive()?.Name == effect)
-                return;
-            old.Alive()?.Destroy();
-        }
-
-        glows[stand] = effect.Length == 0 ? null : Resource.CreateByPool(effect, Effects + effect, stands[stand]);
-        glows[stand].Alive()?.SetLayerOfTree(Layers.Find(FilmedLayer));
     }
 
     /// <summary>Holds a figure under a point of the screen.</summary>

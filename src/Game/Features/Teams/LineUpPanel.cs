@@ -71,6 +71,14 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
     public static void ShowPlaceLockedTips() => Tell(Locked);
 
+    /// <summary>What the panel was opened for; scripts give its name.</summary>
+    protected static OpenSourceType SourceOf(object?[]? uiParams, OpenSourceType otherwise) => uiParams?.FirstOrDefault() switch
+    {
+        OpenSourceType source => source,
+        string name when Enum.TryParse<OpenSourceType>(name, out var source) => source,
+        _ => otherwise,
+    };
+
     protected override void OnLoad()
     {
         IsFullScreenUI = true;

@@ -60,9 +60,7 @@ public sealed class NewUIEmbattle : LineUpPanel
     /// <summary>What the line-up is for.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
-        if (uiParams is [OpenSourceType asked, ..])
-            source = asked;
-        sourceType = source;
+        sourceType = source = SourceOf(uiParams, source);
         base.SetUI(uiParams);
     }
 
@@ -141,7 +139,8 @@ public sealed class NewUIEmbattle : LineUpPanel
     protected override void MarkSlot(FormationHeroIconItem slot, int place)
     {
         slot.pointIndex = seats[place].indexAtFormationPoints;
-        slot.ShowNeed(FormationUtil.GetFormationPointDescribeSpritName(seats[place]), Fits(place));
+        slot.ShowNeed(seats[place].Needs ?? HeroDescribe.All, FormationUtil.IsMatchFormationPointCondition(
+            FormationModule.curFormationTypeData!, seats[place].indexAtFormationPoints, heroPlayList[place]));
     }
 
     protected override void Refresh(bool isCounting)
@@ -149,11 +148,6 @@ public sealed class NewUIEmbattle : LineUpPanel
         for (var i = 0; i < seats.Length; i++)
             FormationModule.formationUserPlayerInfo[seats[i].indexAtFormationPoints] = heroPlayList[i];
         base.Refresh(isCounting);
-        for (var i = 0; i < seats.Length; i++)
-        {
-            if (Stage is { } stage)
-                stage.Glow(i, Fits(i) ? FormationUtil.GetformationMatchEffectName(seats[i].Needs ?? HeroDescribe.All) : "");
-        }
     }
 
     protected override bool CanGo() => Array.Exists(heroPlayList, static hero => hero != null);
@@ -164,9 +158,6 @@ public sealed class NewUIEmbattle : LineUpPanel
         FormationPosType.FPT_Back => ((point - FormationPointIndex._8) * PointStep, BackRow, 180),
         _ => (1.85f, 0.3f, 215),
     };
-
-    private bool Fits(int place) => FormationUtil.IsMatchFormationPointCondition(
-        FormationModule.curFormationTypeData!, seats[place].indexAtFormationPoints, heroPlayList[place]);
 
     private int CountOf(FormationPosType row) => FormationUtil.GetFormationPosTypePointCount(FormationModule.curFormationTypeData!, row);
 

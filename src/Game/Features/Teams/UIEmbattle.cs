@@ -83,9 +83,7 @@ public sealed partial class UIEmbattle : LineUpPanel
     /// <summary>What the line-up is for; then whether three fight at once, or the friend who is challenged; then who can't go.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
-        if (uiParams is [OpenSourceType asked, ..])
-            source = asked;
-        sourceType = source;
+        sourceType = source = SourceOf(uiParams, source);
         var second = uiParams?.ElementAtOrDefault(1);
         mFirendId = second is long friend ? friend : 0;
         invalidHeros = uiParams?.ElementAtOrDefault(2) as List<int> ?? [];
