@@ -61,8 +61,6 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             TaskProgress.Complete => "wenhao",
             _ => "tanhaohui",
         };
-        if (task_state.Object.Find("Shine") is { } shine)
-            shine.Active = data.taskState is TaskProgress.NoAccept or TaskProgress.Complete;
         taskEffect.Active = data.taskType == TaskClass.Main;
         huali.Active = data.taskState == TaskProgress.NoAccept;
         liuguang.Active = data.taskState == TaskProgress.Complete;
