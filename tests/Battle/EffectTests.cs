@@ -23,13 +23,32 @@ public sealed class EffectTests : IDisposable
 
     /// <summary>One cast of each kind; what it ends with, and then again with the same object out of the pool.</summary>
     [Theory]
-    [InlineData("yx_010", "attack1", 0)]
+    [InlineData("yx_010", "attack1", 1)]
     [InlineData("yx_009", "attack1", 1)]
     [InlineData("yx_021", "skill1", 1)]
     [InlineData("yx_009", "skill2", 1)]
     [InlineData("yx_002", "skill3", 0)]
     [InlineData("yx_014", "skill2", 3)]
     [InlineData("yx_013", "skill4", 5)]
+    [InlineData("yx_010", "skill1", 1)]
+    [InlineData("yx_002", "skill1", 3)]
+    [InlineData("yx_014", "skill1", 2)]
+    [InlineData("yx_015", "skill3", 1)]
+    [InlineData("yx_023", "skill3", 3)]
+    [InlineData("yx_004", "skill4", 3)]
+    [InlineData("yx_012", "skill4", 2)]
+    [InlineData("yx_030", "skill4", 2)]
+    [InlineData("yx_008", "skill1", 1)]
+    [InlineData("yx_042", "skill2", 1)]
+    [InlineData("yx_010", "skill2", 2)]
+    [InlineData("yx_012", "skill1", 1)]
+    [InlineData("yx_013", "skill2", 1)]
+    [InlineData("yx_024", "skill3", 1)]
+    [InlineData("yx_025", "skill2", 1)]
+    [InlineData("yx_033", "skill1", 1)]
+    [InlineData("yx_040", "skill4", 0)]
+    [InlineData("yx_027", "skill4", 2)]
+    [InlineData("yx_004", "skill3", 1)]
     public void However_a_cast_ends_nothing_of_it_reaches_the_next(string model, string key, int hits)
     {
         var (hero, first) = Pair(model);
@@ -49,14 +68,17 @@ public sealed class EffectTests : IDisposable
         var struck = 0;
         target.OnAttackDmg += (_, _, _) => struck++;
         Assert.Same(effect, Cast(next, key, target));
+        host.Run(0.1f);
+        next.HitAction(key);
         host.Run(9);
         Assert.Equal(hits, struck);
         Assert.Empty(EffectManager.EffectNip.Children);
 
         Cast(next, key, target);
+        var atOnce = struck;
         World.Current.ChangeScene("Elsewhere", null);
         host.Run(9);
-        Assert.Equal(hits, struck);
+        Assert.Equal(atOnce, struck);
         Assert.True(log.Errors.Count == 0, string.Join('\n', log.Errors.Distinct()));
     }
 

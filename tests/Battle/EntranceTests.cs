@@ -97,7 +97,7 @@ public sealed class EntranceTests : IDisposable
         {
             Assert.NotNull(UIFubenTaskDialogue.instance.Alive());
             UIFubenTaskDialogue.instance!.Object.Send("OnClick");
-            host.Run(0.5f);
+            host.Run(5); // until the next one has been said
         }
 
         Assert.True(level.Scene is { isDungeonsEnd: true, isWin: true });

@@ -247,6 +247,16 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         return point!.Value;
     }
 
+    /// <summary>Somebody or something in the world, if the camera sees them and no widget lies before them.</summary>
+    private static Vector2? PointInWorld(SceneObject target)
+    {
+        if (Camera.Main is not { } camera || !BattleUtil.IsInView(target.Position))
+            return null;
+        var seen = camera.ToScreen(target.Position + new Vector3(0, 0.4f, 0));
+        var point = new Vector2(seen.X, seen.Y);
+        return TouchRouter.Find(point) == null ? point : null;
+    }
+
     private static Vector2? FreePoint(string path)
     {
         if (Find(path) is not { } target)
@@ -254,6 +264,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         // The controls of battles look for their fingers themselves.
         if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
             return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;
+        if (target.GetComponent<Collider>() is { } body && body != null)
+            return PointInWorld(target);
         var area = target.GetComponentBelow<HitArea>();
         var (start, size) = area?.Box() ?? default;
         foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })

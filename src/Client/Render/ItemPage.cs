@@ -45,6 +45,8 @@ public static class ItemPage
             Tick.AddDelayCallback(0.3f, ShowCopies);
             return null;
         }),
+        ["line-up"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.Dungeons, Global.fightHero)),
+        ["line-up-tower"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.throneTeam, Global.throneFightHero)),
     };
 
     /// <summary>The panel isn't open yet, or still moves.</summary>
@@ -111,6 +113,21 @@ public static class ItemPage
     private static ItemData Of(ItemType type) =>
         playerData.GetInstance().baginfo.itemlist.FindLast(stack => stack.Node.types == (int)type)
         ?? new ItemData(GameLibrary.Instance().ItemStateList.Values.Last(row => row.types == (int)type).props_id) { Count = 1 };
+
+    /// <summary>Ten heroes, of whom the first five are in the line-up.</summary>
+    private static object?[] LineUp(OpenSourceType source, int[] saved)
+    {
+        foreach (var (i, row) in DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.Where(static row => row.released == 1).Take(10).Index())
+        {
+            playerData.GetInstance().AddHeroToList(row.ID);
+            var hero = playerData.GetInstance().GetHeroDataByID(row.ID)!;
+            (hero.lvl, hero.star, hero.fc) = (48 - 3 * i, 5 - i / 2, 9000 - 700 * i);
+            if (i < 5)
+                saved[i] = (int)row.ID;
+        }
+
+        return [source, true];
+    }
 
     /// <summary>The piece with the most to tell.</summary>
     private static ItemData Gear() => new(GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip)

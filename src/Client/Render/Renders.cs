@@ -75,7 +75,7 @@ public static class Renders
     private static void Draw(Window window, string? language, Action build, string file)
     {
         var widgets = new WidgetRenderer();
-        using var host = new Host(new HostOptions(), widgets);
+        using var host = new Host(new HostOptions(), new AnimationRoom(), new SceneRenderer(), widgets);
         if (language is not null)
             DataDefine.languageType = Enum.Parse<LanguageType>(language);
         ChangeLanguage.Begin();

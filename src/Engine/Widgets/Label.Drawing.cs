@@ -8,6 +8,9 @@ public partial class Label
     private const float OutlineShare = 0.08f;
     private const float SmallestOutline = 2;
 
+    /// <summary>So many letters at once are faint while a text appears.</summary>
+    private const float LettersArriving = 3;
+
     /// <summary>Where the gradient begins and ends, from the baseline up, as shares of the font size.</summary>
     private const float GradientHigh = 0.75f;
     private const float GradientLow = -0.1f;
@@ -31,7 +34,7 @@ public partial class Label
         var set = Layout();
         if (set.Glyphs.Count == 0)
             return;
-        var pen = new Pen(to, lettering, set, TextStart(set), lettering.PixelsPerUnit * Detail);
+        var pen = new Pen(to, lettering, set, TextStart(set), lettering.PixelsPerUnit * Detail, shown, Directions.RunsLeft(text));
         if (hasOutline)
         {
             var suits = Math.Max(SmallestOutline, set.Settings.Size * OutlineShare);
@@ -46,14 +49,18 @@ public partial class Label
     }
 
     /// <summary>Puts letters at whole pixels from the text's corner, so that all of them move as one.</summary>
-    private readonly struct Pen(QuadList to, Lettering lettering, TextLayout set, Vector2 start, float pixels)
+    private readonly struct Pen(QuadList to, Lettering lettering, TextLayout set, Vector2 start, float pixels, float shown, bool runsLeft)
     {
         private readonly float size = set.Settings.Size;
 
         public void Letters(float outline, Func<TextStyle, (Colour Top, Colour Bottom)> colours, bool isGradient)
         {
-            foreach (var glyph in set.Glyphs)
+            for (var i = 0; i < set.Glyphs.Count; i++)
             {
+                var glyph = set.Glyphs[i];
+                var there = Presence(i, glyph.Line);
+                if (there <= 0)
+                    continue;
                 var style = set.Styles[glyph.Style];
                 var (x, y) = (glyph.X * pixels, MathF.Round((BaselineOf(glyph.Line) + glyph.Y) * pixels));
                 var whole = MathF.Floor(x);
@@ -62,6 +69,8 @@ public partial class Label
                     continue;
                 var corner = new Vector2(whole + image.Left, y + image.Top);
                 var (top, bottom) = colours(style);
+                if (there < 1)
+                    (top, bottom) = (top.WithAlpha(top.A * there), bottom.WithAlpha(bottom.A * there));
                 if (isGradient)
                     (top, bottom) = (Shade(top, bottom, -image.Top), Shade(top, bottom, -image.Top - image.Height));
                 var extent = new Vector2(image.Width, image.Height);
@@ -71,15 +80,26 @@ public partial class Label
 
         public void Underlines(Func<TextStyle, Colour> colour)
         {
-            foreach (var glyph in set.Glyphs)
+            for (var i = 0; i < set.Glyphs.Count; i++)
             {
+                var glyph = set.Glyphs[i];
                 var style = set.Styles[glyph.Style];
-                if (!style.IsUnderlined)
+                if (!style.IsUnderlined || Presence(i, glyph.Line) < 1)
                     continue;
                 var corner = new Vector2(glyph.X * pixels, MathF.Round((BaselineOf(glyph.Line) + size * 0.12f) * pixels));
                 var stroke = new Vector2(glyph.Advance * pixels, Math.Max(1, MathF.Round(size * 0.06f * pixels)));
                 Add(lettering.FirstPage, corner, stroke, Vector2.One, Vector2.One, colour(style), colour(style));
             }
+        }
+
+        /// <summary>How much of a letter is there while a text appears. Letters lie from left to right, whichever way one reads.</summary>
+        private float Presence(int glyph, int line)
+        {
+            if (float.IsPositiveInfinity(shown))
+                return 1;
+            var (first, count) = (set.Lines[line].FirstGlyph, set.Lines[line].GlyphCount);
+            var turn = runsLeft ? first + count - 1 - (glyph - first) : glyph;
+            return Math.Clamp((shown - turn) / LettersArriving, 0, 1);
         }
 
         private float BaselineOf(int line) => line * set.LineStep + set.Baseline;

@@ -32,6 +32,7 @@ public partial class Label : Widget
     private bool hasGradient;
     private Colour gradientTop = Colour.White;
     private Colour gradientBottom = Colour.White;
+    private float shown = float.PositiveInfinity;
 
     [Content]
     public virtual string Text
@@ -153,6 +154,16 @@ public partial class Label : Widget
 
     public override bool KeepsSides => true;
 
+    /// <summary>How many letters are there while the text appears, in the order in which one reads; the last ones are faint.</summary>
+    public float Shown
+    {
+        get => shown;
+        set => Set(ref shown, value);
+    }
+
+    /// <summary>What <see cref="Shown"/> must reach for the whole text.</summary>
+    public float FullyShown => Layout().Glyphs.Count + LettersArriving;
+
     /// <summary>The size that a text takes in lines no longer than <paramref name="room"/>; 0 for any length.</summary>
     public static Vector2 Measure(string text, Face face, float fontSize, float room = 0)
     {
@@ -166,6 +177,14 @@ public partial class Label : Widget
     {
         if (key.Length > 0 && Lookup?.Invoke(key) is { } found)
             Text = found;
+    }
+
+    /// <summary>What is printed of a text: without its marks.</summary>
+    public static string Printed(string text)
+    {
+        var marks = new MarkUp();
+        marks.Read(text);
+        return marks.Text;
     }
 
     /// <summary>Makes a text that a player typed print as it stands, marks and all.</summary>

@@ -114,7 +114,6 @@ public sealed partial class CLoginHandle
     private static void TakeTeams(JsonMap data)
     {
         TakeTeam(data, "fightHero", Global.minifightHero);
-        Global.minifightHero = [Global.minifightHero[0], 0, 0, 0, 0, 0];
         TakeTeam(data, "adFightHero", Global.ArenaDefenTeamInfo);
         TakeTeam(data, "arenaFightHero", Global.ArenaChallengeTeamInfo);
         TakeTeam(data, "ed1FightHero", Global.ed1FightHero);

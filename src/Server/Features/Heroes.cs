@@ -7,6 +7,9 @@ internal sealed class Heroes : Feature
     private const int Strongest = 6;
     private const int Places = 7;
 
+    /// <summary>In line-ups of two rows the sixth number tells how they stand: three in front, or two.</summary>
+    private const int RowsPlace = 6;
+
     /// <summary>The game shows each new hero, and tokens for those whom the player had.</summary>
     private const int ShowAll = 2;
 
@@ -73,7 +76,7 @@ internal sealed class Heroes : Feature
             var heroes = roster.LineUps.GetValueOrDefault(mode, []);
             var places = new Body();
             for (var place = 0; place < Places; place++)
-                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero && roster.Heroes.ContainsKey(hero) ? hero : 0;
+                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero && (roster.Heroes.ContainsKey(hero) || TellsRows(place + 1, hero)) ? hero : 0;
             if (roster.Formations.TryGetValue(mode, out var formation))
                 places["formation_type"] = formation;
             record[mode] = places;
@@ -154,7 +157,7 @@ internal sealed class Heroes : Feature
         var heroes = new int[Places];
         foreach (var (place, hero) in call.Asked.Pairs("arg2"))
         {
-            if (place is < 1 or > Places || (hero != 0 && (!roster.Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero))))
+            if (place is < 1 or > Places || (hero != 0 && !TellsRows(place, hero) && (!roster.Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero))))
                 throw new Refusal("line_up_wrong");
             heroes[place - 1] = (int)hero;
         }
@@ -167,6 +170,8 @@ internal sealed class Heroes : Feature
             throw new Refusal("wrong_choice");
         roster.LineUps[name] = heroes;
     }
+
+    private static bool TellsRows(long place, long number) => place == RowsPlace && number is (1 or 2);
 
     private static double TopPower(Turn turn) => turn.Of<Roster>().Heroes.Keys
         .Select(id => HeroStrength.Of(turn, id).Power).OrderDescending().Take(Strongest).Sum();

@@ -34,7 +34,7 @@ public abstract class LoginTests(bool overSockets) : IDisposable
         Assert.Equal((201001500, 1000u), (GameLibrary.mainPlayer, Auxiliary.GetNowTime()));
         Assert.Equal([2, 0], role.chargeItemInfo.Values);
         Assert.Equal((false, SocietyStatus.Null), (SocietyManager.Single().isJoinSociety, SocietyManager.Single().societyStatus));
-        Assert.Equal([101, 0, 0, 0, 0, 0], Global.minifightHero);
+        Assert.Equal([101, 102, 0, 0, 0, 0], Global.minifightHero);
         Assert.Equal([101, 102, 0, 0, 0, 0, 0], Global.throneFightHero);
         Assert.Equal(0, Global.ArenaDefenTeamInfo.formationId);
         Assert.Empty(Global.ArenaDefenTeamInfo.standPoint);

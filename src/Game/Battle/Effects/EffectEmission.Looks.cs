@@ -109,6 +109,15 @@ public sealed partial class EffectEmission
 
     public void PlaySpellEffectByUrl(string url) => Flash(url, 1);
 
+    /// <summary>Some have an effect of their own for the moment in which they appear. Cameras of bosses' entrances see it, too.</summary>
+    public void PlayInitEffect()
+    {
+        const float seconds = 2;
+        var name = cs is { } unit && GameLibrary.CheckIsHeroBoss(unit) ? "Enter" : "Init";
+        if (Resources.Exists(GetEffectResourceRoot() + name) && Leave(name, seconds) is { } entrance)
+            entrance.Layer = Layers.Find("BossShow");
+    }
+
     /// <summary>What the unit was casting ends with it. Some come apart instead of falling.</summary>
     public void PlayDieEffect()
     {
@@ -178,13 +187,14 @@ public sealed partial class EffectEmission
     }
 
     /// <summary>An effect that stays where the unit was.</summary>
-    private void Leave(string name, float seconds)
+    private SceneObject? Leave(string name, float seconds)
     {
         var left = BattleUtil.AddEffectTo(GetEffectResourceRoot() + name, Object, "", null, null);
         if (left == null)
-            return;
+            return null;
         left.SetParent(EffectManager.EffectNip);
         left.Active = true;
         EffectPool.Instance.Despawn(left, seconds, true);
+        return left;
     }
 }

@@ -26,18 +26,20 @@ public partial class EffectTrackBase
         ? 0 : GameLibrary.GetExtendDis(mHitTargetCs);
 
     /// <summary>Fills <see cref="mCurMonsters"/> with whom it reaches from an object, each unit once in the effect's life.</summary>
-    public virtual void GetCommonDamageRange(SceneObject target)
+    public virtual void GetCommonDamageRange(SceneObject target) => FindNew(target.Position, distance + Extension);
+
+    /// <summary>The same for a circle of any size: what spreads or shrinks.</summary>
+    protected void FindNew(Vector3 middle, float radius)
     {
-        mCurMonsters.Clear();
-        SearchSphere(target.Position, distance + Extension);
-        foreach (var body in around)
-        {
-            if (body.GetComponent<CharacterState>() is not { } unit || !CheckHitCondition(unit) || !CheckInView(unit, attackerCs)
-                || mAllMonsters.Contains(unit))
-                continue;
-            mAllMonsters.Add(unit);
-            mCurMonsters.Add(unit);
-        }
+        SearchSphere(middle, radius);
+        TakeNew();
+    }
+
+    /// <summary>The same for a box around an object.</summary>
+    protected void FindNew(SceneObject middle, Vector3 half)
+    {
+        SearchBox(middle, half);
+        TakeNew();
     }
 
     /// <summary>Fills <see cref="mCurMonsters"/> with everybody around a place whom the row allows.</summary>
@@ -144,6 +146,19 @@ public partial class EffectTrackBase
     }
 
     private void GetHitValue(CharacterState cs, CharacterState? attackCs, float damage) => XukongSkill4[cs] = damage;
+
+    private void TakeNew()
+    {
+        mCurMonsters.Clear();
+        foreach (var body in around)
+        {
+            if (body.GetComponent<CharacterState>() is not { } unit || !CheckHitCondition(unit) || !CheckInView(unit, attackerCs)
+                || mAllMonsters.Contains(unit))
+                continue;
+            mAllMonsters.Add(unit);
+            mCurMonsters.Add(unit);
+        }
+    }
 
     private void SearchSphere(Vector3 middle, float radius)
     {

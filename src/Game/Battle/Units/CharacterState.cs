@@ -100,6 +100,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The present spell needs a target and carries the unit to it.</summary>
     internal bool IsSpellBoundToTarget { get; set; }
 
+    /// <summary>What circles around it, in order.</summary>
+    public List<SceneObject> AroundEff = [];
+
     /// <summary>Seconds for which it still counts as fighting.</summary>
     public float inBattleTimer;
     public float chargeTime;

@@ -58,7 +58,12 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static bool AssignFightHeroHandle(CReadPacket packet) => Succeeded(packet);
+    private static bool AssignFightHeroHandle(CReadPacket packet)
+    {
+        var isAccepted = Succeeded(packet);
+        LineUps.OnAnswer(isAccepted);
+        return isAccepted;
+    }
 
     /// <summary>Soul stones became a hero.</summary>
     private static bool SoulStoneChangeHeroResultHandle(CReadPacket packet)

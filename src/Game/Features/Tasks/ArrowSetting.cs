@@ -1,11 +1,107 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The arrow beside the hero that points at the nearest foe who is out of the picture.</summary>
-public abstract partial class ArrowSetting : Component
+/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture.</summary>
+public sealed class ArrowSetting : Component
 {
+    private const string Template = "Effect/Prefabs/UI/zhiyin";
+    private const float Height = 0.3f;
+
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
     public SceneObject? target;
+
+    private readonly List<SceneObject> candidates = [];
+
+    public void ShowArrow(SceneObject target)
+    {
+        this.target = target;
+        if (arrow != null)
+            arrow.Active = true;
+    }
+
+    public void HideArrow()
+    {
+        if (arrow != null)
+            arrow.Active = false;
+    }
+
+    protected override void OnCreated()
+    {
+        arrow = ResourceManager.Instance.LoadPrefab(Template).Alive()?.Copy();
+        HideArrow();
+    }
+
+    protected override void OnFrame()
+    {
+        AutoTest();
+        if (arrow.Alive() is not { Active: true } shown)
+            return;
+        if (target.Alive() is not { } goal || CharacterManager.player is not { } hero)
+        {
+            HideArrow();
+            return;
+        }
+
+        var way = goal.Position - hero.Position;
+        shown.Position = hero.Position + (way == Vector3.Zero ? way : Vector3.Normalize(way)) + new Vector3(0, Height, 0);
+        shown.LookAt(goal.Position);
+    }
+
+    protected override void OnDisabled() => HideArrow();
+
+    protected override void OnDestroyed()
+    {
+        if (arrow != null)
+            arrow.Destroy();
+    }
+
+    /// <summary>On lanes the way is known.</summary>
+    private static bool hideArrowScene() => GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1);
+
+    private void AutoTest()
+    {
+        if (CharacterManager.player is not { } hero || hideArrowScene())
+        {
+            HideArrow();
+            return;
+        }
+
+        if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
+            return;
+        candidates.Clear();
+        foreach (var place in scene.spwanList)
+        {
+            if (place != null && !place.spawnOver)
+                candidates.Add(place.Object);
+        }
+
+        foreach (var foe in scene.enemy)
+        {
+            if (foe != null && !foe.isDie)
+                candidates.Add(foe.Object);
+        }
+
+        SceneObject? nearest = null;
+        var least = float.MaxValue;
+        foreach (var candidate in candidates)
+        {
+            if (BattleUtil.IsInView(candidate.Position))
+            {
+                HideArrow();
+                return;
+            }
+
+            var distance = Vector3.DistanceSquared(candidate.Position, hero.Position);
+            if (distance <= least)
+                (nearest, least) = (candidate, distance);
+        }
+
+        if (nearest != null)
+            ShowArrow(nearest);
+        else
+            HideArrow();
+    }
 }

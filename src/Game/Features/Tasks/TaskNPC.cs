@@ -4,14 +4,17 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Somebody in town: their name stands over them, and who comes close hears what is on their mind.</summary>
+/// <summary>
+/// Somebody in town: their name stands over them, and a mark when they have a task or wait for news of one. Who comes close hears
+/// what is on their mind; a tap sends the hero over to talk.
+/// </summary>
 public sealed partial class TaskNPC : Component
 {
-    private const string NameTemplate = "Prefab/UIPanel/NpcHeadTip";
     private const string BubbleTemplate = "Prefab/UIPanel/NpcHeadQipao";
+    private const string Ring = "Effect/Prefabs/UI/jiaodgq";
 
-    /// <summary>How near the player must be to hear them.</summary>
-    private const float Earshot = 2;
+    /// <summary>How near the player must be to hear them, and to stand with them.</summary>
+    private const float Earshot = 2, Beside = 1;
 
     private const float SilentSeconds = 7;
     private const float FirstSilence = 2;
@@ -21,22 +24,20 @@ public sealed partial class TaskNPC : Component
     private const float SecondsALetter = 0.06f;
 
     private const float HeadOfScale = 0.8f * 0.9f;
-    private const float OverHead = 0.08f;
-    private const float NameOverHead = 0.01f;
-    private const float BubbleOverHead = 0.15f;
+    private const float NameOverHead = 0.09f;
+    private const float BubbleOverHead = 0.4f;
+    private const float TapPause = 0.3f;
+    private const int TooLowBefore = 101994, TooLowAfter = 101995;
 
-    private const float LookPeriod = 0.2f;
+    private static readonly Vector3 Body = new(0.45f, 0.8f, 0.45f);
 
     private readonly List<string> contonts = [];
     private SceneObject? npcHeadQipaoObj;
-    private SceneObject? npcNameObj;
-    private string npcName = "";
+    private HeadName name = null!;
+    private SceneObject? quanEffect;
     private string strheadtip = "";
     private float showtime = SilentSeconds - FirstSilence;
     private long npcid;
-
-    /// <summary>A button of the screen lies where the name would stand.</summary>
-    private bool isCovered;
 
     /// <summary>The person's row.</summary>
     public long NPCID
@@ -48,37 +49,52 @@ public sealed partial class TaskNPC : Component
             contonts.Clear();
             if (DatasManager.Instance.GetData<NpcData>(value) is not { } row)
                 return;
-            npcName = FerrowUtil.GetLanguageConfigValue(row.name);
+            name.Show(FerrowUtil.GetLanguageConfigValue(row.name), Object.LocalScale.Y * HeadOfScale + NameOverHead);
             contonts.AddRange(FerrowUtil.GetLanguageConfigValue(row.info).Split('|', StringSplitOptions.RemoveEmptyEntries));
             ChooseLine();
-            if (npcNameObj != null)
-                npcNameObj.GetComponent<Label>()!.Text = npcName;
+            // Heads end with their scene, people come again out of the pool.
+            if (npcHeadQipaoObj == null)
+                npcHeadQipaoObj = CharacterManager.MakeHead(BubbleTemplate, Object.Name + "_HeadTip");
+            Hide();
+            TaskManager.Single().ChangeNpcState(value);
         }
     }
 
-    private bool IsHeard => CharacterManager.playerCS.Alive() is { } player
-        && Vector3.DistanceSquared(player.Object.Position, Object.Position) < Earshot * Earshot;
+    private bool IsHeard => DistanceToPlayer < Earshot;
+
+    private float DistanceToPlayer =>
+        CharacterManager.playerCS.Alive() is { } player ? Vector3.Distance(player.Object.Position, Object.Position) : float.MaxValue;
 
     /// <summary>Shows whether a task can be taken here or handed in.</summary>
-    public void SetTaskState(TaskProgress taskProgress) => NotYet.Built("TaskNPC.SetTaskState");
+    public void SetTaskState(TaskProgress taskProgress) => name.Mark(taskProgress switch
+    {
+        TaskProgress.NoAccept => "task-offer",
+        TaskProgress.Complete => "task-done",
+        _ => null,
+    });
+
+    /// <summary>The hero talks to them, or is on the way.</summary>
+    public void ShowRing()
+    {
+        if (quanEffect == null)
+            quanEffect = ResourceManager.Instance.LoadPrefab(Ring).Alive()?.Copy(Object);
+        if (quanEffect != null)
+            quanEffect.Active = true;
+    }
 
     protected override void OnCreated()
     {
-        npcHeadQipaoObj = CharacterManager.MakeHead(BubbleTemplate, Object.Name + "_HeadTip");
-        npcNameObj = CharacterManager.MakeHead(NameTemplate, Object.Name + "_Name");
-        Hide();
-        CallEvery(LookForButtons, LookPeriod, LookPeriod);
+        name = Object.GetOrAddComponent<HeadName>();
+        var body = Object.GetOrAddComponent<BoxCollider>();
+        (body.Size, body.Centre) = (Body, new Vector3(0, Body.Y / 2, 0));
     }
 
     protected override void OnLateFrame()
     {
-        var isSeen = BattleUtil.IsInView(Object.Position);
-        ShowHeadTip(isSeen);
-        if (npcNameObj == null)
-            return;
-        npcNameObj.Active = isSeen && !isCovered && !(npcHeadQipaoObj != null && npcHeadQipaoObj.Active);
-        if (isSeen)
-            npcNameObj.Position = HeadPoint(NameOverHead);
+        ShowHeadTip(BattleUtil.IsInView(Object.Position));
+        name.IsHidden = npcHeadQipaoObj != null && npcHeadQipaoObj.Active;
+        if (quanEffect != null && quanEffect.Active && DistanceToPlayer > Beside && !IsAwaited)
+            quanEffect.Active = false;
     }
 
     protected override void OnReturnedToPool() => Hide();
@@ -87,11 +103,33 @@ public sealed partial class TaskNPC : Component
     {
         if (npcHeadQipaoObj != null)
             npcHeadQipaoObj.Destroy();
-        if (npcNameObj != null)
-            npcNameObj.Destroy();
     }
 
-    private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(HeadPoint(NameOverHead));
+    /// <summary>The hero is walking here.</summary>
+    private bool IsAwaited => TaskManager.Single() is { taskMoveType: TaskMoveTarget.MoveToNpc } tasks && tasks.taskAutoTraceID == npcid;
+
+    private void OnTap(Vector3 place)
+    {
+        if (TouchRouter.IsOverWidget || Control.HasFullScreenUIActive() || !GUIManager.Instance.CheckButtonOnClick(TapPause)
+            || Array.Exists([UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UITaskRewardPanel], static panel => Control.GetUIObject(panel) != null))
+            return;
+        ShowRing();
+        if (TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks || tasks.GetAt(tasks.Count - 1).Value is not { taskProgress: not TaskProgress.Accept } task)
+        {
+            TaskOperation.Single().MoveToNpc(npcid, TaskOperation.MoveToNpcType.Smalltalk);
+            return;
+        }
+
+        (TaskOperation.Single().taskNpc, TaskOperation.Single().currentTaskNpcID) = (this, npcid);
+        if (task.tasknode is { } row && playerData.GetInstance().selfData.level < row.level)
+        {
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter)]);
+            return;
+        }
+
+        TaskOperation.Single().MoveToNpc(npcid, TaskOperation.MoveToNpcType.JuQingTaskZhuiZhong);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Guidance_ClickNPC, true, $"taskID: {task.missionid}");
+    }
 
     private void ShowHeadTip(bool isSeen)
     {
@@ -109,15 +147,12 @@ public sealed partial class TaskNPC : Component
         {
             // Nobody begins to talk before somebody listens.
             showtime = SilentSeconds;
-            if (isSeen && IsHeard)
+            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null)
                 npcHeadQipaoObj.GetComponent<HeadBubble>()!.Say(strheadtip);
         }
 
-        npcHeadQipaoObj.Position = HeadPoint(BubbleOverHead);
+        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + BubbleOverHead, 0));
     }
-
-    private Vector3 HeadPoint(float above) =>
-        BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + OverHead + above, 0));
 
     private void ChooseLine() => strheadtip = contonts.Count > 0 ? contonts[Looks.Range(0, contonts.Count)] : "";
 
@@ -125,7 +160,7 @@ public sealed partial class TaskNPC : Component
     {
         if (npcHeadQipaoObj != null)
             npcHeadQipaoObj.Active = false;
-        if (npcNameObj != null)
-            npcNameObj.Active = false;
+        if (quanEffect != null)
+            quanEffect.Active = false;
     }
 }

@@ -185,7 +185,6 @@ public sealed partial class TaskOperation
     {
         if (IsCovered())
             return;
-        UIDialogue.contonts.Clear();
         Tasks.contonts.Clear();
         if (Tasks.CurrentShowDialogItem is { } line)
         {

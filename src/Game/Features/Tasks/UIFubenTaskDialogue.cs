@@ -1,25 +1,20 @@
 using Harbour.Engine;
-using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>People talk in the middle of a battle. A touch goes on to the next line; it can be skipped.</summary>
+/// <summary>People talk in the middle of a battle. A touch shows the whole line, then goes on to the next; the rest can be skipped.</summary>
 public sealed class UIFubenTaskDialogue : GUIBase
 {
-    private const int Person = 1, Hero = 2, Monster = 3, Player = 4;
-    private const float BreathStep = 0.02f, LeastLight = 0.3f;
-    private const string SelfName = "<selfname>";
+    private const int ToldAt = 101258, ToldOf = 101259, SkippedAt = 101257;
 
     public static UIFubenTaskDialogue? instance;
 
     /// <summary>Hears that the talk is over.</summary>
     [NotContent] public Action? DialogEnd;
 
+    private int plotid;
     private PlotLinesNode? plotLinesNode;
-    private Label playerName = null!, playerContont = null!;
-    private Sprite nextSprite = null!;
-    private ModelView speaker = null!;
-    private float breath = -BreathStep;
+    private TalkView talk = null!;
 
     public UIFubenTaskDialogue() => instance = this;
 
@@ -27,30 +22,22 @@ public sealed class UIFubenTaskDialogue : GUIBase
 
     protected override void Init()
     {
-        playerName = Object.Find("PlayerName")!.GetComponent<Label>()!;
-        playerContont = Object.Find("PlayerDes")!.GetComponent<Label>()!;
-        nextSprite = Object.Find("NextSprite")!.GetComponent<Sprite>()!;
-        speaker = Object.Find("HeroTexture")!.GetComponent<ModelView>()!;
+        talk = Object.GetComponent<TalkView>()!;
         Notices.Of(Object).Click = _ => OnNextStep();
-        Notices.Of(Object.Find("Close")!).Click = _ => End();
+        Notices.Of(Object.Find("Close")!).Click = _ => OnSkipClick();
+        talk.Turned = OnNextStep;
         SetControls(false);
     }
 
+    /// <summary>The number of the first line.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
-        if (uiParams is [int first, ..] && QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(first) is { } row)
-            plotLinesNode = row;
+        if (uiParams is [int first, ..])
+            SetData(first);
         base.SetUI(null);
     }
 
     protected override void ShowHandler() => RefreshData();
-
-    protected override void OnFixedStep()
-    {
-        nextSprite.Alpha = Math.Clamp(nextSprite.Alpha + breath, LeastLight, 1);
-        if (nextSprite.Alpha is LeastLight or 1)
-            breath = -breath;
-    }
 
     protected override void OnRelease()
     {
@@ -64,16 +51,42 @@ public sealed class UIFubenTaskDialogue : GUIBase
             controls.Object.Active = isShown;
     }
 
+    private void SetData(int id) => (plotid, plotLinesNode) = (id, QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(id));
+
+    /// <summary>Shows the line; without one nobody has anything more to say.</summary>
+    private void RefreshData()
+    {
+        if (plotLinesNode is not { } row)
+        {
+            GameDebug.LogError($"plot line not found id : {plotid}", DebugLevel.None);
+            End();
+            return;
+        }
+
+        talk.Say(Speaker.Of(row.speakerType, FerrowUtil.StringToLong(row.speakerID)), row.Content);
+    }
+
     private void OnNextStep()
     {
+        if (talk.Finish())
+            return;
         if (plotLinesNode is not { nextplot: not 0 } row)
         {
             End();
             return;
         }
 
-        plotLinesNode = QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(row.nextplot) ?? row;
+        SetData(row.nextplot);
         RefreshData();
+        // What is told before the player has a name is the beginning of the game: how far people read it is kept.
+        if (playerData.GetInstance().selfData.playerId == 0)
+            Game.SaveFile(TI18N.GetLang(ToldAt) + plotLinesNode?.Content + TI18N.GetLang(ToldOf) + Time.UtcNow);
+    }
+
+    private void OnSkipClick()
+    {
+        Game.SaveFile(TI18N.GetLang(SkippedAt) + Time.UtcNow);
+        End();
     }
 
     private void End()
@@ -82,33 +95,5 @@ public sealed class UIFubenTaskDialogue : GUIBase
         var told = DialogEnd;
         DialogEnd = null;
         told?.Invoke();
-    }
-
-    private void RefreshData()
-    {
-        if (plotLinesNode is not { } row)
-            return;
-        var (name, model) = SpeakerOf(row.speakerType, row.speakerID);
-        playerName.Text = name;
-        playerContont.Text = row.Content.Replace(SelfName, playerData.GetInstance().selfData.playeName, StringComparison.Ordinal);
-        speaker.Model = QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model)?.modelPath ?? "";
-    }
-
-    private static (string Name, int Model) SpeakerOf(int kind, string speaker)
-    {
-        _ = long.TryParse(speaker, out var id);
-        switch (kind)
-        {
-            case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
-                return (FerrowUtil.GetLanguageConfigValue(person.name), person.modelid);
-            case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
-                return (FerrowUtil.GetLanguageConfigValue(hero.name), (int)(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0));
-            case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:
-                return (monster.name ?? "", monster.model);
-            case Player when CharacterManager.playerCS.Alive() is { CharData: HeroData hero }:
-                return (playerData.GetInstance().selfData.playeName, hero.attrNode?.modelNode?.id ?? 0);
-            default:
-                return ("", 0);
-        }
     }
 }

@@ -27,6 +27,9 @@ public sealed class FormationHeroIconItem : Component
     [NotContent] public HeroData? heroData;
     [NotContent] public HeroPlayedType playedType;
 
+    /// <summary>Where the place lies in a formation.</summary>
+    [NotContent] public FormationPointIndex pointIndex;
+
     public void RefreshUI(HeroData? hero, bool enableClick)
     {
         heroData = hero is { id: not 0 } ? hero : null;
@@ -65,18 +68,35 @@ public sealed class FormationHeroIconItem : Component
     /// <summary>A locked place never shows its plus.</summary>
     public void SetPlus(bool show) => plusSprite.Object.Active = show && (@lock == null || !@lock.Object.Active);
 
+    /// <summary>Marks whom the player leads through an expedition.</summary>
+    public void SetMainPlay(bool show)
+    {
+        if (mainPlay != null)
+            mainPlay.Object.Active = show;
+    }
+
     /// <summary>Marks whoever fights from the start, is called later, or leads.</summary>
     public void ChangeSubscript(bool typeIsKM, bool isEnable, bool isZhan)
     {
         subscript.Object.Active = isEnable && heroData != null;
         playedType = !typeIsKM ? HeroPlayedType.ZhuZhan : isZhan ? HeroPlayedType.ChuZhan : HeroPlayedType.ZhaoHuan;
         subscript.Atlas = ResourceManager.Instance.GetUIAtlas(typeIsKM ? Heads : City);
-        subscript.SpriteName = playedType switch
-        {
-            HeroPlayedType.ZhuZhan => "zhu",
-            HeroPlayedType.ChuZhan => "hero_zhan",
-            _ => heroData is { } hero ? $"bz_no{hero.summonHeroSkillIndex}" : "hero_zhao",
-        };
+        if (playedType == HeroPlayedType.ZhaoHuan)
+            ZhaohuanHero();
+        else
+            subscript.SpriteName = playedType == HeroPlayedType.ZhuZhan ? "zhu" : "hero_zhan";
+    }
+
+    /// <summary>Marks the skill that a called hero brings.</summary>
+    public void ZhaohuanHero() => subscript.SpriteName = heroData is { } hero ? $"bz_no{hero.summonHeroSkillIndex}" : "hero_zhao";
+
+    /// <summary>The mark of the class instead.</summary>
+    public void ShowClass()
+    {
+        if (heroData is not { } hero)
+            return;
+        subscript.Object.Active = true;
+        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Heroes"), FormationUtil.GetDescribeSpritName(hero));
     }
 
     protected override void OnStarted()
@@ -84,6 +104,18 @@ public sealed class FormationHeroIconItem : Component
         Listen(mainBorder.Alive()?.Object);
         Listen(icon);
         Listen(plusSprite.Alive()?.Object);
+        if (iconEvent.Alive()?.GetComponent<TouchEventTrigger>() is { } hold)
+            hold.onLongPressEvent = OnLongPress;
+    }
+
+    /// <summary>Lets the player choose what a called hero brings.</summary>
+    private void OnLongPress()
+    {
+        if (heroData == null || playedType != HeroPlayedType.ZhaoHuan || UIEmbattle.instance.Alive()?.summonHeroSkillPanel.Alive() is not { } choice)
+            return;
+        TouchRouter.Touch.ClickRule = ClickRule.Never;
+        choice.OnHeroChanged(this, heroData);
+        SublineTaskManager.Instance.GoOn(9);
     }
 
     private void Listen(SceneObject? part)

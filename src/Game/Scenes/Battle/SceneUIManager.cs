@@ -131,6 +131,7 @@ public partial class SceneUIManager : Component
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
+        guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();

@@ -8,6 +8,7 @@ public sealed partial class CreatePeople : Component
 {
     private const float LookPeriod = 0.2f;
     private const int Statue = 10;
+    private const int Thing = 7;
     private const int StatueCount = 3;
 
     public static CreatePeople? instance;
@@ -80,17 +81,36 @@ public sealed partial class CreatePeople : Component
         Npc = new SceneObject("NpcParent", Object);
         NPCManager.GetSingle().ClearNpcList();
         if (GameLibrary.IsMajorScene())
-            CreateStatues();
+            CreateStatuesAndThings();
         CallEvery(LookAround, 0, LookPeriod);
     }
 
-    private void CreateStatues()
+    /// <summary>Puts down a thing that tasks want gathered, mended or lit.</summary>
+    public void CreateThing(MajorCityNode place, float turn)
+    {
+        if (QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place.td) is not { } row
+            || QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.model) is not { } model
+            || ResourceManager.Instance.LoadPrefab(model.respath) is not { } template)
+        {
+            GameDebug.Log(place.td + " can't be put down", DebugLevel.None);
+            return;
+        }
+
+        var made = template.Copy(Object);
+        (made.Name, made.Position, made.Angles) = ("Thing" + place.key, new(place.x, place.y, place.z), new(0, turn, 0));
+        made.AddComponent<TaskCollectPoint>().collectID = row.id;
+    }
+
+    private void CreateStatuesAndThings()
     {
         var turns = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
         foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
         {
+            var turn = turns?.GetValueOrDefault(place.key)?.rotation ?? 0;
             if (place.tp == Statue)
-                CreateStatue(place, turns?.GetValueOrDefault(place.key)?.rotation ?? 0);
+                CreateStatue(place, turn);
+            else if (place.tp == Thing)
+                CreateThing(place, turn);
         }
     }
 

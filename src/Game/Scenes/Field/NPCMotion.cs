@@ -3,27 +3,100 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Lets a person stand at ease and turn to the player who comes close.</summary>
+/// <summary>
+/// Lets a person stand at ease: they turn to the player who comes close, and now and then stretch or say something to themselves. In a
+/// level they walk along with the player, or to a place where they leave.
+/// </summary>
 public sealed class NPCMotion : Component
 {
     private const float Near = 1.8f;
     private const float DegreesASecond = 240;
+    private const int LeastPause = 5, MostPause = 10;
+    private const string Layer = "BaseNpc";
+    private const float GoneAt = 1;
 
     /// <summary>Where the person looks when nobody is there.</summary>
     public float ownTurn;
 
-    protected override void OnFrame()
+    private readonly List<string> gestures = [];
+    private Animator? anim;
+    private NavigationAgent? nav;
+    private Vector3? AutoPoint;
+    private float pause;
+
+    private static bool isDungeons => !GameLibrary.IsMajorOrYwScene() && SceneBaseManager.instance != null;
+
+    /// <summary>The person leaves by this place.</summary>
+    public void SetAutoPoint(SceneObject? pos)
     {
-        var wanted = ownTurn;
-        if (CharacterManager.playerCS.Alive() is { } player)
+        if (pos != null)
+            AutoPoint = pos.Position;
+    }
+
+    protected override void OnStarted()
+    {
+        anim = GetComponent<Animator>();
+        if (anim != null && anim.LayerIndex(Layer) is >= 0 and var layer)
         {
-            var way = player.Object.Position - Object.Position;
-            if (way.LengthSquared() < Near * Near)
-                wanted = MathF.Atan2(way.X, way.Z) / Maths.Radians;
+            anim.SetLayerWeight(0, 0);
+            anim.SetLayerWeight(layer, 1);
+            foreach (var (state, trigger) in ((string, string)[])[("Idle01", "Idle"), ("Talk", "Talk")])
+            {
+                if (anim.HasState(layer, Animator.Hash(Layer + "." + state)))
+                    gestures.Add(trigger);
+            }
         }
 
+        pause = Looks.Range(LeastPause, MostPause);
+        if (!isDungeons)
+            return;
+        nav = Object.GetOrAddComponent<NavigationAgent>();
+        (nav.Radius, nav.Height, nav.StoppingDistance, nav.Speed) = (0.1f, 0.6f, 0.5f, 1);
+    }
+
+    protected override void OnFrame()
+    {
+        if (nav != null)
+        {
+            Walk(nav);
+            return;
+        }
+
+        TurnTo(CharacterManager.playerCS.Alive() is { } player ? player.Object.Position : null);
+        pause -= Time.Delta;
+        if (pause > 0 || gestures.Count == 0)
+            return;
+        pause = Looks.Range(LeastPause, MostPause);
+        anim!.SetTrigger(gestures[Looks.Range(0, gestures.Count)]);
+    }
+
+    private void TurnTo(Vector3? player)
+    {
+        var wanted = ownTurn;
+        if (player is { } place && place - Object.Position is var way && way.LengthSquared() < Near * Near)
+            wanted = MathF.Atan2(way.X, way.Z) / Maths.Radians;
         var left = Maths.DeltaAngle(Object.Angles.Y, wanted);
         if (MathF.Abs(left) > 0.1f)
             Object.Angles = new Vector3(0, Object.Angles.Y + Math.Clamp(left, -DegreesASecond * Time.Delta, DegreesASecond * Time.Delta), 0);
+    }
+
+    /// <summary>Comes along with the player, or goes where they leave the level.</summary>
+    private void Walk(NavigationAgent nav)
+    {
+        if ((AutoPoint ?? CharacterManager.player?.Position) is not { } goal)
+            return;
+        var way = goal - Object.Position;
+        var distance = AutoPoint is null ? way.Length() : MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        if (AutoPoint is not null && distance <= GoneAt)
+        {
+            Object.Active = false;
+            return;
+        }
+
+        var isWalking = distance > nav.StoppingDistance;
+        if (anim != null)
+            anim.SetInt("Speed", isWalking ? 1 : 0);
+        if (isWalking && nav.IsOnSurface)
+            nav.SetDestination(goal);
     }
 }

@@ -32,8 +32,10 @@ public partial class EffectAOECenter : EffectTrackBase
     /// <summary>Which beat strikes: it picks the share of the damage.</summary>
     protected int mCdIndex { get; set; }
 
-    private bool isHitAction;
-    private float mCurDeltaTime;
+    /// <summary>The caster's weapon has arrived.</summary>
+    protected bool isHitAction { get; private set; }
+
+    private float pullSeconds;
     private Vector3 mForceForward;
 
     public override void OnInit() => FindPosTrans(Object);
@@ -191,11 +193,11 @@ public partial class EffectAOECenter : EffectTrackBase
 
     private void Pull()
     {
-        mCurDeltaTime += logicDeltaTime;
+        pullSeconds += logicDeltaTime;
         foreach (var unit in GetDamageTarget())
         {
             if (!unit.isDie && !unit.Invincible && unit.state != Modestatus.Boss && unit.RecieveControl)
-                unit.Object.GetOrAddComponent<HitTractionAction>().Init(unit, mCurSkillNode!, mCurDeltaTime, attackerCs!, Object);
+                unit.Object.GetOrAddComponent<HitTractionAction>().Init(unit, mCurSkillNode!, pullSeconds, attackerCs!, Object);
         }
     }
 

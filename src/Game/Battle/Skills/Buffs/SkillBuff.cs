@@ -156,7 +156,8 @@ public partial class SkillBuff
         if (HasOwnEffect && attacker.Alive()?.emission is { } emission && emission != null && skillNode is { } skill)
         {
             var number = skill.add_state is { Length: > 1 } ? "0" + GetIndex() : "";
-            if (AddBuffEffect(emission.GetEffectResourceRoot() + skill.spell_motion + number + "_buff", parent))
+            var own = emission.GetEffectResourceRoot() + skill.spell_motion + number + "_buff";
+            if (Resources.Exists(own) && AddBuffEffect(own, parent))
                 return;
         }
 

@@ -71,7 +71,7 @@ public partial class AttackBase(CharacterState cs)
     protected void InitEffectBossWarn(SkillNode skillNode)
     {
         if (skillNode.alertedType != 0)
-            NotYet.Built("warnings of foes' skills");
+            thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(skillNode, thisCs);
     }
 
     protected void PlayEffectSoutByDataType(SkillNode skillNode) => thisCs.PlayMusic("skill" + skillNode.site);

@@ -108,7 +108,8 @@ public partial class PlayerMotion : PlayerAnimator
     public void PlayInitAnimator()
     {
         Init();
-        NotYet.Built("effects of those who appear");
+        if (cs.emission != null)
+            cs.emission.PlayInitEffect();
     }
 
     /// <summary>What the unit's movement says that it is doing.</summary>

@@ -180,7 +180,7 @@ internal sealed class UnitMachine(Model model)
                 continue;
             foreach (var (state, trigger) in ((string, string)[])[("Idle01", "Idle"), ("Talk", "Talk")])
             {
-                var shown = layer.AddState(state, Held(state, "victory", 1.6f));
+                var shown = layer.AddState(state, Held(state, "talk", 1.6f));
                 stand.Go(shown, Fade, Condition.Fired(trigger));
                 shown.Go(run, Fade, Condition.Is("Speed"));
                 shown.GoAfter(1, stand, Fade);

@@ -1,0 +1,106 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The caster himself rushes forward, and strikes on his way. The effect goes with him.</summary>
+public abstract class EffectCharge : EffectTrackBase
+{
+    private static readonly HeroSlots CarriesAlong = [(MobaObjectID.HeroXiongmao, 2)];
+
+    /// <summary>It strikes at the beats of its row instead of all the way.</summary>
+    protected bool isContinue { get; private set; }
+
+    /// <summary>Seconds on the way.</summary>
+    protected float mCurDeltaTime { get; set; }
+
+    /// <summary>Whom he meets he pushes along.</summary>
+    protected bool Carries => CarriesAlong.Has(attackerCs, mCurSkillNode!);
+
+    /// <summary>He fell, or was stopped.</summary>
+    protected bool IsStopped => attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm);
+
+    public override void OnInit() => FindPosTrans(Object);
+
+    public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
+    {
+        base.Init(skillNode, targetTrans, thisTrans, action);
+        isContinue = skillNode.interval_time is { Length: > 0 };
+    }
+
+    public override void OnDestroyThis()
+    {
+        if (attackerCs == null || mCurSkillNode is null)
+            return;
+        attackerCs.HitActionDelegate -= SingleHitDamage;
+        DetectionNavMesh();
+    }
+
+    /// <summary>The caster's weapon arrives.</summary>
+    protected virtual void SingleHitDamage(long skillId)
+    {
+        if (attackerCs == null || skillId != mCurSkillNode!.skill_id)
+            return;
+        attackerCs.HitActionDelegate -= SingleHitDamage;
+        HitTarget();
+    }
+
+    /// <summary>A beat: it may strike the same units again.</summary>
+    protected virtual void HitTarget()
+    {
+        mAllMonsters.Clear();
+        HitNew(pos!);
+    }
+
+    protected void HitNew(SceneObject middle)
+    {
+        GetCommonDamageRange(middle);
+        Hit(mCurMonsters);
+    }
+
+    /// <summary>One step ahead, never further than the way is long. The effect stays with the caster.</summary>
+    protected void Advance(float speed)
+    {
+        var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
+        if (seconds > 0)
+            attackerCs!.pm?.FastMove(Object.Forward * (seconds * speed), mCurSkillNode!.ignoreTerrain);
+        Object.Position = attackerCs!.Object.Position;
+    }
+
+    /// <summary>Pushes whom it has just met along for the rest of the way.</summary>
+    protected void Push()
+    {
+        var row = mCurSkillNode!;
+        var seconds = (row.max_fly - row.flight_speed * mCurDeltaTime) / row.flight_speed;
+        foreach (var unit in mCurMonsters)
+        {
+            if (unit != null && !unit.isDie && !unit.Invincible && unit.RecieveControl && unit.state != Modestatus.Boss)
+                unit.Object.GetOrAddComponent<HitReAction>().Init(unit, seconds, attackerCs!.Object.Forward, row.flight_speed);
+        }
+    }
+
+    /// <summary>He was stopped on his way.</summary>
+    protected void BreakOff()
+    {
+        if (attackerCs != null)
+        {
+            AudioController.Instance.StopEffectSound(attackerCs);
+            attackerCs.pm?.ReachTarget(true);
+        }
+
+        End();
+    }
+
+    /// <summary>Another of the caster's effects, shown where the charge is now.</summary>
+    protected SceneObject? Leave(string name)
+    {
+        const float seconds = 2;
+        var left = BattleUtil.AddEffectTo(mResourceRoot + name, Object, "", null, null);
+        if (left == null)
+            return null;
+        left.SetParent(EffectManager.EffectNip);
+        SetLooks(left, attackerCs, null);
+        left.Active = true;
+        EffectPool.Instance.Despawn(left, seconds, true);
+        return left;
+    }
+}

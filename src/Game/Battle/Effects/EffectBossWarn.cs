@@ -1,0 +1,108 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The shape in which a foe's blow is foretold on the ground; rows have its number.</summary>
+public enum BossWarnAoeType
+{
+    None = 0,
+    CircleAoe = 1,
+    RectAoe = 2,
+    SectorAOe1 = 3,
+    SectorAoe2 = 4,
+    LadderAoe = 5,
+    SprayIceAoe = 6,
+    RoundOffAoe = 7,
+    ThrowCircleAoe = 8,
+}
+
+/// <summary>
+/// Shows on the ground where a foe's blow will land, and when. It is wider by the body of the player's hero: who stands outside isn't hit.
+/// </summary>
+public sealed class EffectBossWarn : EffectBase
+{
+    private const string mEffectResource = "Effect/Prefabs/Monsters/";
+    private const int OnTarget = 1;
+
+    private static readonly string[] Shapes =
+        ["", "quan_1", "chang_1", "shan30", "shan60", "tixing_01", "shan30_penbing", "shan30_saowei", "quan_1"];
+
+    private CharacterState? attackerCs;
+    private SkillNode? mCurSkillNode;
+    private SceneObject? mCurPrefab;
+    private bool isShow;
+
+    private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
+
+    /// <summary>Begins the warning of a skill. One that still shows belongs to a blow that is over, or won't come.</summary>
+    public void Init(SkillNode skillNode, CharacterState caster)
+    {
+        TakeAway();
+        (mCurSkillNode, attackerCs, isShow) = (skillNode, caster, false);
+        if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
+            return;
+        mCurPrefab = BattleUtil.AddEffectTo(mEffectResource + Shapes[skillNode.alertedType], caster.Object, "", null, null);
+        if (mCurPrefab == null)
+            return;
+        mCurPrefab.SetParent(EffectManager.EffectNip);
+        mCurPrefab.LocalScale = SizeOf(skillNode);
+        Place();
+        mCurPrefab.Active = true;
+        mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, skillNode.warn_time);
+        WaitFixedUpdate(skillNode.warn_time, TakeAway);
+    }
+
+    public override void LogicUpdate()
+    {
+        if (mCurPrefab == null)
+            return;
+        if (attackerCs == null || attackerCs.isDie)
+            TakeAway();
+        else
+            Place();
+    }
+
+    public override void OnDestroyThis() => TakeAway();
+
+    private void TakeAway()
+    {
+        EffectPool.Instance.Despawn(mCurPrefab, true);
+        mCurPrefab = null;
+    }
+
+    /// <summary>Width, height and length, in paces.</summary>
+    private Vector3 SizeOf(SkillNode row)
+    {
+        var body = CharacterManager.playerCS.Alive() is { } hero && hero.cc != null ? hero.Object.LocalScale.Z * hero.cc.Radius : 0;
+        return aoeType switch
+        {
+            BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => new Vector3(row.aoe_long + body),
+            BossWarnAoeType.RectAoe => new Vector3(
+                attackerCs!.GetMobaName() == "boss_029" && row.site == 1 ? row.aoe_wide : row.aoe_long * 2 + body, 1, (row.max_fly + body) / 2),
+            BossWarnAoeType.SectorAoe2 => new Vector3(2, 1, row.aoe_long),
+            _ => Vector3.One,
+        };
+    }
+
+    /// <summary>It lies where the blow will land: under the target as it stood at first, or wherever the cast is going.</summary>
+    private void Place()
+    {
+        if (mCurSkillNode!.alerted_position == OnTarget)
+        {
+            if (isShow || attackerCs!.attackTarget == null)
+                return;
+            mCurPrefab!.Position = attackerCs.attackTarget.Object.Position;
+            isShow = true;
+        }
+        else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe)
+        {
+            if (attackerCs!.emission.Alive()?.et.Alive() is { pos: { } middle } && middle != null)
+                mCurPrefab!.Position = middle.Position;
+        }
+        else if (aoeType == BossWarnAoeType.ThrowCircleAoe && attackerCs!.ThrowBossWarn != Vector3.Zero)
+        {
+            mCurPrefab!.Position = attackerCs.ThrowBossWarn;
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>Somebody who speaks in a dialogue: their name, and the unit that shows them.</summary>
+internal readonly record struct Speaker(string Name, string Model)
+{
+    public const int Person = 1;
+    private const int Hero = 2, Monster = 3, Player = 4;
+    private const string SelfName = "<selfname>";
+
+    /// <summary>The colours that texts name in short.</summary>
+    private static readonly (string Short, string Colour)[] Colours =
+        [("[c1]", "[009944]"), ("[c2]", "[e4007f]"), ("[c3]", "[7d0022]"), ("[c4]", "[eb6100]"), ("[c5]", "[ff0000]"), ("[c6]", "[00a0e9]")];
+
+    /// <summary>Whoever a line names by kind and number; null when nobody has them.</summary>
+    public static Speaker? Of(int kind, long id)
+    {
+        switch (kind)
+        {
+            case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
+                return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid));
+            case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
+                return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0));
+            case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:
+                return new(monster.name ?? "", UnitOf(monster.model));
+            case Player:
+                var skin = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).skinId;
+                return new(Label.Escape(playerData.GetInstance().selfData.playeName), UnitOf(DatasManager.Instance.GetData<SkinData>(skin)?.model ?? 0));
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>A line as it is shown: without the name of its speaker before it, with the player's name and its colours.</summary>
+    public static string Read(string? line)
+    {
+        line ??= "";
+        line = line[(line.IndexOf('|') + 1)..];
+        foreach (var (name, colour) in Colours)
+            line = line.Replace(name, colour, StringComparison.Ordinal);
+        return line.Replace(SelfName, Label.Escape(playerData.GetInstance().selfData.playeName), StringComparison.Ordinal);
+    }
+
+    private static string UnitOf(long model) => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model)?.modelPath ?? "";
+}

@@ -1,0 +1,66 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Lets what somebody says appear on its label at a reader's pace, with a breath after each part of it.</summary>
+public sealed class SpokenLine : Component
+{
+    private const float SecondsALetter = 0.022f;
+
+    /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
+    private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;
+
+    /// <summary>When each letter is there, in seconds.</summary>
+    private readonly List<float> moments = [];
+    private Label label = null!;
+    private float age;
+    private int said;
+
+    /// <summary>The whole line is there to be read.</summary>
+    public bool IsWhole => said >= moments.Count;
+
+    public void Say(string text)
+    {
+        label = GetComponent<Label>()!;
+        label.Text = text;
+        (age, said) = (0, 0);
+        moments.Clear();
+        var moment = 0f;
+        foreach (var letter in Label.Printed(text))
+        {
+            moments.Add(moment);
+            moment += SecondsALetter * letter switch
+            {
+                '.' or '!' or '?' or '…' or '。' or '！' or '？' or '؟' => LongBreath,
+                ',' or ';' or ':' or '—' or '，' or '；' or '：' or '、' or '،' => ShortBreath,
+                >= '\u2E80' => Sign,
+                _ => 1,
+            };
+        }
+
+        Show();
+    }
+
+    /// <summary>Shows the rest at once.</summary>
+    /// <returns>Whether there was any.</returns>
+    public bool Finish()
+    {
+        if (IsWhole)
+            return false;
+        said = moments.Count;
+        Show();
+        return true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsWhole)
+            return;
+        age += Time.RealDelta;
+        while (said < moments.Count && moments[said] <= age)
+            said++;
+        Show();
+    }
+
+    private void Show() => label.Shown = IsWhole ? float.PositiveInfinity : label.FullyShown * said / moments.Count;
+}

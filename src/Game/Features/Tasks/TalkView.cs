@@ -1,0 +1,79 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What one looks at while people talk: who speaks, what they say, and the arrow that tells that it goes on.</summary>
+public sealed class TalkView : Component
+{
+    private const float BreathStep = 0.02f, LeastLight = 0.3f;
+    private const float StepSeconds = 0.22f, StepWidth = 48;
+
+    /// <summary>A key that was still hammered in a fight turns no line over.</summary>
+    private const float KeyPause = 0.4f;
+    private const string Gesture = "talk";
+
+    public Label playerName, playerContont;
+    public Sprite nextSprite;
+    public ModelView speaker;
+
+    /// <summary>Enter and the space bar do what a tap does.</summary>
+    [NotContent] public Action? Turned;
+
+    private SpokenLine line = null!;
+    private float breath = -BreathStep;
+    private float age, standsAt, home;
+
+    /// <summary>More follows after this line: the arrow says so once it has been said.</summary>
+    public bool GoesOn { get; set; } = true;
+
+    /// <summary>Somebody says something. Where nobody is named, whoever spoke last goes on.</summary>
+    internal void Say(Speaker? who, string text)
+    {
+        if (who is { } somebody)
+        {
+            playerName.Text = somebody.Name;
+            if (speaker.Model != somebody.Model)
+                (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
+            speaker.Play(Gesture);
+        }
+
+        age = 0;
+        line.Say(text);
+        StepIn();
+    }
+
+    /// <summary>Shows what is still to be said of the line.</summary>
+    /// <returns>Whether there was anything.</returns>
+    public bool Finish() => line.Finish();
+
+    protected override void OnCreated()
+    {
+        line = playerContont.Object.GetOrAddComponent<SpokenLine>();
+        home = speaker.Object.LocalPosition.X;
+    }
+
+    protected override void OnFrame()
+    {
+        age += Time.RealDelta;
+        StepIn();
+        nextSprite.Enabled = GoesOn && line.IsWhole;
+        if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
+            Turned?.Invoke();
+    }
+
+    protected override void OnFixedStep()
+    {
+        nextSprite.Alpha = Math.Clamp(nextSprite.Alpha + breath, LeastLight, 1);
+        if (nextSprite.Alpha is LeastLight or 1)
+            breath = -breath;
+    }
+
+    /// <summary>Who speaks next steps into the picture.</summary>
+    private void StepIn()
+    {
+        var share = Math.Clamp((Time.RealSeconds - standsAt) / StepSeconds, 0, 1);
+        var rest = (1 - share) * (1 - share);
+        speaker.Alpha = 1 - rest;
+        speaker.Object.LocalPosition = speaker.Object.LocalPosition with { X = home - StepWidth * rest };
+    }
+}

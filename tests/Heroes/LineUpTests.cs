@@ -1,0 +1,95 @@
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Heroes.Tests;
+
+/// <summary>Whom the player lines up is who fights, now and after the next start.</summary>
+public sealed class LineUpTests : Journey
+{
+    private const string ToLineUp = """
+        pass 1
+        tap EctypeBtn
+        wait Map100/LevelScene
+        pass 1.5
+        tap Map100/LevelScene
+        wait SceneEntry/BtnLineup
+        pass 1.5
+        tap SceneEntry/BtnLineup
+        wait UIEmbattle/HeroListScrollView/Grid/2
+        pass 1
+        """;
+
+    private static readonly int[] Cards = [107000200, 107000300];
+
+    private static playerData Player => playerData.GetInstance();
+
+    private static long[] Fighting => [.. Global.miniFightTeam.Select(static hero => hero?.id ?? 0)];
+
+    private static long[] Chosen => [.. UIEmbattle.instance!.heroPlayList.Select(static hero => hero?.id ?? 0)];
+
+    [Fact]
+    public void Heroes_are_lined_up_by_taps_and_drags_and_stay_so()
+    {
+        BeginWithThree();
+        var (own, odo, berit) = (Player.selfData.heroId, 201000200L, 201000300L);
+        Assert.Equal([own, 0, 0, 0, 0, 0], Chosen);
+
+        // Both others by a tap; then the second place gets the first one's figure, and the third the second one's head.
+        foreach (var hero in new[] { odo, berit })
+            Play($"tap UIEmbattle/HeroListScrollView/Grid/{RowOf(hero)}/Icon\npass 0.5");
+        Assert.Equal([own, odo, berit, 0, 0, 0], Chosen);
+        Play("drag UIEmbattle/Seats/0/DragSprite 270 0\npass 0.5");
+        Assert.Equal([odo, own, berit, 0, 0, 0], Chosen);
+        Play("drag UIEmbattle/Places/1/Frame 100 0\npass 0.5");
+        Assert.Equal([odo, berit, own, 0, 0, 0], Chosen);
+
+        // A place that isn't open takes nobody, and nobody is lost.
+        Play("drag UIEmbattle/Places/0/Frame 314 0\npass 0.5");
+        Assert.Equal([odo, berit, own, 0, 0, 0], Chosen);
+
+        // Out by a drag to the list, and back into the same place.
+        Play("drag UIEmbattle/Places/1/Frame -300 200\npass 0.5");
+        Assert.Equal([odo, 0, own, 0, 0, 0], Chosen);
+        Play($"drag UIEmbattle/HeroListScrollView/Grid/{RowOf(berit)}/Icon {500 - XOfRow(berit)} {YOfRow(berit) - 668}\npass 0.5");
+        Assert.Equal([odo, berit, own, 0, 0, 0], Chosen);
+
+        Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1");
+        Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
+        Assert.Equal(odo, Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].heroData!.id);
+
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
+    }
+
+    [Fact]
+    public void A_line_up_that_the_server_refuses_gives_way_to_the_former()
+    {
+        BeginWithThree();
+        var former = Fighting;
+        Play($"tap UIEmbattle/HeroListScrollView/Grid/{RowOf(201000200)}/Icon\npass 0.5");
+        Server.Do(Player.selfData.playerId, static turn => turn.Of<Roster>().Heroes.Remove(201000200));
+        Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1");
+        Assert.Equal(former, Fighting);
+    }
+
+    private static int RowOf(long hero) => UIEmbattle.instance!.heroItemList.FindIndex(row => row.heroData!.id == hero);
+
+    private static int XOfRow(long hero) => 82 + 102 * (RowOf(hero) % 3);
+
+    private static int YOfRow(long hero) => 204 + 112 * (RowOf(hero) / 3);
+
+    private void BeginWithThree()
+    {
+        Begin();
+        Play(Newcomer);
+        foreach (var card in Cards)
+        {
+            Server.Do(Player.selfData.playerId, turn => Harbour.Server.Heroes.Welcome(turn, card, 1));
+            Play("wait UILottryHeroEffect\npass 1.5\ntap UILottryHeroEffect/SpriteBtn\ngone UILottryHeroEffect");
+        }
+
+        Play(ToLineUp);
+    }
+}

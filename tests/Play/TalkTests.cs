@@ -1,0 +1,116 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>What a task is about in town: people talk, things are gathered, work is done.</summary>
+public sealed class TalkTests : IDisposable
+{
+    private const long Marsh = 101, Gloves = 3002000007, Glove = 112010700, Peter = 3002000004, Light = 112010400;
+
+    private readonly Host host = TestGame.Start(new SoundRoom(), new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    public TalkTests()
+    {
+        TestGame.AddFlow();
+        Assert.True(host.RunUntil(() => JsonDataLoadManager.Instance.LoadFinish));
+        (playerData.GetInstance().selfData.playeName, playerData.GetInstance().selfData.level) = ("Marc1", 12);
+        Scenes.Load("UI_MajorCity01");
+        Assert.True(host.RunUntil(() => CharacterManager.playerCS != null && UI_Setting.GetInstance() != null, 5));
+        host.Run(0.5f);
+    }
+
+    private static TaskManager Tasks => TaskManager.Single();
+
+    private static SceneObject Hero => CharacterManager.playerCS!.Object;
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_line_appears_bit_by_bit_a_touch_shows_all_of_it_and_the_next_one_turns_it()
+    {
+        var read = new List<long>();
+        Speak("x|[c1]Morning[-], <selfname>. The tide didn't sign out.", isLast: false);
+        UIDialogue.OnChatFinishEvent = read.Add;
+        var line = Child<Label>("PlayerDes");
+        host.Run(0.4f);
+        Assert.Equal("[009944]Morning[-], Marc1. The tide didn't sign out.", line.Text);
+        Assert.InRange(line.Shown, 4, 20);
+        Assert.False(Control.GetUIObject(UIPanelID.MajorCityDefaultPanle)!.Active);
+
+        Touch();
+        Assert.Equal((float.PositiveInfinity, 0), (line.Shown, read.Count));
+        Touch();
+        Touch(); // the server is still thinking
+        Assert.Equal([Marsh], read);
+
+        Speak("That's all.", isLast: true);
+        host.Run(2);
+        Touch();
+        host.Run(0.5f);
+        Assert.Equal([Marsh, Marsh], read);
+        Assert.True(UIDialogue.OnChatFinishEvent == null && Control.GetUIObject(UIPanelID.UIDialogue) == null);
+        Assert.True(Control.GetUIObject(UIPanelID.MajorCityDefaultPanle)!.Active);
+        Assert.False(MessageController.Instance.Isblock);
+    }
+
+    [Fact]
+    public void The_hero_gathers_what_is_still_missing_and_may_walk_away()
+    {
+        Tasks.TaskToCaijiDic[504] = new FubenTaskData { taskId = 504, opt4 = Glove, opt5 = 3 };
+        Tasks.TaskItemCountsDic[Glove] = 1;
+        StandAt(Gloves);
+        CharacterManager.playerCS!.pm!.CollectTarget();
+        host.Run(1);
+        Assert.True(UITaskCollectPanel.Instance != null && Tasks.isCollecting);
+        Assert.Equal(SkillStatus.gather, CharacterManager.playerCS.pm.GetCurrentState());
+        host.Run(5.5f);
+        Assert.Equal(2, Sounds.TimesPlayed("gather-done"));
+        Assert.True(UITaskCollectPanel.Instance == null && !Tasks.isCollecting && CharacterManager.playerCS.pm.CanMoveState());
+    }
+
+    [Fact]
+    public void A_lamp_is_lit_as_often_as_the_task_asks_for()
+    {
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(506)!;
+        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 506, tasknode = row, taskProgress = TaskProgress.Accept } };
+        Tasks.TaskToDiaRan[506] = new FubenTaskData { taskId = 506, opt4 = Light, opt5 = 3 };
+        Tasks.AddTaskCountsDic[Light] = 1;
+        StandAt(Peter);
+        CharacterManager.playerCS!.pm!.TaskWaBao();
+        host.Run(2.5f);
+        Assert.Equal(1, Sounds.TimesPlayed("light-done"));
+        host.Run(2.5f);
+        Assert.Equal(2, Sounds.TimesPlayed("light-done"));
+        Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null && CharacterManager.playerCS.pm.CanMoveState());
+    }
+
+    private void StandAt(long place)
+    {
+        Hero.Position = World.FindComponents<TaskCollectPoint>().Single(point => point.collectID == place).Object.Position + new Vector3(0.6f, 0, 0);
+        Tasks.taskAutoTraceID = place;
+        host.Run(0.2f);
+    }
+
+    private void Speak(string line, bool isLast)
+    {
+        Tasks.CurrentShowDialogItem = new DialogItem { msId = 501, isLast = isLast, modelType = 1, npcId = Marsh };
+        (Tasks.isSmalltalk, Tasks.npcid) = (false, Marsh);
+        Tasks.contonts = [line];
+        if (Control.GetUI<UIDialogue>(UIPanelID.UIDialogue) is { } open)
+            open.RefreshDialogueData();
+        else
+            Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+        host.Run(0.1f);
+    }
+
+    private static T Child<T>(string name) where T : Component => Control.GetUIObject(UIPanelID.UIDialogue)!.Find(name)!.GetComponent<T>()!;
+
+    private void Touch()
+    {
+        Child<Notices>("Next").Click!(Hero);
+        host.Frame();
+    }
+}
