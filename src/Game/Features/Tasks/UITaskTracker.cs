@@ -195,8 +195,8 @@ public sealed partial class UITaskTracker : GUIBase
         data.title = TaskTexts.Prefix(row.task_type) + row.task_name;
         (data.content, data.taskState) = (TaskProgress)task.currState switch
         {
-            TaskProgress.Accept => ($"{row.require}[00ff00](0/1)[-]", TaskProgress.Accept),
-            TaskProgress.Complete => ($"{row.require}[00ff00]{TI18N.GetLang(Done)}[-]", TaskProgress.Complete),
+            TaskProgress.Accept => ($"{row.require}[7BE07A](0/1)[-]", TaskProgress.Accept),
+            TaskProgress.Complete => ($"{row.require}[7BE07A]{TI18N.GetLang(Done)}[-]", TaskProgress.Complete),
             _ => (data.content, TaskProgress.CantAccept),
         };
         return data;
