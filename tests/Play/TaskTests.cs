@@ -36,6 +36,98 @@ public sealed class TaskTests : Journey
         Assert.Equal(Enumerable.Range(501, LastTask - 500), done);
     }
 
+    [Fact]
+    public void Side_tasks_follow_victories_and_are_paid_once_also_after_a_restart()
+    {
+        Begin();
+        Play(Newcomer);
+        AskForSideTasks();
+        Assert.Empty(TaskManager.allSublineTask);
+
+        Server.Do(Player, static turn => (turn.Of<Errand>().Task, turn.Of<Errand>().IsAccepted) = (502, true));
+        AskForSideTasks();
+        Assert.Equal([10101], TaskManager.BranchList.Keys);
+        Server.Do(Player, static turn => turn.Of<Deeds>()[Deeds.Victories]++);
+        End();
+
+        Begin();
+        Play(Return);
+        Assert.True(Host.RunUntil(static () => TaskManager.BranchList.GetValueOrDefault(10101)?.taskProgress == TaskProgress.Complete, 5));
+        var first = TaskManager.BranchTaskList.Find(static task => task.taskItem!.taskid == 10101);
+        var before = Gold;
+        Sender.SendReceiveSublineReward(first);
+        Sender.SendReceiveSublineReward(first);
+        Host.Run(0.2f);
+        Assert.DoesNotContain(10101, TaskManager.BranchList.Keys);
+        Assert.Equal(before + TaskManager.Single().GetItemList(10101)!.Sum(static thing => thing.Gold), Gold);
+    }
+
+    [Fact]
+    public void Every_side_task_that_is_offered_can_be_done()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player, static turn => (turn.Of<Belongings>().Level, turn.Of<Errand>().Task) = (80, 600));
+        var done = new HashSet<int>();
+        for (var round = 0; round < 40; round++)
+        {
+            Server.Do(Player, static turn =>
+            {
+                for (var deed = 1; deed < 60; deed++)
+                    turn.Of<Deeds>()[deed] += 4;
+            });
+            AskForSideTasks();
+            foreach (var task in TaskManager.BranchTaskList.ToArray())
+            {
+                // What was only just offered is done by the next round.
+                if (task.taskState != TaskProgress.Complete)
+                    continue;
+                done.Add(task.taskItem!.taskid);
+                Sender.SendReceiveSublineReward(task);
+                Host.Run(0.05f);
+            }
+        }
+
+        AskForSideTasks();
+        Assert.Empty(TaskManager.allSublineTask);
+        Assert.True(done.Count >= 25, $"Only {done.Count} side tasks were offered");
+    }
+
+    [Fact]
+    public void A_days_task_brings_points_and_points_open_a_box_each_once()
+    {
+        const int BowlOfSoup = 3, Practice = 23;
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player, static turn => (turn.Of<Deeds>()[9], turn.Of<Deeds>()[15]) = (1, 2));
+        Sender.RequestDailyList();
+        Host.Run(0.2f);
+        Assert.Equal([BowlOfSoup, Practice], EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete).Select(static task => task.id));
+
+        var asking = ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend();
+        asking.EveryDailyRequest(0, 2, 20);
+        asking.EveryDailyRequest(BowlOfSoup, 1, 0);
+        asking.EveryDailyRequest(BowlOfSoup, 1, 0);
+        Host.Run(0.2f);
+        Assert.Equal((15, 0), (EveryTaskModel.Instance.ActiveIndex, EveryTaskModel.Instance.box1State));
+        asking.EveryDailyRequest(Practice, 1, 0);
+        Host.Run(0.2f);
+        Assert.Equal((30, (int)TaskProgress.Complete), (EveryTaskModel.Instance.ActiveIndex, EveryTaskModel.Instance.box1State));
+        asking.EveryDailyRequest(0, 2, 20);
+        asking.EveryDailyRequest(0, 2, 20);
+        Host.Run(0.2f);
+        Assert.Equal((int)TaskProgress.Reward, EveryTaskModel.Instance.box1State);
+        Assert.Equal(10, playerData.GetInstance().baginfo.diamond);
+    }
+
+    private static long Gold => playerData.GetInstance().baginfo.gold;
+
+    private void AskForSideTasks()
+    {
+        MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
+        Host.Run(0.1f);
+    }
+
     /// <summary>From the offer to the reward, as the panels and the hero do it.</summary>
     private void Do(TaskItem task)
     {
