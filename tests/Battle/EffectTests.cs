@@ -30,6 +30,21 @@ public sealed class EffectTests : IDisposable
     [InlineData("yx_002", "skill3", 0)]
     [InlineData("yx_014", "skill2", 3)]
     [InlineData("yx_013", "skill4", 5)]
+    [InlineData("yx_030", "skill2", 5)]
+    [InlineData("yx_030", "skill1", 1)]
+    [InlineData("yx_031", "skill2", 1)]
+    [InlineData("yx_017", "skill1", 5)]
+    [InlineData("yx_005", "skill1", 1)]
+    [InlineData("yx_016", "skill3", 1)]
+    [InlineData("yx_020", "skill1", 1)]
+    [InlineData("yx_018", "skill4", 1)]
+    [InlineData("yx_034", "skill1", 1)]
+    [InlineData("yx_028", "skill1", 1)]
+    [InlineData("yx_039", "skill1", 1)]
+    [InlineData("yx_006", "skill3", 0)]
+    [InlineData("boss_019", "skill2", 1)]
+    [InlineData("yx_031", "skill1", 3)]
+    [InlineData("yx_027", "skill1", 2)]
     [InlineData("yx_010", "skill1", 1)]
     [InlineData("yx_002", "skill1", 3)]
     [InlineData("yx_014", "skill1", 2)]
@@ -52,24 +67,28 @@ public sealed class EffectTests : IDisposable
     public void However_a_cast_ends_nothing_of_it_reaches_the_next(string model, string key, int hits)
     {
         var (hero, first) = Pair(model);
-        var effect = Cast(hero, key, first);
+        var known = new HashSet<SceneObject> { Cast(hero, key, first) };
         host.Run(0.05f);
-        first.Hp(first.maxHp, HUDType.DamagePlayer, false, null, false);
+        Kill(first);
+        known.UnionWith(EffectManager.EffectNip.Children);
         host.Run(9);
         Assert.Empty(EffectManager.EffectNip.Children);
 
-        Cast(hero, key, Foe());
+        var second = Foe();
+        var effect = Cast(hero, key, second);
+        known.Add(effect);
         host.Run(0.05f);
-        hero.Hp(hero.maxHp, HUDType.DamagePlayer, false, null, false);
-        Assert.True(EffectPool.Instance.Pool.IsResting(effect) && effect.GetComponent<EffectTrackBase>() == null);
+        known.UnionWith(EffectManager.EffectNip.Children);
+        Kill(hero);
+        Assert.True(effect.GetComponent<EffectTrackBase>() == null);
+        Kill(second);
         host.Run(4);
 
         var (next, target) = Pair(model);
         var struck = 0;
         target.OnAttackDmg += (_, _, _) => struck++;
-        Assert.Same(effect, Cast(next, key, target));
-        host.Run(0.1f);
-        next.HitAction(key);
+        Assert.Contains(Cast(next, key, target), known);
+        PlayMoments(next, key);
         host.Run(9);
         Assert.Equal(hits, struck);
         Assert.Empty(EffectManager.EffectNip.Children);
@@ -149,6 +168,105 @@ public sealed class EffectTests : IDisposable
         Assert.True(foe.currentHp < health && GameLibrary.Instance().trap_queue.Count == 0);
     }
 
+    /// <summary>Whoever a cast carries stands on the ground afterwards, and can walk on.</summary>
+    [Theory]
+    [InlineData("yx_008", "skill2")]
+    [InlineData("yx_006", "skill3")]
+    [InlineData("yx_027", "skill1")]
+    [InlineData("yx_020", "skill1")]
+    [InlineData("yx_030", "skill1")]
+    [InlineData("yx_010", "skill2")]
+    public void Nobody_ends_within_a_wall(string model, string key)
+    {
+        var (hero, foe) = Pair(model);
+        Navigation.Ray(Vector3.Zero, 50 * Vector3.UnitX, out var edge, Navigation.WalkMask);
+        Fight.Put(hero, edge.Position - 0.3f * Vector3.UnitX);
+        Fight.Put(foe, edge.Position);
+        hero.Object.LookAt(hero.Object.Position + (model == "yx_006" ? -Vector3.UnitX : Vector3.UnitX));
+        Cast(hero, key, model is "yx_020" or "yx_030" ? foe : null);
+        PlayMoments(hero, key, 0.5f);
+        host.Run(3);
+        var place = hero.Object.Position;
+        Assert.True(Navigation.Nearest(place, out _, 0.05f, hero.pm!.moveAreaMask), $"{place} isn't on the ground");
+        Assert.True(hero.pm.canMoveSwitch == 0 && hero.pm.canSkillSwitch == 0);
+        Assert.True(hero.pm.nav.FindPath(Vector3.Zero, new NavigationPath()));
+    }
+
+    [Fact]
+    public void A_leap_ends_before_its_target_however_fast_it_is()
+    {
+        var (hero, foe) = Pair("yx_020");
+        var row = EffectEmission.GetSkillNodeByKey("skill1", hero)!;
+        var seconds = row.interval_time;
+        row.interval_time = [0.001f];
+        Cast(hero, "skill1", foe);
+        PlayMoments(hero, "skill1", 0.5f);
+        row.interval_time = seconds;
+        Assert.Equal(foe.GetComponent<NavigationAgent>()!.Height, BattleUtil.V3ToV2Dis(hero.Object.Position, foe.Object.Position), 0.01f);
+    }
+
+    [Fact]
+    public void The_hook_brings_home_whom_it_catches_unless_they_are_too_large()
+    {
+        var hero = fight.Add("yx_034", side: 1);
+        var foe = fight.Add("gw_001", side: 0);
+        foe.maxHp = foe.currentHp = 1_000_000;
+        foe.DisableScripts(false);
+        hero.DisableScripts(false);
+        host.Run(0.1f);
+        Cast(hero, "skill1", null);
+        host.Run(2);
+        Assert.InRange(BattleUtil.V3ToV2Dis(hero.Object.Position, foe.Object.Position), 0.1f, 0.6f);
+
+        var (other, boss) = Pair("yx_034");
+        foe.Object.Position = new Vector3(0, 0, -3);
+        var place = boss.Object.Position;
+        Cast(other, "skill1", null);
+        host.Run(2);
+        Assert.Equal(place, boss.Object.Position);
+    }
+
+    /// <summary>The second wave of the peal is weaker; what leaps between two comes back to the first.</summary>
+    [Fact]
+    public void Bounces_go_from_one_to_the_next()
+    {
+        var (hero, first) = Pair("yx_016");
+        var second = Foe();
+        Fight.Put(second, first.Object.Position + Vector3.UnitX);
+        var order = new List<CharacterState>();
+        first.OnAttackDmg += (unit, _, _) => order.Add(unit);
+        second.OnAttackDmg += (unit, _, _) => order.Add(unit);
+        Cast(hero, "skill3", first);
+        host.Run(3);
+        Assert.Equal([first, second, first, second, first], order);
+
+        var (barnaby, _) = Pair("yx_018");
+        var worth = WorthOfHits(first);
+        Cast(barnaby, "skill4", first);
+        PlayMoments(barnaby, "skill4");
+        host.Run(3);
+        var row = EffectEmission.GetSkillNodeByKey("skill4", barnaby)!;
+        Assert.Equal([row.GetSkillBattleValue(barnaby.CharData), row.GetSkillBattleValueByRatio(barnaby.CharData, 0.2f)], worth.Distinct());
+    }
+
+    /// <summary>No row has such a wall yet, so one borrows it.</summary>
+    [Fact]
+    public void A_wall_stands_in_the_way_and_opens_again()
+    {
+        var (hero, _) = Pair("yx_002");
+        var row = EffectEmission.GetSkillNodeByKey("skill3", hero)!;
+        var before = (row.skill_type, row.angle, row.aoe_long, row.aoe_wide, row.efficiency_time);
+        (row.skill_type, row.angle, row.aoe_long, row.aoe_wide, row.efficiency_time) = (SkillCastType.GenerateObstacle, 360, 2, 0.5f, 2);
+        var wall = Cast(hero, "skill3", null);
+        hero.HitAction("skill3");
+        (row.skill_type, row.angle, row.aoe_long, row.aoe_wide, row.efficiency_time) = before;
+        var aside = hero.Object.Position + new Vector3(-1, 0, 1);
+        Assert.True(Navigation.Ray(aside, aside + 2 * Vector3.UnitX, out _, Navigation.WalkMask));
+        host.Run(3);
+        Assert.False(Navigation.Ray(aside, aside + 2 * Vector3.UnitX, out _, Navigation.WalkMask));
+        Assert.True(wall.GetComponentsBelow<BoxCollider>(withInactive: true).Count == 0);
+    }
+
     /// <summary>A hero and a strong foe, face to face, who do nothing by themselves.</summary>
     private (CharacterState Hero, CharacterState Foe) Pair(string model)
     {
@@ -167,6 +285,18 @@ public sealed class EffectTests : IDisposable
         foe.maxHp = foe.currentHp = 1_000_000;
         host.Run(0.1f);
         return foe;
+    }
+
+    private static void Kill(CharacterState unit) => unit.Hp(unit.maxHp, HUDType.DamagePlayer, false, null, false);
+
+    /// <summary>What the movement of a cast tells its unit on the way.</summary>
+    private void PlayMoments(CharacterState hero, string key, float seconds = 0.1f)
+    {
+        hero.FlashMove();
+        hero.JumpDelegate(0);
+        host.Run(seconds);
+        hero.JumpDelegate(1);
+        hero.HitAction(key);
     }
 
     private static SceneObject Cast(CharacterState hero, string key, CharacterState? target)

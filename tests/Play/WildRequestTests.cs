@@ -89,6 +89,33 @@ public sealed class WildRequestTests : IDisposable
     }
 
     [Fact]
+    public void Pets_grow_only_by_what_they_are_given()
+    {
+        long[] things = [127000100, 127000200, 127000300, 124003100, 124003200, 124002021, 126000100, 126000200];
+        long[][] pets = [[116000100, 2], [116000200, 1], [116000300, 1]];
+        server.Do(Player, turn => turn.Ledger.Give(
+            [[Thing.Gold, 100_000_000], [Thing.Diamonds, 1_000_000], [Thing.AccountExperience, 20_000], .. pets, .. things.Select(static thing => new[] { thing, 5000 })]));
+        int[] requests =
+        [
+            Ask.FeedPet, Ask.PerchPet, Ask.UnperchPet, Ask.LeadingPet, Ask.TrainPet, Ask.KeepPetTraining, Ask.PetTrainingAnew, Ask.PetStar,
+            Ask.PetSkill, Ask.AwakenPet, Ask.FreePet, Ask.HatchPets, Ask.UseMount, Ask.Ride, Ask.LockPet, Ask.RenamePet,
+        ];
+        for (var i = 0; i < 10_000; i++)
+        {
+            Try(requests[chance.Next(requests.Length)], new()
+            {
+                ["petInstanceId"] = $"{chance.Next(-1, 12)}", ["itemId"] = Pick(things), ["num"] = chance.Next(3) == 0 ? Pick(Numbers) : 1,
+                ["star"] = chance.Next(4) == 0 ? Pick(Numbers) : 1, ["petName"] = chance.Next(9) == 0 ? new string('x', 40) : "Bob",
+                ["oldSkillId"] = Pick(things), ["newSkillId"] = Pick(things), ["petSkillId"] = chance.Next(2) == 0 ? 0 : Pick(things), ["coinType"] = chance.Next(4),
+                ["free"] = 0, ["arg1"] = Pick(Numbers), ["arg2"] = Pick(Numbers), ["arg3"] = Pick(Numbers),
+            });
+        }
+
+        Assert.Empty(new[] { Ask.FeedPet, Ask.PerchPet, Ask.TrainPet, Ask.KeepPetTraining, Ask.AwakenPet, Ask.FreePet, Ask.HatchPets }.Except(granted));
+        server.Do(Player, static turn => Assert.All(turn.Of<PetYard>().Kept.Values, pet => Assert.InRange(pet.Level, 1, turn.Ledger.Level)));
+    }
+
+    [Fact]
     public void Gear_stays_one_piece_wherever_it_is_worn()
     {
         long[] gear = [101011200, 101021200, 101012200, 101031200, 101041100, 120011100, 120021100, 120012100];
@@ -151,6 +178,12 @@ public sealed class WildRequestTests : IDisposable
             var heroes = turn.Of<Roster>().Heroes.Values;
             growth = heroes.Sum(static hero => hero.Level + hero.Star + hero.Grade + hero.Outfits.Count + hero.Passives.Values.Sum()
                 + hero.Places.Sum(static place => place.Level));
+            foreach (var pet in turn.Of<PetYard>().Kept.Values)
+            {
+                growth += pet.Level - 1;
+                things[pet.Kind] = things.GetValueOrDefault(pet.Kind) + 1;
+            }
+
             foreach (var thing in heroes.SelectMany(static hero => hero.Places).SelectMany(static place => new[] { place.Worn, place.Stone }))
             {
                 if (thing != 0)

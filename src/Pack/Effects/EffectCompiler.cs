@@ -65,7 +65,7 @@ internal sealed class EffectCompiler
         {
             Loop = clock.Number("loop"),
             Flight = call.EndsWith('>') ? 0 : fly,
-            Arc = clock.Number("arc"),
+            Arc = call.EndsWith('<') ? 0 : clock.Number("arc"),
             Reach = clock.Number("reach", clock.Number("far", 3.4f)),
             IsCarried = call.EndsWith('<'),
             IsFlat = clock.Says("screen"),

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// A pet that goes with its master: it runs after them, looks about when they stand, lies down when that takes long, and has
 /// something to say in town.
 /// </summary>
-public sealed class Pet_AI : Component
+public sealed partial class Pet_AI : Component
 {
     private const string NameTemplate = "Prefab/public/OtherName";
     private const string BubbleTemplate = "Prefab/UIPanel/PetTalkLabel";
@@ -103,7 +103,13 @@ public sealed class Pet_AI : Component
     {
         nav.Enabled = false;
         nav.Enabled = true;
-        if (!GameLibrary.IsMajorScene() || master == null || master != CharacterManager.playerCS)
+        if (!GameLibrary.IsMajorScene())
+        {
+            BeginToHelp();
+            return;
+        }
+
+        if (master == null || master != CharacterManager.playerCS)
             return;
         (isMajor, InternalTime) = (true, GetRandomTime());
     }
@@ -139,9 +145,10 @@ public sealed class Pet_AI : Component
 
     private void DropWords()
     {
+        Unhear();
         if (petName != null)
             petName.Destroy();
-        (petName, bubbleObj) = (null, null);
+        (petName, bubbleObj, slider, isCulling) = (null, null, null, false);
     }
 
     private void HideBubble()

@@ -62,6 +62,8 @@ public sealed partial class CharacterManager
     public void ChangePlayer(CharacterState _cs)
     {
         playerCS = _cs;
+        if (SceneBaseManager.instance.Alive() is { } scene && scene.petAi != null)
+            scene.petAi.ChangePetMaster(_cs);
         shouldMove = false;
         TellOfChange();
     }

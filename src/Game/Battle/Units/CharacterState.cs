@@ -98,7 +98,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     public bool isPlaySkillEffect;
 
     /// <summary>The present spell needs a target and carries the unit to it.</summary>
-    internal bool IsSpellBoundToTarget { get; set; }
+    internal bool IsSpellBoundToTarget => emission.Alive()?.et.Alive() is { mCurSkillNode.target: TargetState.Need };
 
     /// <summary>What circles around it, in order.</summary>
     public List<SceneObject> AroundEff = [];

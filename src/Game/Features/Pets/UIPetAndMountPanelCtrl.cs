@@ -236,7 +236,7 @@ public sealed class PetAndMountItemView : Component
         id = model.id;
         addSpeedObj.Active = kind != PetKind;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(model.atlas), model.iconName);
-        (nameLabel.Text, addSpeedValueLabel.Text) = (model.name, $"+{MathF.Round((model.addSpeed + 1) * 100)}%");
+        (nameLabel.Text, addSpeedValueLabel.Text) = (model.name, $"{MathF.Round((model.addSpeed + 1) * 100)}%");
         petAndMountItemSelect.Active = false;
         noMask.Active = !model.isHave;
         ShowUse(model.isUse);

@@ -14,6 +14,9 @@ public partial class SceneBaseManager
     private const float Stop = 0.2f;
     private const int TeamSize = 3;
 
+    /// <summary>The pet that came along.</summary>
+    public Pet_AI? petAi;
+
     /// <summary>Everybody who fights, in the order in which they came; of them the player's heroes, their side and the others.</summary>
     public List<CharacterState> agents = [], players = [], friendly = [], enemy = [];
 
@@ -49,6 +52,8 @@ public partial class SceneBaseManager
         {
             hub.SetMainHero(unit);
             AddDirectionArrow(unit.Object);
+            if (petAi == null && !GameLibrary.CheckSceneArena() && sceneType is not (SceneType.MB1 or SceneType.MB3 or SceneType.MB5))
+                petAi = unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
         }
 
         unit.OnDead += static dead => dead.HidePet();

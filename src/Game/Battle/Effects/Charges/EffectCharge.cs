@@ -32,7 +32,7 @@ public abstract class EffectCharge : EffectTrackBase
         if (attackerCs == null || mCurSkillNode is null)
             return;
         attackerCs.HitActionDelegate -= SingleHitDamage;
-        DetectionNavMesh();
+        SetDown(attackerCs);
     }
 
     /// <summary>The caster's weapon arrives.</summary>

@@ -1,0 +1,68 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Each pet helps when its moment comes, and rests then.</summary>
+public sealed class PetTests : IDisposable
+{
+    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Each_pet_helps_when_its_moment_comes_and_rests_then()
+    {
+        using var fight = new Fight(running: host);
+        var (hero, friend, foe) = (fight.Add("yx_010", side: 1, level: 10), fight.Add("yx_007", side: 1, level: 10), fight.Add("gw_001", side: 0));
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        fight.Scene.players.AddRange([hero, friend]);
+        foreach (var row in QvDataNodeTable<PetNode>.GetSingleton().DataNodeList!.Values.Where(static row => row.petSkill != 0))
+        {
+            row.skillTriggerProbability = 100;
+            hero.OnDeadDmg = null;
+            foe.maxHp = foe.currentHp = hero.maxHp = friend.maxHp = hero.currentHp = friend.currentHp = 100000;
+            var pet = hero.CreatePet(row.id, "")!;
+            Fight.Put(foe, hero.Object.Position + hero.Object.Forward * 0.4f);
+            host.Run(0.1f);
+            Assert.False(pet.isCulling, $"{row.name} helps for nothing");
+            hero.currentHp = row.skillTriggerCondition == 6 ? 1 : hero.maxHp * row.skillTriggerParameter / 100 + 1000;
+            Action moment = row.skillTriggerCondition switch
+            {
+                1 => () => fight.Strike(hero, foe, 1),
+                2 => () => fight.Cast(hero, "skill1", foe),
+                6 => () => hero.OnDeadDmg!(hero),
+                _ => () => Strike(foe, hero),
+            };
+            if (row.skillTriggerCondition == 5)
+                hero.currentHp = hero.maxHp * row.skillTriggerParameter / 100;
+            moment();
+            Assert.True(pet.isCulling, $"{row.name} doesn't help");
+            var skill = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(row.petSkill)!;
+            Assert.True(fight.Scene.players.Any(unit => SkillBuffManager.GetInst().GetSkillBuffListByCs(unit).Count > 0), $"{row.name} gives nothing");
+            host.Run(skill.cooling + 0.5f);
+            Assert.False(pet.isCulling, $"{row.name} rests for ever");
+            host.Run(10);
+        }
+    }
+
+    [Fact]
+    public void A_pet_goes_with_the_hero_who_is_steered()
+    {
+        using var fight = new Fight(running: host);
+        var (hero, friend) = (fight.Add("yx_010", side: 1), fight.Add("yx_007", side: 1));
+        fight.Scene.petAi = hero.CreatePet(701000100, "Bob");
+        CharacterManager.GetOrCreate().ChangePlayer(friend);
+        Assert.Equal((friend, null), (fight.Scene.petAi!.master, hero.pet));
+        Assert.Same(fight.Scene.petAi.Object, friend.pet);
+    }
+
+    private static void Strike(CharacterState by, CharacterState whom)
+    {
+        var worth = by.CharData!.Clone();
+        worth.skill_Damage = 100;
+        whom.HitBy(new SkillNode { types = 1 }, by, worth, false, false);
+    }
+}
