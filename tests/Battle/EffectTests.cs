@@ -249,6 +249,30 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Tomas_leaps_after_his_axe_and_takes_it_up()
+    {
+        var (tomas, _) = Pair("yx_032");
+        Cast(tomas, "skill2", null);
+        host.Run(1.5f);
+        var axe = tomas.mEffectPos!.Position;
+        Assert.Equal(3.4f, Vector3.Distance(tomas.Object.Position, axe), 0.1f);
+        Cast(tomas, "skill202", null);
+        PlayMoments(tomas, "skill202", 0.5f);
+        Assert.Equal(0, BattleUtil.V3ToV2Dis(tomas.Object.Position, axe), 0.1f);
+        Assert.True(tomas.mEffectPos == null);
+        host.Run(2);
+        Assert.Empty(EffectManager.EffectNip.Children);
+    }
+
+    [Fact]
+    public void Every_row_has_a_behaviour()
+    {
+        var (caster, _) = Pair("yx_010");
+        foreach (var row in GameLibrary.skillNodeList!.Values)
+            Assert.True(CastBehaviours.Make(row, new SceneObject("Cast"), caster) != null, $"{row.skill_id}: {row.skill_type}");
+    }
+
+    [Fact]
     public void The_hook_brings_home_whom_it_catches_unless_they_are_too_large()
     {
         var hero = fight.Add("yx_034", side: 1);
