@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
 
@@ -20,6 +21,8 @@ public sealed class LineUpTests : Journey
         """;
 
     private static readonly int[] Cards = [107000200, 107000300];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
 
@@ -56,6 +59,9 @@ public sealed class LineUpTests : Journey
         Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1");
         Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
         Assert.Equal(odo, Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].heroData!.id);
+
+        Play("tap SceneEntry/BtnBattle\nwait BattleHud 40\npass 2");
+        Assert.Equal(odo, CharacterManager.playerCS!.CharData!.id);
 
         End();
         Begin();
