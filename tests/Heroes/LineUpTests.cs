@@ -81,6 +81,16 @@ public sealed class LineUpTests : Journey
     }
 
     [Fact]
+    public void The_player_chooses_which_skill_a_called_hero_brings()
+    {
+        BeginWithThree();
+        var (panel, hero) = (UIEmbattle.instance!, Player.GetHeroDataByID(201000200)!);
+        panel.summonHeroSkillPanel.OnHeroChanged(panel.itemHeroFormationIconItems[3], hero);
+        Play("pass 0.5\ntap SummonHeroSkillPanel/Grid/1/Bg\npass 0.5");
+        Assert.Equal((2, false), (hero.summonHeroSkillIndex, panel.summonHeroSkillPanel.Object.Active));
+    }
+
+    [Fact]
     public void A_formation_keeps_its_heroes_on_their_points_also_after_a_restart()
     {
         BeginWithThree();
