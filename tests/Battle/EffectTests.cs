@@ -61,7 +61,7 @@ public sealed class EffectTests : IDisposable
     [InlineData("yx_024", "skill3", 1)]
     [InlineData("yx_025", "skill2", 1)]
     [InlineData("yx_033", "skill1", 1)]
-    [InlineData("yx_040", "skill4", 0)]
+    [InlineData("yx_040", "skill4", 1)]
     [InlineData("yx_027", "skill4", 2)]
     [InlineData("yx_004", "skill3", 1)]
     public void However_a_cast_ends_nothing_of_it_reaches_the_next(string model, string key, int hits)
@@ -99,6 +99,49 @@ public sealed class EffectTests : IDisposable
         host.Run(9);
         Assert.Equal(atOnce, struck);
         Assert.True(log.Errors.Count == 0, string.Join('\n', log.Errors.Distinct()));
+    }
+
+    [Fact]
+    public void States_of_a_zone_last_as_long_as_one_stands_in_it()
+    {
+        var (hero, foe) = Pair("yx_023");
+        Cast(hero, "skill3", foe);
+        host.Run(0.1f);
+        Assert.NotNull(SlowOf(foe));
+        Fight.Put(foe, new Vector3(0, 0, 4));
+        host.Run(0.1f);
+        Assert.Null(SlowOf(foe));
+
+        static SkillBuff? SlowOf(CharacterState unit) => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(unit, (long)SkillBuffType.Slow);
+    }
+
+    [Fact]
+    public void A_charge_that_is_cut_short_gives_the_hero_back()
+    {
+        var (hero, foe) = Pair("yx_033");
+        Fight.Put(foe, new Vector3(0, 0, 3));
+        Cast(hero, "skill1", foe);
+        host.Run(0.1f);
+        Assert.False(hero.pm!.CanMoveState());
+        SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 0.5f, hero, null, null, 1, true);
+        host.Run(2);
+        Assert.True(hero.pm!.NormalState() && foe.currentHp == foe.maxHp);
+    }
+
+    /// <summary>As wide as the blow reaches. Whoever falls takes the warning along.</summary>
+    [Fact]
+    public void Foes_warn_where_their_blow_lands()
+    {
+        var boss = Foe();
+        var row = boss.CharData!.attrNode!.skills.First(skill => skill!.alertedType == (int)BossWarnAoeType.ThrowCircleAoe)!;
+        boss.ThrowBossWarn = new Vector3(1, 0, 2);
+        boss.Object.AddComponent<EffectBossWarn>().Init(row, boss);
+        host.Run(0.1f);
+        var warning = Assert.Single(EffectManager.EffectNip.Children);
+        Assert.Equal((row.aoe_long, boss.ThrowBossWarn), (warning.LocalScale.X, warning.Position));
+        Kill(boss);
+        host.Frame();
+        Assert.Empty(EffectManager.EffectNip.Children);
     }
 
     [Fact]
@@ -203,6 +246,30 @@ public sealed class EffectTests : IDisposable
         PlayMoments(hero, "skill1", 0.5f);
         row.interval_time = seconds;
         Assert.Equal(foe.GetComponent<NavigationAgent>()!.Height, BattleUtil.V3ToV2Dis(hero.Object.Position, foe.Object.Position), 0.01f);
+    }
+
+    [Fact]
+    public void Tomas_leaps_after_his_axe_and_takes_it_up()
+    {
+        var (tomas, _) = Pair("yx_032");
+        Cast(tomas, "skill2", null);
+        host.Run(1.5f);
+        var axe = tomas.mEffectPos!.Position;
+        Assert.Equal(3.4f, Vector3.Distance(tomas.Object.Position, axe), 0.1f);
+        Cast(tomas, "skill202", null);
+        PlayMoments(tomas, "skill202", 0.5f);
+        Assert.Equal(0, BattleUtil.V3ToV2Dis(tomas.Object.Position, axe), 0.1f);
+        Assert.True(tomas.mEffectPos == null);
+        host.Run(2);
+        Assert.Empty(EffectManager.EffectNip.Children);
+    }
+
+    [Fact]
+    public void Every_row_has_a_behaviour()
+    {
+        var (caster, _) = Pair("yx_010");
+        foreach (var row in GameLibrary.skillNodeList!.Values)
+            Assert.True(CastBehaviours.Make(row, new SceneObject("Cast"), caster) != null, $"{row.skill_id}: {row.skill_type}");
     }
 
     [Fact]

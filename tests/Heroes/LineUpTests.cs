@@ -74,6 +74,34 @@ public sealed class LineUpTests : Journey
         Assert.Equal(former, Fighting);
     }
 
+    [Fact]
+    public void A_formation_keeps_its_heroes_on_their_points_also_after_a_restart()
+    {
+        BeginWithThree();
+        var own = Player.selfData.heroId;
+        Play("tap UIEmbattle/BackBtn\ngone UIEmbattle\nopen NewUIEmbattle\npass 1");
+        var panel = NewUIEmbattle.instance!;
+
+        // Open Door: three points at the back, two in front, one in hiding. The next formation has two at the back.
+        foreach (var row in panel.heroItemList.ToArray())
+            Play($"tap NewUIEmbattle/HeroListScrollView/Grid/{row.Object.Name}/Icon\npass 0.5");
+        var line = panel.heroPlayList[..3].Select(static hero => hero!.id).ToArray();
+        Assert.Contains(own, line);
+        Play("drag NewUIEmbattle/Places/0/Frame 94 0\npass 0.5");
+        Assert.Equal([line[1], line[0], line[2]], panel.heroPlayList[..3].Select(static hero => hero!.id));
+        Play("tap NewUIEmbattle/Types/Grid/2\npass 0.5\ntap Details/UseBtn\npass 0.5");
+        Assert.Equal(3, panel.heroPlayList.Count(static hero => hero != null));
+        Play("tap NewUIEmbattle/ConfirmBtn\ngone NewUIEmbattle\npass 1");
+
+        var saved = Global.ArenaDefenTeamInfo.standPoint.Where(static seat => seat.Value != 0).OrderBy(static seat => seat.Key).ToArray();
+        Assert.Equal((2, 3), (Global.ArenaDefenTeamInfo.formationId, saved.Length));
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal(2, Global.ArenaDefenTeamInfo.formationId);
+        Assert.Equal(saved, Global.ArenaDefenTeamInfo.standPoint.Where(static seat => seat.Value != 0).OrderBy(static seat => seat.Key));
+    }
+
     private static int RowOf(long hero) => UIEmbattle.instance!.heroItemList.FindIndex(row => row.heroData!.id == hero);
 
     private static int XOfRow(long hero) => 82 + 102 * (RowOf(hero) % 3);

@@ -108,6 +108,9 @@ public partial class EffectTrackBase : EffectBase
         GetComponent<EffectPlayer>()?.Play();
     }
 
+    /// <summary>Whoever it is for, it is seen where it happens: around the caster, or ahead of him.</summary>
+    protected void ShowAtCaster() => SetLooks(Object, attackerCs, null);
+
     /// <summary>How far away the cast was aimed, if the player has aimed it; else its whole reach.</summary>
     public float GetJoystickTargetPosZ(float maxLength) => AimedDistance(attackerCs, mCurSkillNode!, maxLength) ?? maxLength;
 
