@@ -23,7 +23,7 @@ public partial class UITheBattle
         if (isLeaveBtnClick)
             return;
         isLeaveBtnClick = true;
-        CallLaterInRealTime(() => isLeaveBtnClick = false, AnswerSeconds);
+        CallLaterInRealTime(LetAskAgain, AnswerSeconds);
         SceneBaseManager.GoHome();
         (GameLibrary.dungeonId, GameLibrary.isPVP3, GameLibrary.isBossChuChang, Global.isFB) = (0, false, false, false);
     }
@@ -31,15 +31,35 @@ public partial class UITheBattle
     private void OnBGClick()
     {
         Notices.Of(mobaBG.Object).Click = null;
-        if (Global.isDungeonsUpgrade)
+        if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)
         {
-            Global.isDungeonsUpgrade = false;
-            Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, [(Action)ContinueClick]);
+            ShowLevelUp();
             return;
         }
 
-        ContinueClick();
+        StandBack();
+        (UIRewardHandle.mapID, UIRewardHandle.types) = (level.bigmap_id, level.Type);
+        Control.ShowGUI(UIPanelID.UIRewardPanel, EnumOpenUIType.HalfOrChild, false, [(Action)ShowLevelUp]);
     }
+
+    private void ShowLevelUp()
+    {
+        if (!Global.isDungeonsUpgrade)
+        {
+            ContinueClick();
+            return;
+        }
+
+        StandBack();
+        Global.isDungeonsUpgrade = false;
+        Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, [(Action)ContinueClick]);
+    }
+
+    /// <summary>What follows has the picture for itself.</summary>
+    private void StandBack() => GetComponent<Panel>()!.Alpha = 0;
+
+    /// <summary>The city hasn't answered: the player may ask again.</summary>
+    private void LetAskAgain() => (isLeaveBtnClick, GetComponent<Panel>()!.Alpha) = (false, 1);
 
     /// <summary>Back to where the battle was entered from.</summary>
     private void ContinueClick()
@@ -65,7 +85,10 @@ public partial class UITheBattle
         var from = GameLibrary.fromPanel;
         GameLibrary.fromPanel = (UIPanelID)(-1);
         var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
-        if (from <= 0 || from == UIPanelID.UILevel && isFirstHour)
+        var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
+        if (hasWonChapter)
+            SetBackName(UIPanelID.UILevel, OpenLevelType.NormalOpen);
+        else if (from <= 0 || from == UIPanelID.UILevel && isFirstHour)
             OnLeaveBtnClick();
         else
             SetBackName(from, OpenLevelType.NormalOpen);
