@@ -287,6 +287,40 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Effects_of_templates_end_by_themselves_and_lamps_flash_now_and_then()
+    {
+        var effect = EffectPool.Instance.Spawn("Effect/Prefabs/Hit/Hit1")!;
+        effect.AddComponent<ParticleAutoDestruction>();
+        var lamp = new SceneObject("Lamp").AddComponent<LampLight>();
+        var storm = lamp.Object.AddComponent<Thunder>();
+        (storm.Enabled, storm.gapMin, storm.gapMax) = (false, 1, 1);
+        storm.Enabled = true;
+        host.Run(0.9f);
+        Assert.Equal(1, lamp.Strength);
+        host.Run(0.15f);
+        Assert.NotEqual(1, lamp.Strength);
+        storm.Enabled = false;
+        Assert.Equal((Colour.White, 1f), (lamp.Colour, lamp.Strength));
+        host.Run(2);
+        Assert.False(effect.Active);
+    }
+
+    [Fact]
+    public void A_platform_takes_the_hero_along_and_lets_go()
+    {
+        var (hero, _) = Pair("yx_010");
+        var platform = new SceneObject("Platform") { Position = hero.Object.Position };
+        platform.AddComponent<SphereCollider>().IsTrigger = true;
+        var ride = platform.AddComponent<flyMove>();
+        host.Run(0.1f);
+        platform.Position += Vector3.UnitX;
+        Assert.Equal(platform, hero.Object.Parent);
+        Assert.Equal(platform.Position.X, hero.Object.Position.X, 0.01f);
+        ride.onStopFly();
+        Assert.True(hero.Object.Parent != platform && hero.pm!.canControlSwitch == 0);
+    }
+
+    [Fact]
     public void The_hook_brings_home_whom_it_catches_unless_they_are_too_large()
     {
         var hero = fight.Add("yx_034", side: 1);

@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
 
@@ -20,6 +21,8 @@ public sealed class LineUpTests : Journey
         """;
 
     private static readonly int[] Cards = [107000200, 107000300];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
 
@@ -57,6 +60,9 @@ public sealed class LineUpTests : Journey
         Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
         Assert.Equal(odo, Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].heroData!.id);
 
+        Play("tap SceneEntry/BtnBattle\nwait BattleHud 40\npass 2");
+        Assert.Equal(odo, CharacterManager.playerCS!.CharData!.id);
+
         End();
         Begin();
         Play(Return);
@@ -72,6 +78,16 @@ public sealed class LineUpTests : Journey
         Server.Do(Player.selfData.playerId, static turn => turn.Of<Roster>().Heroes.Remove(201000200));
         Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1");
         Assert.Equal(former, Fighting);
+    }
+
+    [Fact]
+    public void The_player_chooses_which_skill_a_called_hero_brings()
+    {
+        BeginWithThree();
+        var (panel, hero) = (UIEmbattle.instance!, Player.GetHeroDataByID(201000200)!);
+        panel.summonHeroSkillPanel.OnHeroChanged(panel.itemHeroFormationIconItems[3], hero);
+        Play("pass 0.5\ntap SummonHeroSkillPanel/Grid/1/Bg\npass 0.5");
+        Assert.Equal((2, false), (hero.summonHeroSkillIndex, panel.summonHeroSkillPanel.Object.Active));
     }
 
     [Fact]

@@ -47,6 +47,15 @@ public static class ItemPage
         }),
         ["line-up"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.Dungeons, Global.fightHero)),
         ["line-up-tower"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.throneTeam, Global.throneFightHero)),
+        ["line-up-skills"] = (UIPanelID.UIEmbattle, static () =>
+        {
+            Tick.AddDelayCallback(0.3f, static () =>
+            {
+                var slot = UIEmbattle.instance!.itemHeroFormationIconItems[3];
+                UIEmbattle.instance.summonHeroSkillPanel.OnHeroChanged(slot, slot.heroData);
+            });
+            return LineUp(OpenSourceType.Dungeons, Global.fightHero);
+        }),
         ["line-up-arena"] = (UIPanelID.NewUIEmbattle, static () => LineUp(OpenSourceType.ArenaDefen, Global.adFightHero)),
     };
 
