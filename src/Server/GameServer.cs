@@ -78,9 +78,6 @@ public sealed class GameServer : IDisposable
 
     internal int Places => options.Places;
 
-    /// <summary>Whether any feature answers this request.</summary>
-    internal bool Knows(int request) => answers.Know(request);
-
     /// <summary>Everybody in the game.</summary>
     internal Dictionary<long, Session> Playing { get; } = [];
 

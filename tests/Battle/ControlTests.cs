@@ -182,6 +182,23 @@ public sealed class ControlTests : IDisposable
         Assert.Equal([5, 3, 0, 13, 2], Controls.GetPlayerSkillCd());
     }
 
+    /// <summary>What two things keep from the hero comes back with the end of the second.</summary>
+    [Fact]
+    public void A_stun_covers_the_buttons_and_a_silence_only_the_skills()
+    {
+        var buffs = SkillBuffManager.GetInst();
+        Put(SkillBuffType.Dizzy, 1);
+        Put(SkillBuffType.Silence, 2);
+        Assert.Equal((false, false), Open());
+        host.Run(1.3f);
+        Assert.Equal((true, false), Open());
+        host.Run(1);
+        Assert.Equal((true, true), Open());
+
+        void Put(SkillBuffType buff, float seconds) => buffs.AddBuffs(0, (long)buff, seconds, Hero, null, null, 1, true);
+        static (bool Attack, bool Skills) Open() => (Controls.attack!.IsEnabled, Controls.skill1!.IsEnabled);
+    }
+
     [Fact]
     public void The_battle_rests_until_the_player_goes_on()
     {

@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
 
@@ -20,6 +21,8 @@ public sealed class LineUpTests : Journey
         """;
 
     private static readonly int[] Cards = [107000200, 107000300];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
 
@@ -57,6 +60,9 @@ public sealed class LineUpTests : Journey
         Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
         Assert.Equal(odo, Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].heroData!.id);
 
+        Play("tap SceneEntry/BtnBattle\nwait BattleHud 40\npass 2");
+        Assert.Equal(odo, CharacterManager.playerCS!.CharData!.id);
+
         End();
         Begin();
         Play(Return);
@@ -72,6 +78,44 @@ public sealed class LineUpTests : Journey
         Server.Do(Player.selfData.playerId, static turn => turn.Of<Roster>().Heroes.Remove(201000200));
         Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1");
         Assert.Equal(former, Fighting);
+    }
+
+    [Fact]
+    public void The_player_chooses_which_skill_a_called_hero_brings()
+    {
+        BeginWithThree();
+        var (panel, hero) = (UIEmbattle.instance!, Player.GetHeroDataByID(201000200)!);
+        panel.summonHeroSkillPanel.OnHeroChanged(panel.itemHeroFormationIconItems[3], hero);
+        Play("pass 0.5\ntap SummonHeroSkillPanel/Grid/1/Bg\npass 0.5");
+        Assert.Equal((2, false), (hero.summonHeroSkillIndex, panel.summonHeroSkillPanel.Object.Active));
+    }
+
+    [Fact]
+    public void A_formation_keeps_its_heroes_on_their_points_also_after_a_restart()
+    {
+        BeginWithThree();
+        var own = Player.selfData.heroId;
+        Play("tap UIEmbattle/BackBtn\ngone UIEmbattle\nopen NewUIEmbattle\npass 1");
+        var panel = NewUIEmbattle.instance!;
+
+        // Open Door: three points at the back, two in front, one in hiding. The next formation has two at the back.
+        foreach (var row in panel.heroItemList.ToArray())
+            Play($"tap NewUIEmbattle/HeroListScrollView/Grid/{row.Object.Name}/Icon\npass 0.5");
+        var line = panel.heroPlayList[..3].Select(static hero => hero!.id).ToArray();
+        Assert.Contains(own, line);
+        Play("drag NewUIEmbattle/Places/0/Frame 94 0\npass 0.5");
+        Assert.Equal([line[1], line[0], line[2]], panel.heroPlayList[..3].Select(static hero => hero!.id));
+        Play("tap NewUIEmbattle/Types/Grid/2\npass 0.5\ntap Details/UseBtn\npass 0.5");
+        Assert.Equal(3, panel.heroPlayList.Count(static hero => hero != null));
+        Play("tap NewUIEmbattle/ConfirmBtn\ngone NewUIEmbattle\npass 1");
+
+        var saved = Global.ArenaDefenTeamInfo.standPoint.Where(static seat => seat.Value != 0).OrderBy(static seat => seat.Key).ToArray();
+        Assert.Equal((2, 3), (Global.ArenaDefenTeamInfo.formationId, saved.Length));
+        End();
+        Begin();
+        Play(Return);
+        Assert.Equal(2, Global.ArenaDefenTeamInfo.formationId);
+        Assert.Equal(saved, Global.ArenaDefenTeamInfo.standPoint.Where(static seat => seat.Value != 0).OrderBy(static seat => seat.Key));
     }
 
     private static int RowOf(long hero) => UIEmbattle.instance!.heroItemList.FindIndex(row => row.heroData!.id == hero);

@@ -21,7 +21,6 @@ internal static class LevelPlay
         using var host = new Host(new HostOptions { Seed = Seed(args) },
             [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
         ChangeLanguage.Begin();
-        UiRoot.Make();
         using var level = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), args[1]);
         level.Scene.RunTime();
         if (args.Contains("--shapes"))

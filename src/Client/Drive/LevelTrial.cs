@@ -136,6 +136,7 @@ public sealed class LevelTrial : IDisposable
         }
 
         Global.minifightHero = [.. Global.fightHero];
+        (Global.ed1FightHero, Global.ed2FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
     }
 
     private void Tell(string what) => Story.Add($"{Scene.battleTime,4} {what}");

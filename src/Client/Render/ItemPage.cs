@@ -47,6 +47,16 @@ public static class ItemPage
         }),
         ["line-up"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.Dungeons, Global.fightHero)),
         ["line-up-tower"] = (UIPanelID.UIEmbattle, static () => LineUp(OpenSourceType.throneTeam, Global.throneFightHero)),
+        ["line-up-skills"] = (UIPanelID.UIEmbattle, static () =>
+        {
+            Tick.AddDelayCallback(0.3f, static () =>
+            {
+                var slot = UIEmbattle.instance!.itemHeroFormationIconItems[3];
+                UIEmbattle.instance.summonHeroSkillPanel.OnHeroChanged(slot, slot.heroData);
+            });
+            return LineUp(OpenSourceType.Dungeons, Global.fightHero);
+        }),
+        ["line-up-arena"] = (UIPanelID.NewUIEmbattle, static () => LineUp(OpenSourceType.ArenaDefen, Global.adFightHero)),
     };
 
     /// <summary>The panel isn't open yet, or still moves.</summary>
@@ -126,6 +136,7 @@ public static class ItemPage
                 saved[i] = (int)row.ID;
         }
 
+        Global.ArenaDefenTeamInfo.Reset(2, Array.ConvertAll(Global.fightHero.Concat(saved).Where(static id => id != 0).ToArray(), static id => (long)id));
         return [source, true];
     }
 

@@ -59,7 +59,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     /// <summary>The game moves it: its effect says so, or the object has left the place where it began.</summary>
     public bool IsCarried => Effect == null || Effect.IsCarried || Target == null
-        || Vector3.DistanceSquared(Object.Position, start) > Moved * Moved;
+        || IsMoved;
 
     public Vector3 Ahead
     {
@@ -135,7 +135,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third => OnTarget(ChestHeight),
         EffectAnchor.Crown => OnTarget(1.6f),
         EffectAnchor.Sky => OnTarget(6) - Ahead * (0.8f * Length),
-        EffectAnchor.Slide => Foot(Unit) + Ahead * ((0.4f + Reach * ShareOfWay(time)) * Length),
+        EffectAnchor.Slide => IsMoved ? path.PlaceAt(time) : Foot(Unit) + Ahead * ((0.4f + Reach * ShareOfWay(time)) * Length),
         EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 => OnItsWay(time),
         _ => Object.Position,
     };
@@ -192,6 +192,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private float Length => Pace * Size * (IsMark ? 1 : Object.WorldScale.Y);
 
     private bool IsMark => Object.WorldScale.Y == 0 || (Effect != null && Effect.IsMark);
+
+    private bool IsMoved => Vector3.DistanceSquared(Object.Position, start) > Moved * Moved;
 
     private static Vector2 Flat(Vector3 size) => new(size.X, size.Z);
 

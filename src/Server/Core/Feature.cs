@@ -53,9 +53,6 @@ internal sealed class Answers
     /// <summary>Answers a request of a player in the game. Its reply leaves by itself when the game waits for one.</summary>
     public void Message(int request, Action<Call> operation) => messages.Add(request, (operation, true));
 
-    /// <summary>Whether any feature answers this request.</summary>
-    public bool Know(int request) => messages.ContainsKey(request);
-
     /// <summary>Answers a request that comes before the game is entered.</summary>
     public void Before(int request, Action<Call> operation) => messages.Add(request, (operation, false));
 

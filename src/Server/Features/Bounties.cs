@@ -8,7 +8,7 @@ internal sealed class Bounties : Feature
     public const int Letter = 2;
 
     private const int Function = 34;
-    private const int Listed = 6;
+    private const int Listed = 5;
     private const int MostOfDay = 5;
     private const int Cells = 11;
 

@@ -27,8 +27,8 @@ internal sealed class Levels : Feature
         {
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
-            var (gold, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
-            turn.Reply["gold"] = gold;
+            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
+            (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
         }));
         on.Message(Ask.Sweep, Sweep);
@@ -151,7 +151,7 @@ internal sealed class Levels : Feature
         var runs = new Body[times];
         for (var i = 0; i < times; i++)
         {
-            var (gold, things) = Spoils.Pay(call, level, team, false);
+            var (gold, _, things) = Spoils.Pay(call, level, team, false);
             runs[i] = new Body { ["gold"] = gold, ["item"] = Spoils.Describe(things) };
         }
 

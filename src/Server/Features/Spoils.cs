@@ -8,9 +8,9 @@ internal static class Spoils
     private const int ExperienceOfFirst = 4;
     private const int Always = 100;
 
-    /// <summary>Pays for a victory, and takes its energy. What comes back are the things beside the gold.</summary>
+    /// <summary>Pays for a victory, and takes its energy. What comes back are gold, the account's experience, and the things beside them.</summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
-    public static (long Gold, OrderedDictionary<int, long> Things) Pay(Turn turn, int level, IEnumerable<int> team, bool isFirst, long? gold = null)
+    public static (long Gold, int Experience, OrderedDictionary<int, long> Things) Pay(Turn turn, int level, IEnumerable<int> team, bool isFirst, long? gold = null)
     {
         var row = LevelRow.Of(turn.Tables, level);
         var things = new OrderedDictionary<int, long>();
@@ -29,11 +29,12 @@ internal static class Spoils
         turn.Ledger.Pay(Thing.Energy, Math.Min(row.PowerCost, turn.Ledger.Energy));
         turn.Ledger.Give(Thing.Gold, found);
         turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
-        turn.Ledger.Give(Thing.AccountExperience, row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0));
+        var experience = row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0);
+        turn.Ledger.Give(Thing.AccountExperience, experience);
         foreach (var hero in team)
             HeroGrowth.Learn(turn, hero, row.Exp);
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
-        return (found, things);
+        return (found, experience, things);
     }
 
     /// <summary>Things and counts as the game reads them after a fight.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Harbour.Server;
@@ -63,8 +64,8 @@ internal sealed record TaskRow(
 
     public TaskKind Kind => (TaskKind)RequireType;
 
-    /// <summary>The person, level or thing.</summary>
-    public long Goal => long.TryParse(TrackingIndex, out var goal) ? goal : 0;
+    /// <summary>The person, level or thing. In a column that also holds lists, a number has a fraction.</summary>
+    public long Goal => double.TryParse(TrackingIndex, CultureInfo.InvariantCulture, out var goal) ? (long)goal : 0;
 
     /// <summary>The player's task; null when the story has been told.</summary>
     public static TaskRow? Current(Turn turn) => turn.Tables.Rows<TaskRow>("taskDetails").GetValueOrDefault(turn.Of<Errand>().Task);

@@ -61,8 +61,7 @@ public static class CastBehaviours
         FrontSprintSkill or FrontSprintSkill2 => effect.AddComponent<EffectForward>(),
         BounceForward => effect.AddComponent<EffectBounceForward>(),
         BurrowSkill => effect.AddComponent<EffectBurrow>(),
-        TrapSkill => null,
-        _ => NotYet.Built<EffectTrackBase?>($"casts of kind {kind}", null),
+        _ => null,
     };
 
     private static void Take(EffectTrackBase effect, SkillNode row, CharacterState caster)

@@ -31,7 +31,10 @@ public sealed class EffectBossWarn : EffectBase
     private CharacterState? attackerCs;
     private SkillNode? mCurSkillNode;
     private SceneObject? mCurPrefab;
-    private bool isShow;
+
+    /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
+    private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
+        || mCurSkillNode.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
 
     private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
 
@@ -39,14 +42,17 @@ public sealed class EffectBossWarn : EffectBase
     public void Init(SkillNode skillNode, CharacterState caster)
     {
         TakeAway();
-        (mCurSkillNode, attackerCs, isShow) = (skillNode, caster, false);
+        (mCurSkillNode, attackerCs) = (skillNode, caster);
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;
+        caster.ThrowBossWarn = ComesDown ? LandingOf(skillNode, caster) : Vector3.Zero;
         mCurPrefab = BattleUtil.AddEffectTo(mEffectResource + Shapes[skillNode.alertedType], caster.Object, "", null, null);
         if (mCurPrefab == null)
             return;
         mCurPrefab.SetParent(EffectManager.EffectNip);
         mCurPrefab.LocalScale = SizeOf(skillNode);
+        if (skillNode.skill_type == SkillCastType.JumpBack)
+            mCurPrefab.Rotate(new Vector3(0, 180, 0));
         Place();
         mCurPrefab.Active = true;
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, skillNode.warn_time);
@@ -80,29 +86,35 @@ public sealed class EffectBossWarn : EffectBase
             BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => new Vector3(row.aoe_long + body),
             BossWarnAoeType.RectAoe => new Vector3(
                 attackerCs!.GetMobaName() == "boss_029" && row.site == 1 ? row.aoe_wide : row.aoe_long * 2 + body, 1, (row.max_fly + body) / 2),
+            BossWarnAoeType.SectorAoe2 when row.skill_type == SkillCastType.FlyEffect => new Vector3(row.max_fly + body),
             BossWarnAoeType.SectorAoe2 => new Vector3(2, 1, row.aoe_long),
             _ => Vector3.One,
         };
     }
 
-    /// <summary>It lies where the blow will land: under the target as it stood at first, or wherever the cast is going.</summary>
+    /// <summary>It lies where the blow will land: on its place, or around the foe and what he has cast.</summary>
     private void Place()
     {
-        if (mCurSkillNode!.alerted_position == OnTarget)
-        {
-            if (isShow || attackerCs!.attackTarget == null)
-                return;
-            mCurPrefab!.Position = attackerCs.attackTarget.Object.Position;
-            isShow = true;
-        }
-        else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe)
-        {
-            if (attackerCs!.emission.Alive()?.et.Alive() is { pos: { } middle } && middle != null)
-                mCurPrefab!.Position = middle.Position;
-        }
-        else if (aoeType == BossWarnAoeType.ThrowCircleAoe && attackerCs!.ThrowBossWarn != Vector3.Zero)
-        {
-            mCurPrefab!.Position = attackerCs.ThrowBossWarn;
-        }
+        if (ComesDown)
+            mCurPrefab!.Position = attackerCs!.ThrowBossWarn;
+        else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
+            && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
+            mCurPrefab!.Position = cast.pos.Position;
+    }
+
+    /// <summary>At the target's feet, or as far ahead as it goes. Who leaps lands beside whom he wants; one cannoneer can't aim.</summary>
+    private static Vector3 LandingOf(SkillNode row, CharacterState caster)
+    {
+        const float scatter = 2;
+        var place = caster.Object.Position;
+        if (caster.attackTarget.Alive() is not { } target)
+            return place + caster.Object.Forward * row.dist;
+        var way = target.Object.Position - place;
+        var length = way.Length();
+        if (row.skill_type == SkillCastType.JumpChopSkill && length > 0)
+            way *= MathF.Max(0, 1 - (target.GetComponent<NavigationAgent>()?.Height ?? 0) / length);
+        if (caster.GetMobaName() == "boss_038")
+            way += new Vector3(Chance.Range(-scatter, scatter), 0, Chance.Range(-scatter, scatter));
+        return place + way;
     }
 }

@@ -39,6 +39,8 @@ public sealed partial class CharacterState
         var added = new List<SkillBuff>();
         if (isDie || state == Modestatus.Tower)
             return added;
+        if (skillNode.site == 0 && attackerCS.Alive() is { isDie: false, mCurMobalId: MobaObjectID.HeroPaipaixiong } drummer && drummer != this)
+            drummer.QuickenByBlow(skillNode, attackerData);
         var entries = skillNode.add_state ?? [];
         for (var i = 0; i < entries.Length && !isDie; i++)
         {

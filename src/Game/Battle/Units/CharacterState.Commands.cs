@@ -191,7 +191,8 @@ public sealed partial class CharacterState
         pm?.DieToPrepare();
     }
 
-    public bool ChangeStatusTo(STATUS next) => NotYet.Built("CharacterState.ChangeStatusTo", false);
+    /// <summary>Refused: a unit's movements decide what it does.</summary>
+    public bool ChangeStatusTo(STATUS next) => false;
 
     private void OnTap(Vector3 point)
     {

@@ -25,6 +25,12 @@ public sealed partial class CharacterState
     private const long DiesPlainly = 202029600;
     private static readonly long[] DontFall = [202029601, 205029600];
 
+    private const string LeavesAnother = "gw_006";
+    private const float OpenSeconds = 1;
+
+    /// <summary>Nobody comes out of this one any more.</summary>
+    private bool isLast;
+
     /// <summary>Its end has begun: nothing reaches it any more, though it doesn't count as dead yet.</summary>
     private bool isDying;
 
@@ -102,7 +108,22 @@ public sealed partial class CharacterState
             OnFuWangDead?.Invoke(attacker);
         DisableComponents();
         SkillBuffManager.GetInst().ClearBuffsFrom(this);
+        if (GetMobaName() == LeavesAnother && !isLast && CharData is MonsterData data)
+            Open(data, Object.Parent, Object.Position);
     }
+
+    /// <summary>Another of its kind was in it, and takes its place a second later.</summary>
+    private static void Open(MonsterData outer, SceneObject? parent, Vector3 place) => CDTimer.GetInstance().AddCD(OpenSeconds, (_, _) =>
+    {
+        var data = new MonsterData(outer.id, outer.lvl) { groupIndex = outer.groupIndex, lvlRate = outer.lvlRate, state = Modestatus.Monster };
+        if (parent == null || SceneBaseManager.instance.Alive()?.CreateBattleMonster(data, parent, true) is not { } inner)
+            return;
+        inner.isLast = true;
+        inner.Object.Position = place;
+        if (inner.GetComponent<BasePlayerAI>() == null)
+            inner.Object.AddComponent<Monster_AI>();
+        Resource.CreateByPool("shuaxin2", parent, inner.Object.LocalPosition, "Effect/Prefabs/NPC/shuaxin/");
+    });
 
     private IEnumerator KnockBack()
     {

@@ -57,6 +57,9 @@ public sealed partial class CharacterState
         button.StartCd();
     }
 
+    /// <summary>Nettie's kettle has sung long enough.</summary>
+    public void SetYMS4State() => pm?.SetSkillAnimator(402);
+
     /// <summary>Siskin leaps out of sight, and strikes her target a second later.</summary>
     public void SetYinciS4Pos()
     {
@@ -94,6 +97,21 @@ public sealed partial class CharacterState
         pm?.FastMove(Vector3.Normalize(Object.Forward) * time * speed, true);
         yield return Wait.Seconds(time);
         Face(target);
+    }
+
+    /// <summary>Rufina's blows in a row make her faster: up to three, each a bit more.</summary>
+    private void QuickenByBlow(SkillNode blow, CharacterData worth)
+    {
+        const int most = 3;
+        if (pm is not { } motion || blow.add_state is not [var id, ..])
+            return;
+        var manager = SkillBuffManager.GetInst();
+        var present = manager.GetSkillBuffByCsAndBuffType(this, id);
+        motion.mCurAttackTime = present is null ? 1 : Math.Min(most, motion.mCurAttackTime + 1);
+        var value = (worth.buff_Damage?.ElementAtOrDefault(0) ?? 0) * motion.mCurAttackTime;
+        if (present is not null && present.baseValue < value)
+            manager.RemoveCalculateCurTargetProp(this, present);
+        manager.AddBuffs(value, id, blow.buff_add_time?.ElementAtOrDefault(0) ?? 0, this, this, blow, worth.lvl, true);
     }
 
     private void Face(CharacterState target)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,16 +8,25 @@ public sealed partial class CharacterState
     /// <summary>The pet that is out; none at first.</summary>
     public SceneObject? pet;
 
-    /// <summary>Parts whose effect shows while it fights.</summary>
-    public List<RolePart> mShowPart = [];
+    /// <summary>What shines on parts of the body.</summary>
+    private readonly Dictionary<RolePart, SceneObject> mPartEffect = [];
 
     public ModelRenderer[] GetSkins() => skins;
 
-    /// <summary>Shows or hides the effects of some parts.</summary>
+    /// <summary>Lets some parts of the body shine, or not. Parts that the hero has no effect for stay as they are.</summary>
     public void SetPartEffectActive(CharacterState cs, List<RolePart> rolePart, bool b)
     {
-        if (rolePart.Count > 0)
-            NotYet.Built("CharacterState.SetPartEffectActive");
+        foreach (var part in rolePart)
+        {
+            if (mPartEffect.Remove(part, out var shown))
+                EffectPool.Instance.Despawn(shown, true);
+            if (b && emission != null && PlaceOf(part) is var (place, effect) && place != null
+                && EffectPool.Instance.Spawn(emission.GetEffectResourceRoot() + effect) is { } made)
+            {
+                FerrowUtil.SetParent(made, place);
+                mPartEffect.Add(part, made);
+            }
+        }
     }
 
     public void HidePet()
@@ -28,16 +36,15 @@ public sealed partial class CharacterState
         pet = null;
     }
 
-    private void AddPartEffect()
-    {
-    }
+    private void ReturnEffects() => SetPartEffectActive(this, [.. mPartEffect.Keys], false);
 
-    private IEnumerator ShowEnterEffect()
+    private (SceneObject? Place, string Effect) PlaceOf(RolePart part) => part switch
     {
-        yield break;
-    }
-
-    private void ReturnEffects()
-    {
-    }
+        RolePart.Head => (mHeadPoint, "head"),
+        RolePart.LeftHand => (emissionPoint2, "leftHand"),
+        RolePart.RightHand => (emissionPoint1, "rightHand"),
+        RolePart.Body => (mHitPoint, "body"),
+        RolePart.BodyTwo => (mHitPoint, "bodyTwo"),
+        _ => (Object, "foot"),
+    };
 }

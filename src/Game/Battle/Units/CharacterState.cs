@@ -105,6 +105,8 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>Seconds for which it still counts as fighting.</summary>
     public float inBattleTimer;
+
+    /// <summary>For how long a skill was gathered before it went off.</summary>
     public float chargeTime;
 
     // Speeds: of now, and of its row.
@@ -114,6 +116,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     public bool RecievePhysicDamage = true, RecieveMagicDamage = true, RecieveFixDamage = true, RecieveControl = true;
     public bool Invincible, IngroHarm, Invisible, ImmuneSlow;
     public bool IsCanRotate = true;
+
+    /// <summary>It hangs in the air.</summary>
+    public bool mIsHangIn;
 
     /// <summary>Factors on healing and damage that it takes, and the share of damage that heals it.</summary>
     public float CurePercent = 1, DamagePercent = 1, DamageConvertHp;
@@ -135,7 +140,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Size and height while it rides.</summary>
     public float changeScale = 1, changeHeight;
 
-    /// <summary>Where a boss's thrown warning comes down.</summary>
+    /// <summary>Where the blow comes down of which this foe warns; zero when that isn't a place.</summary>
     public Vector3 ThrowBossWarn { get; set; }
 
     private const float RegainSeconds = 1;
@@ -211,7 +216,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         base.OnCreated();
         mCurMobalId = GetMobalIdByStr();
         FindParts();
-        AddPartEffect();
         AddHeroPassives();
         CallEvery(HpRegain, 0, RegainSeconds);
         AddLogicStates();
@@ -222,7 +226,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         m_buffComponent = new BuffComponent(this);
         animatorSystem = GetComponent<LogicAnimatorSystem>();
         attack = GetAttackScript();
-        StartRoutine(ShowEnterEffect());
         EnableComponents();
         ShowFullBar();
     }
@@ -279,7 +282,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         if (data is HeroData hero)
             TakeVoices(hero);
         OnBorn?.Invoke(this);
-        OnDead += static dead => dead.SetPartEffectActive(dead, dead.mShowPart, false);
+        OnDead += static dead => dead.ReturnEffects();
     }
 
     private void FindParts()

@@ -48,6 +48,9 @@ public partial class GameLibrary
     public static OrderedDictionary<long, int>? receiveGoods = [];
     public static int receiveGolds;
 
+    /// <summary>What the player learned from it; none when the server didn't say.</summary>
+    public static int? receiveExperience;
+
     /// <summary>Stars by chapter map and level; negative ones mark a level that is closed.</summary>
     public static OrderedDictionary<int, OrderedDictionary<int, int[]>> mapOrdinary = [];
 

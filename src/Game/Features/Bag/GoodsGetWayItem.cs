@@ -87,10 +87,9 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         GameLibrary.mapOrdinary.TryGetValue(level.bigmap_id, out var stars) && stars.TryGetValue(id, out var star)
         && CityWays.IsOpen(level.bigmap_id / 100) && Global.GetStar(star) >= 0;
 
-    /// <summary>The last digit is the difficulty; the easiest is never told.</summary>
-    private bool IsActivityOpen(SceneNode level) =>
-        GameLibrary.eventsList.TryGetValue(level.bigmap_id, out var stars) && id % 10 is >= 2 and var step && stars.Count >= step
-        && Global.GetStar(stars[step - 1]) >= 0;
+    private static bool IsActivityOpen(SceneNode level) =>
+        GameLibrary.eventsList.GetValueOrDefault((level.bigmap_id - 30000) / 100)?.ElementAtOrDefault(level.SceneId - level.bigmap_id - 1) is { } stars
+        && Global.GetStar(stars) >= 0;
 
     private void RefreshOpenState(bool open)
     {

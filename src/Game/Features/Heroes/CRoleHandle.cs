@@ -79,8 +79,9 @@ public sealed class CRoleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         BuriedPointMgr.BuriedPointCall(ModuleType.Upgrade, ModuleInstructType.NONE, isUnify: true);
         if (Global.isSaoDang)
         {
+            // The player first sees what the sweeps have brought.
             Global.isSaoDang = false;
-            return Celebrate();
+            return Global.isMainCityUpgrade = true;
         }
 
         switch (SceneManage.Instance.SceneID)

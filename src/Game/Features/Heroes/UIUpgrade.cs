@@ -29,7 +29,6 @@ public sealed class UIUpgrade : GUIBase
 
     private const int OpensByLevel = 1;
     private const int Tasks = 37;
-    private const int EnergyOfSweep = 6;
     private const int UsualReward = 10;
     private const float UntilLevel = 1.4f;
     private const float UntilClick = 3;
@@ -122,10 +121,9 @@ public sealed class UIUpgrade : GUIBase
     private void ShowPlayerMsg()
     {
         var (before, level) = (Player.beforePlayerLevel, Player.selfData.level);
-        var energy = Player.beforeStrength;
-        if (Global.isSaoDang)
-            energy += Global.autoScenceCount * EnergyOfSweep - (LevelRow(level - 1)?.rewardPower ?? UsualReward);
-        m_LastStrength.Text = $"{energy}";
+        // What was spent to get here isn't the new level's doing.
+        var reward = Enumerable.Range(before, Math.Max(0, level - before)).Sum(static reached => LevelRow(reached)?.rewardPower ?? UsualReward);
+        m_LastStrength.Text = $"{Player.baginfo.strength - reward}";
         m_CurStrength.Text = $"{Player.baginfo.strength}";
         m_LastLevel.Text = $"{before}";
         m_CurLevel.Text = m_Level.Text = $"{level}";

@@ -107,8 +107,8 @@ public sealed class UIActivities : GUIBase
         rewardView = Object.Find("RewardView")!.GetComponent<RewardView>()!;
         if (GameRedDot.RedDotMgr is not { } badges)
             return;
-        badges.AddObserver(RedDotEnum.Red_Task_Daily_NonLeaf, new CommonRedDotObserver(checkBoxs.Object.Find("CheckBox")!));
-        badges.AddObserver(RedDotEnum.Red_Task_Reward_NonLeaf, new CommonRedDotObserver(checkBoxs.Object.Find("CheckBox (1)")!));
+        badges.AddObserver(RedDotEnum.Red_Task_Daily_NonLeaf, new CommonRedDotObserver(checkBoxs.GetBoxList()[0].Object));
+        badges.AddObserver(RedDotEnum.Red_Task_Reward_NonLeaf, new CommonRedDotObserver(checkBoxs.GetBoxList()[1].Object));
     }
 
     protected override void OnLoadData()
@@ -161,7 +161,7 @@ public sealed class UIActivities : GUIBase
             return;
         if (index == Bounties && !CityWays.Enter(BountyFunction))
         {
-            checkBoxs.DefauleIndex = 0;
+            checkBoxs.setMaskState(0);
             return;
         }
 
@@ -175,7 +175,7 @@ public sealed class UIActivities : GUIBase
     {
         if (livenessView == null)
             return;
-        checkBoxs.DefauleIndex = _index;
+        checkBoxs.setMaskState(_index);
         livenessView.Object.Active = _index == 0;
         rewardView.Object.Active = _index == Bounties;
         if (_index == 0)

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>What a task is about, and what it brings.</summary>
 public sealed class UITaskInfoPanel : GUIBase
 {
-    private const string MainColour = "[ffbc45ff]", SideColour = "[00F01FFF]";
+    private const string MainColour = "[ffbc45ff]", SideColour = "[7BE07AFF]";
 
     /// <summary>The task to show.</summary>
     public static TaskItem? clickTaskItem;

@@ -6,11 +6,13 @@ namespace Harbour.Game;
 /// <summary>A task at the edge of the screen: a tap goes there, the sign at its end tells more.</summary>
 public sealed class UITaskItemZhuiZong : GUISingleItemList
 {
-    private const string MainColour = "[ffbc45ff]", OtherColour = "[00F01FFF]";
+    private const string MainColour = "[ffbc45ff]", OtherColour = "[7BE07AFF]";
     private const int FirstTask = 501, DailyFunction = 37;
 
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
+
+    private const float HalfLine = 14;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
     private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
@@ -54,6 +56,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         task_biaoti.Text = (data.taskType == TaskClass.Main ? MainColour : OtherColour) + data.title + "[-]";
         task_contont.Text = data.taskState is TaskProgress.Accept or TaskProgress.Complete ? data.content : " ";
         task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
+        task_state.Object.LocalPosition = task_state.Object.LocalPosition with { Y = task_biaoti.Object.LocalPosition.Y - HalfLine };
         task_state.SpriteName = data.taskState switch
         {
             TaskProgress.NoAccept => "tanhao",
@@ -61,8 +64,6 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             TaskProgress.Complete => "wenhao",
             _ => "tanhaohui",
         };
-        if (task_state.Object.Find("Shine") is { } shine)
-            shine.Active = data.taskState is TaskProgress.NoAccept or TaskProgress.Complete;
         taskEffect.Active = data.taskType == TaskClass.Main;
         huali.Active = data.taskState == TaskProgress.NoAccept;
         liuguang.Active = data.taskState == TaskProgress.Complete;

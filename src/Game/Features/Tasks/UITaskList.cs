@@ -67,7 +67,7 @@ public sealed class UITaskList : GUIBase
             return;
         taskName.text = about.taskname;
         FerrowUtil.SetLabelConfig(taskName.Label!, NameLayout);
-        taskContent.text = TaskTexts.Goal(about, task, fromStart: true);
+        taskContent.text = $"{about.taskinfo}\n[F0C878]{TaskTexts.Goal(about, task, fromStart: true)}[-]";
     }
 
     protected override void OnFixedStep()

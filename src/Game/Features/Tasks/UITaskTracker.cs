@@ -31,6 +31,8 @@ public sealed partial class UITaskTracker : GUIBase
     private List<SceneObject>? rows;
     private bool isclose;
 
+    private static string DoneMark => $"[7BE07A]{TI18N.GetLang(Done)}[-]";
+
     private static TaskManager Tasks => TaskManager.Single();
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskTracker;
@@ -184,6 +186,8 @@ public sealed partial class UITaskTracker : GUIBase
         var data = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
         if (row != null)
             (data.title, data.content) = (TaskTexts.Prefix(row.tasktype) + row.taskname, TaskTexts.Goal(row, task.missionid));
+        if (row is { requiretype: not TaskKind.Talk } && task.taskProgress == TaskProgress.Complete)
+            data.content += DoneMark;
         return data;
     }
 
@@ -195,8 +199,8 @@ public sealed partial class UITaskTracker : GUIBase
         data.title = TaskTexts.Prefix(row.task_type) + row.task_name;
         (data.content, data.taskState) = (TaskProgress)task.currState switch
         {
-            TaskProgress.Accept => ($"{row.require}[00ff00](0/1)[-]", TaskProgress.Accept),
-            TaskProgress.Complete => ($"{row.require}[00ff00]{TI18N.GetLang(Done)}[-]", TaskProgress.Complete),
+            TaskProgress.Accept => ($"{row.require}[7BE07A](0/1)[-]", TaskProgress.Accept),
+            TaskProgress.Complete => (row.require + DoneMark, TaskProgress.Complete),
             _ => (data.content, TaskProgress.CantAccept),
         };
         return data;
@@ -207,7 +211,9 @@ public sealed partial class UITaskTracker : GUIBase
 
     private void CreatTaskList()
     {
-        var ordered = taskDataList.OrderBy(static row => row.taskType).ThenBy(static row => row.taskState).ToList();
+        // A reward that waits must not lie below the edge of the list.
+        var ordered = taskDataList.OrderBy(static row => row.taskType).ThenByDescending(static row => row.taskState == TaskProgress.Complete)
+            .ThenBy(static row => row.taskState).ToList();
         taskDataList.Clear();
         taskDataList.AddRange(ordered);
         rows ??= commnWrap.OnInitUI(taskitemobj);

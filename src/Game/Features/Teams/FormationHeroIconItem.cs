@@ -9,6 +9,8 @@ public sealed class FormationHeroIconItem : Component
     public enum HeroPlayedType { ZhaoHuan, ChuZhan, ZhuZhan }
 
     private const string Heads = "UIHeroHead";
+    private const int GlowSize = 52;
+    private const string Effects = "Effect/Prefabs/UI/";
     private const string City = "UIMajorCity";
 
     [NotContent] public Action<HeroData?>? OnClickFormationHeroIconItem;
@@ -29,6 +31,8 @@ public sealed class FormationHeroIconItem : Component
 
     /// <summary>Where the place lies in a formation.</summary>
     [NotContent] public FormationPointIndex pointIndex;
+
+    private EffectView? glow;
 
     public void RefreshUI(HeroData? hero, bool enableClick)
     {
@@ -96,7 +100,7 @@ public sealed class FormationHeroIconItem : Component
         if (heroData is not { } hero)
             return;
         subscript.Object.Active = true;
-        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Heroes"), FormationUtil.GetDescribeSpritName(hero));
+        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(hero));
     }
 
     protected override void OnStarted()
@@ -106,6 +110,22 @@ public sealed class FormationHeroIconItem : Component
         Listen(plusSprite.Alive()?.Object);
         if (iconEvent.Alive()?.GetComponent<TouchEventTrigger>() is { } hold)
             hold.onLongPressEvent = OnLongPress;
+    }
+
+    /// <summary>The class that the place asks for, if any: grey until somebody of it stands there, then it glows.</summary>
+    public void ShowNeed(HeroDescribe type, bool isMet)
+    {
+        subscript.Object.Active = type != HeroDescribe.All;
+        subscript.Grey = !isMet;
+        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(type));
+        if (glow == null)
+        {
+            glow = new SceneObject("Glow", subscript.Object).AddComponent<EffectView>();
+            glow.Resize(GlowSize, GlowSize);
+        }
+
+        glow.Object.Active = isMet;
+        glow.Effect = Effects + FormationUtil.GetformationMatchEffectName(type);
     }
 
     /// <summary>Lets the player choose what a called hero brings.</summary>

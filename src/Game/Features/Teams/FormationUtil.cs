@@ -6,6 +6,9 @@ namespace Harbour.Game;
 /// <summary>Tells what formations ask of heroes, what they give, and where their seats are.</summary>
 public static class FormationUtil
 {
+    /// <summary>The atlas of the classes' marks.</summary>
+    public const string ClassIcons = "Heroes";
+
     private const int Power = 100426;
 
     public static string GetHeroDescribeString(HeroDescribe type) =>
@@ -80,6 +83,11 @@ public static class FormationUtil
             return "Error";
         return type.typeId == FormationModule.formationTypeId && IsAllPointMatch(type, heroes) ? seat.activeAddEffectDes : seat.normalAddEffectDes;
     }
+
+    /// <summary>The seat's number, as players count.</summary>
+    public static string NumberOf(FormationPointInfo seat) => (seat.pointIndex + 1).ToString(CultureInfo.InvariantCulture);
+
+    public static string GetFormationPointNameStr(FormationPointInfo seat) => NumberOf(seat) + FerrowUtil.GetLanguageConfigValue("UI_ZX_011");
 
     public static string GetFightString(int power) => TI18N.GetLang(Power) + power.ToString(CultureInfo.InvariantCulture);
 

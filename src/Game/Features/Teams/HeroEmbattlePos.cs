@@ -19,6 +19,9 @@ public sealed class HeroEmbattlePos : Component
     /// <summary>Who is carried hangs from the hand by the middle.</summary>
     private const float Grip = 0.55f;
 
+    /// <summary>And before all others.</summary>
+    private const float Nearer = 0.8f;
+
     /// <summary>Paces; taller ones stand there a little smaller.</summary>
     private const float Tallest = 1.05f;
 
@@ -94,7 +97,7 @@ public sealed class HeroEmbattlePos : Component
     {
         if (figures[stand]?.Model.Alive() is not { } model)
             return;
-        var distance = showCamera.ToScreen(stands[stand].Position).Z;
+        var distance = showCamera.ToScreen(stands[stand].Position).Z * Nearer;
         model.Position = showCamera.ToWorld(new Vector3(point, distance)) - new Vector3(0, Grip, 0);
     }
 

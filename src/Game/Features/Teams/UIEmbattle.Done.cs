@@ -29,7 +29,7 @@ public sealed partial class UIEmbattle
             return;
         if (TaskAutoTraceManager._instance.Alive() is { } guide)
             guide.StopTaskAutoFindWay();
-        Keep();
+        Store();
         switch (sourceType)
         {
             case OpenSourceType.Moba:
@@ -68,11 +68,11 @@ public sealed partial class UIEmbattle
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.EmbattleCli, true);
         SublineTaskManager.Instance.Leave();
         if (CanGo() && use.Saved != null)
-            Keep();
+            Store();
         Close(isConfirmed: false);
     }
 
-    private void Keep()
+    private void Store()
     {
         // The first place leads: whoever is next takes it when it was left free.
         if (kind != LineUpKind.Rows && heroPlayList[0] == null && Array.FindIndex(heroPlayList, static hero => hero != null) is >= 0 and var next)

@@ -2,58 +2,44 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>
-/// Who comes along? Heroes to choose from, the places of the line-up below, and on the stage those who fight at once. Taps put heroes in
-/// and take them out; dragging carries them from anywhere to any place.
-/// </summary>
-public sealed partial class UIEmbattle : GUIBase
+/// <summary>The line-up for levels, towers, guests and friends. A battle says how many fight at once and how many can be called.</summary>
+public sealed partial class UIEmbattle : LineUpPanel
 {
-    private const string Row = "Prefab/UIPanel/ItemEmbattle";
-    private const int ForWomen = 2;
     private const int Man = 1;
     private const int FirstLockFunction = 83;
-    private const int Full = 100627;
-    private const int Locked = 110107;
     private const int First = 100634;
     private const int Later = 100636;
-
-    private static readonly uint[] Replies =
-    [
-        MessageID.pve_search_moba_list_ret, MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret,
-        MessageID.common_player_hero_fight_capacity_ret, MessageID.runes_page_list_ret,
-    ];
 
     public static UIEmbattle? instance;
 
     /// <summary>What the open panel is for; the city while there is none.</summary>
     public static OpenSourceType sourceType = OpenSourceType.City;
 
+    private static readonly Dictionary<LineUpKind, float[]> SlotLefts = new()
+    {
+        [LineUpKind.One] = [456, 670, 770, 870],
+        [LineUpKind.Three] = [356, 456, 556, 670, 770, 870],
+        [LineUpKind.Rows] = [356, 452, 548, 644, 740, 876],
+    };
+
+    private static readonly LineUpStage Alone = new(new(-0.58f, 0.88f, -5), 5, 27, [(0, 0, 180)]);
+    private static readonly LineUpStage Three = Alone with { Stands = [(-0.9f, 0, 180), (0, 0, 180), (0.9f, 0, 180)] };
+
+    /// <summary>As for a photograph: the front row is nearer. Whoever comes from behind waits at the side.</summary>
+    private static readonly LineUpStage ThreeInFront = new(new(-0.8f, 3.1f, -7.2f), 20, 26,
+        [(-1.55f, -0.6f, 180), (-0.4f, -0.6f, 180), (0.75f, -0.6f, 180), (-0.98f, 0.9f, 180), (0.18f, 0.9f, 180), (1.85f, 0.3f, 215)]);
+
+    private static readonly LineUpStage TwoInFront = ThreeInFront with
+    {
+        Stands = [(-0.98f, -0.6f, 180), (0.18f, -0.6f, 180), (-1.55f, 0.9f, 180), (-0.4f, 0.9f, 180), (0.75f, 0.9f, 180), (1.85f, 0.3f, 215)],
+    };
+
     /// <summary>Told when the player is done: true after confirming, false after going back.</summary>
     [NotContent] public Action<bool>? OnConfirm;
 
-    public GUISingleButton backBtn, ConfirmBtn;
-
-    /// <summary>The tabs' places are values of <see cref="HeroDescribe"/>.</summary>
-    public GUISingleCheckBoxGroup TypeHeroTab;
-    public Grid itemEmbattleGrid;
-    public SceneObject heroList;
-
-    /// <summary>The slots, and the figures' names on the stage: one for each place.</summary>
-    public List<FormationHeroIconItem> itemHeroFormationIconItems = [];
-    public List<UIFormationViewItem> itemHeroModul = [];
-
-    public Label fcLabel, PromptLabel;
-
-    /// <summary>Words over the slots: who fights at once and who comes when called; or the rows, and who comes from behind.</summary>
-    public Label before, later, behind;
+    public Label PromptLabel;
     public GUISingleButton twoBtn, threeBtn;
-    public SceneObject _zhanLiEffect;
     public UISummonHeroSkillPanel summonHeroSkillPanel;
-    public ItemEmbattleDrag hand;
-    public Picture stageView;
-
-    /// <summary>The line-up, place by place.</summary>
-    [NotContent] public HeroData?[] heroPlayList = new HeroData?[LineUps.Places];
 
     private OpenSourceType source = OpenSourceType.City;
     private LineUpKind kind;
@@ -63,18 +49,10 @@ public sealed partial class UIEmbattle : GUIBase
     private List<int> invalidHeros = [];
     private long mFirendId;
 
-    /// <summary>The rows of the list.</summary>
-    public List<EmbattleListItem> heroItemList { get; } = [];
-
     /// <summary>Three of five stand in the front row.</summary>
     public bool GetIsThreeState { get; private set; } = true;
 
-    private static playerData Player => playerData.GetInstance();
-
-    /// <summary>So many places fight from the start.</summary>
-    private int AtOnce => kind switch { LineUpKind.One => 1, LineUpKind.Three => 3, _ => LineUps.Places };
-
-    private int PlaceCount => (kind, sourceType) switch
+    protected override int PlaceCount => (kind, sourceType) switch
     {
         (LineUpKind.One, _) => 4,
         (_, OpenSourceType.TeamBoss) => 3,
@@ -82,8 +60,12 @@ public sealed partial class UIEmbattle : GUIBase
         _ => LineUps.Places,
     };
 
-    /// <summary>So many stand on the stage.</summary>
-    private int Figures => Math.Min(AtOnce, PlaceCount);
+    protected override int Figures => Math.Min(AtOnce, PlaceCount);
+
+    protected override uint[] MoreReplies => [MessageID.pve_search_moba_list_ret];
+
+    /// <summary>So many places fight from the start.</summary>
+    private int AtOnce => kind switch { LineUpKind.One => 1, LineUpKind.Three => 3, _ => LineUps.Places };
 
     public override UIPanelID GetUIKey() => UIPanelID.UIEmbattle;
 
@@ -94,31 +76,14 @@ public sealed partial class UIEmbattle : GUIBase
     public override void ReceiveData(uint messageID)
     {
         base.ReceiveData(messageID);
-        switch (messageID)
-        {
-            case MessageID.pve_search_moba_list_ret:
-                CDTimer.GetInstance().AddCD(1, (_, _) => ShowMatchSuccessPanel());
-                break;
-            case MessageID.common_player_hero_fight_capacity_ret:
-                ShowPower(isCounting: false);
-                break;
-            default:
-                foreach (var seat in itemHeroModul)
-                    seat.SetHeroRuneName();
-                break;
-        }
+        if (messageID == MessageID.pve_search_moba_list_ret)
+            CDTimer.GetInstance().AddCD(1, (_, _) => ShowMatchSuccessPanel());
     }
-
-    public static void ShowTips() => Tell(Full);
-
-    public static void ShowPlaceLockedTips() => Tell(Locked);
 
     /// <summary>What the line-up is for; then whether three fight at once, or the friend who is challenged; then who can't go.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
-        if (uiParams is [OpenSourceType asked, ..])
-            source = asked;
-        sourceType = source;
+        sourceType = source = SourceOf(uiParams, source);
         var second = uiParams?.ElementAtOrDefault(1);
         mFirendId = second is long friend ? friend : 0;
         invalidHeros = uiParams?.ElementAtOrDefault(2) as List<int> ?? [];
@@ -130,7 +95,6 @@ public sealed partial class UIEmbattle : GUIBase
     protected override void OnLoad()
     {
         instance = this;
-        IsFullScreenUI = true;
         base.OnLoad();
     }
 
@@ -139,49 +103,14 @@ public sealed partial class UIEmbattle : GUIBase
         base.Init();
         backBtn.onClick = OnBackBtnClick;
         ConfirmBtn.onClick = OnConfirmBtnClick;
-        TypeHeroTab.onClick = (type, isSelected) =>
-        {
-            if (isSelected)
-                ShowClass((HeroDescribe)type);
-        };
         twoBtn.onClick = () => SetFront(false);
         threeBtn.onClick = () => SetFront(true);
-        foreach (var (place, slot) in itemHeroFormationIconItems.Index())
-        {
-            slot.OnClickFormationHeroIconItem = hero => OnSlotClick(place, hero);
-            hand.Watch(slot.mainBorder.Object, () => heroPlayList[place]);
-        }
-
-        foreach (var (place, seat) in itemHeroModul.Index())
-            hand.Watch(seat.DragSprite, () => heroPlayList[place]);
-    }
-
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
-        if (InscriptionModel.Instance.datalist.Count == 0 && CityWays.IsOpen(UIFormationViewItem.Runes))
-            RunePanels.Send(MessageID.runes_page_list_req, []);
     }
 
     protected override void ShowHandler()
     {
-        base.ShowHandler();
         sourceType = source;
-        if (HeroEmbattlePos.Make() is { } stage)
-        {
-            stage.Object.Active = true;
-            stageView.GetComponent<CameraPicture>()!.Camera = stage.showCamera;
-        }
-
-        LoadLineUp();
-        ShowHeroes();
-        LayOut();
-        Refresh(isCounting: false);
-        TypeHeroTab.DefauleIndex = 0;
-        ShowOrHideModel.ShowEvent?.Invoke(false);
+        base.ShowHandler();
     }
 
     protected override void HideHandler()
@@ -190,30 +119,8 @@ public sealed partial class UIEmbattle : GUIBase
         sourceType = OpenSourceType.City;
     }
 
-    protected override void OnRelease()
-    {
-        base.OnRelease();
-        if (HeroEmbattlePos.instance.Alive() is { } stage)
-        {
-            stage.Clear();
-            stage.Object.Active = false;
-        }
-
-        if (!HaveOtherFullScreenUI())
-            ShowOrHideModel.ShowEvent?.Invoke(true);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
-    }
-
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>The last line-up, without those who can't come.</summary>
-    private void LoadLineUp()
+    protected override void LoadLineUp()
     {
         heroPlayList = new HeroData?[LineUps.Places];
         if (sourceType == OpenSourceType.endlessTrial)
@@ -229,40 +136,68 @@ public sealed partial class UIEmbattle : GUIBase
         }
     }
 
-    private static bool CanCome(HeroData hero) => sourceType switch
+    protected override void LayOut()
+    {
+        PlaceSlots(SlotLefts[kind]);
+        if (kind == LineUpKind.Rows)
+        {
+            var (front, rows) = (GetIsThreeState ? 3 : 2, FormationModule.GetFormationTypeData(FormationModule.First)!.positionTypeName);
+            Head(before, 0, front, rows[1]);
+            Head(later, front, 5, rows[0]);
+            Head(behind, 5, PlaceCount, rows[2]);
+        }
+        else
+        {
+            Head(before, 0, Figures, TI18N.GetLang(First));
+            Head(later, AtOnce, PlaceCount, TI18N.GetLang(Later));
+            Head(behind, 0, 0, "");
+        }
+
+        twoBtn.Object.Active = threeBtn.Object.Active = kind == LineUpKind.Rows;
+        (twoBtn.Sprite.Alpha, threeBtn.Sprite.Alpha) = GetIsThreeState ? (0.47f, 1f) : (1f, 0.47f);
+        PromptLabel.Object.Active = sourceType == OpenSourceType.actPower;
+        ConfirmBtn.text = TI18N.GetLang(use.Confirm);
+        PlaceFigures(kind switch
+        {
+            LineUpKind.One => Alone,
+            LineUpKind.Three => Three,
+            _ => GetIsThreeState ? ThreeInFront : TwoInFront,
+        }, kind == LineUpKind.Rows ? 0.7f : 1);
+    }
+
+    protected override bool CanCome(HeroData hero) => sourceType switch
     {
         OpenSourceType.actPower => hero.node?.sex != Man,
         OpenSourceType.expeditionTeam => hero.currentExpeditionHp != 0,
         _ => true,
     };
 
-    /// <summary>Everybody who could come: first those who are in, then by their strength.</summary>
-    private void ShowHeroes()
+    protected override bool IsFixed(HeroData? hero) => hero != null && invalidHeros.Contains((int)hero.id);
+
+    protected override bool IsUsed(HeroData hero) => sourceType == OpenSourceType.worldBoss && IsFixed(hero);
+
+    /// <summary>Places for those who are called open one by one.</summary>
+    protected override bool IsLocked(int place) =>
+        base.IsLocked(place) || (place >= AtOnce && !CityWays.IsOpen(FirstLockFunction + place - AtOnce));
+
+    protected override string OpensAt(int place) => CityWays.OpensAt(FirstLockFunction + place - AtOnce);
+
+    protected override void MarkSlot(FormationHeroIconItem slot, int place)
     {
-        foreach (var old in itemEmbattleGrid.Object.Children.ToArray())
-            old.DestroyNow();
-        heroItemList.Clear();
-        if (ResourceManager.Instance.LoadPrefab(Row) is not { } template)
-            return;
-        foreach (var (i, hero) in Player.herodataList.Where(CanCome).OrderByDescending(heroPlayList.Contains).ThenBy(static hero => hero, new HeroDataComparer()).Index())
-        {
-            var made = GUIManager.Instance.CreatPrefab(template, itemEmbattleGrid.Object, null)!;
-            made.Name = ItemLook.Number(i);
-            var row = made.GetComponent<EmbattleListItem>()!;
-            hero.isPlay = heroPlayList.Contains(hero);
-            row.RefreshItemUI(hero);
-            row.SetUsed(sourceType == OpenSourceType.worldBoss && invalidHeros.Contains((int)hero.id));
-            row.OnClickItem = OnIECallBack;
-            hand.Watch(row.icon.Object, () => row.heroData);
-            heroItemList.Add(row);
-        }
+        if (kind == LineUpKind.Rows)
+            base.MarkSlot(slot, place);
+        else
+            slot.ChangeSubscript(true, true, place < AtOnce);
     }
 
-    private void ShowClass(HeroDescribe type)
+    /// <summary>Somebody has to be there from the start, not only when called or from behind.</summary>
+    protected override bool CanGo() => Array.Exists(heroPlayList[..Math.Min(AtOnce, 5)], static hero => hero != null);
+
+    private void SetFront(bool isThree)
     {
-        foreach (var row in heroItemList)
-            row.Object.Active = type == HeroDescribe.All || FormationUtil.HeroIsType(row.heroData!, type);
-        itemEmbattleGrid.LayOut();
-        itemEmbattleGrid.Object.GetComponentAbove<ScrollView>()!.ResetPosition();
+        if (GetIsThreeState == isThree)
+            return;
+        GetIsThreeState = isThree;
+        LayOut();
     }
 }

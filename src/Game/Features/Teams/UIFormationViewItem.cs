@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,38 +10,53 @@ public sealed class UIFormationViewItem : Component
     /// <summary>The function that opens them.</summary>
     internal const int Runes = 44;
 
+    private const int FullWidth = 176;
+    private const int SmallWidth = 76;
+    private const float FullTop = -68;
+    private const float SmallTop = -44;
+
     /// <summary>The figure itself, to be dragged.</summary>
     public SceneObject DragSprite;
 
     public Label heroName;
-    public Label? lvl;
-    public Grid? grid;
-    public SceneObject RuneBtn;
+    public Label lvl;
+    public Grid grid;
+    public SceneObject RuneBtn, RuneIcon;
     public Label RuneName, RuneLv;
 
     [NotContent] public HeroData? heroData;
+
+    /// <summary>Where the figure is touched while it has its full size.</summary>
+    private Vector3? touched;
+    private bool isSmall;
+
+    /// <summary>Follows the size of the figures. Small ones have room for a name and the level of their runes; their slots tell the rest.</summary>
+    public void SetSize(float size)
+    {
+        isSmall = size < 1;
+        touched ??= DragSprite.LocalPosition;
+        (DragSprite.LocalPosition, DragSprite.LocalScale) = (touched.Value * size, new Vector3(size));
+        RuneName.Object.Active = !isSmall;
+        RuneBtn.GetComponent<Sprite>()!.Width = isSmall ? SmallWidth : FullWidth;
+        var (icon, level) = isSmall ? (-18f, 30f) : (-67f, 76f);
+        RuneIcon.LocalPosition = RuneIcon.LocalPosition with { X = icon };
+        RuneLv.Object.LocalPosition = RuneLv.Object.LocalPosition with { X = level };
+        RuneBtn.LocalPosition = RuneBtn.LocalPosition with { Y = isSmall ? SmallTop : FullTop };
+    }
 
     public void RefreshHeroModul(HeroData? hero)
     {
         heroData = hero;
         heroName.Object.Active = hero != null;
-        if (lvl != null)
-            lvl.Object.Active = hero != null;
-        if (grid != null)
-            grid.Object.Active = hero != null;
+        lvl.Object.Active = grid.Object.Active = hero != null && !isSmall;
         RuneBtn.Active = hero != null;
         if (hero == null)
             return;
         heroName.Text = hero.node?.name() ?? " ";
-        if (lvl != null)
-            lvl.Text = ItemHeroList.LevelText(hero.lvl);
-        if (grid != null)
-        {
-            foreach (var (i, star) in grid.Object.Children.Index())
-                star.Active = i < hero.star;
-            grid.LayOut();
-        }
-
+        lvl.Text = ItemHeroList.LevelText(hero.lvl);
+        foreach (var (i, star) in grid.Object.Children.Index())
+            star.Active = i < hero.star;
+        grid.LayOut();
         SetHeroRuneName();
     }
 

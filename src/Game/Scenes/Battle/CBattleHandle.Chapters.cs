@@ -174,7 +174,7 @@ public sealed partial class CBattleHandle
             return false;
         var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(UISceneEntry.Instance?.Level ?? 0);
         if (level != null)
-            GameLibrary.eventdList[(level.bigmap_id - BattleMap) / ChapterStep] = AscertainUtil.TryGetInt(packet.data, "left_times", 0);
+            UIActivtityModel.TakeLeftTimes((level.bigmap_id - BattleMap) / ChapterStep, AscertainUtil.TryGetInt(packet.data, "left_times", 0));
         ShowSweeps(packet.data);
         return true;
     }

@@ -105,6 +105,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data?.ContainsKey("item") != true)
             return true;
         GameLibrary.receiveGolds = AscertainUtil.TryGetInt(packet.data, "gold", 0);
+        TakeExperience(packet.data);
         TakeGoods(Maps(packet.data, "item").Select(static item => (AscertainUtil.TryGetInt(item, "id", 0), AscertainUtil.TryGetInt(item, "at", 0))));
         SceneBaseManager.instance.Alive()?.OnFightMessageBack();
         return true;
@@ -119,6 +120,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data?.ContainsKey("item") != true)
             return true;
         GameLibrary.receiveGolds = packet.data.ContainsKey("gold") ? AscertainUtil.TryGetInt(packet.data, "gold", 0) : GameLibrary.receiveGolds;
+        TakeExperience(packet.data);
         TakeGoods((AscertainUtil.TryGetTwoIntArray(packet.data, "item", null) ?? [])
             .Where(static pair => pair is { Length: > 1 }).Select(static pair => (pair![0], pair[1])));
         if (packet.data.ContainsKey("thew"))
@@ -126,6 +128,9 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         SceneBaseManager.instance.Alive()?.OnEventFightMessageBack();
         return true;
     }
+
+    private static void TakeExperience(JsonMap data) =>
+        GameLibrary.receiveExperience = data.ContainsKey("exp") ? AscertainUtil.TryGetInt(data, "exp", 0) : null;
 
     /// <summary>The same thing may come several times.</summary>
     private static void TakeGoods(IEnumerable<(int Id, int Count)> things)

@@ -119,6 +119,16 @@ public partial class SceneBaseManager
     public virtual CharacterState? CreateBattleMonster(MonsterData md, SceneObject parent, long maxhp, long curhp) =>
         ReadyMonster(md, MakeMonster(md, parent, false), unit => unit.InitData(md, maxhp, curhp));
 
+    /// <summary>Makes one whom a unit calls as strong as that unit, times what its own row says.</summary>
+    public static void ChangePlayerMonsterProp(CharacterData player, CharacterData monster)
+    {
+        for (var type = AttrType.hp; type <= AttrType.magic_addition; type++)
+            Formula.SetAttrTo(ref monster.battleInitAttrs, type, Formula.GetSingleAttribute(player, type) * Formula.GetSingleAttribute(monster, type));
+    }
+
+    /// <summary>The player has picked something up. Modes in which that matters count it.</summary>
+    public virtual void CollectItems(int count) { }
+
     /// <summary>A unit joins the battle, until it dies. Those of some rows are only counted.</summary>
     public virtual void AddCs(CharacterState cs)
     {

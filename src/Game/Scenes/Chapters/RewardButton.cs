@@ -91,9 +91,11 @@ public sealed class TipsLevel : Component
     public SceneObject[] goods;
     public Grid goodsGrid;
 
-    public void RefreshUI(Chest chest, int stars)
+    /// <summary>Tells about a chest, above its button.</summary>
+    public void RefreshUI(Chest chest, int stars, SceneObject button)
     {
         Object.Active = true;
+        Object.LocalPosition = Object.LocalPosition with { X = button.LocalPosition.X };
         starL.Text = string.Create(CultureInfo.InvariantCulture, $"{stars}/{chest.Stars}");
         starL.Object.Parent.Alive()?.GetComponent<Table>()?.LayOut();
         var things = chest.Things.ToArray();

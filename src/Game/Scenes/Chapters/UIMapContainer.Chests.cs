@@ -126,7 +126,7 @@ public sealed partial class UIMapContainer
         var stars = GetStarsNum(map, mCurMapType);
         if (!chest.IsReady(stars))
         {
-            tips.RefreshUI(chest, stars);
+            tips.RefreshUI(chest, stars, button.Object);
             return;
         }
 
@@ -139,7 +139,7 @@ public sealed partial class UIMapContainer
     private void OnBoxHover(RewardButton button, bool isOver)
     {
         if (isOver && mCurMap is { } map)
-            tips.RefreshUI(button.info!, GetStarsNum(map, mCurMapType));
+            tips.RefreshUI(button.info!, GetStarsNum(map, mCurMapType), button.Object);
         else
             tips.CloseUI();
     }

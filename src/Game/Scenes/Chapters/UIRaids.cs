@@ -69,6 +69,10 @@ public sealed class UIRaids : GUIBase
         UISceneEntry.Instance?.RefreshUI();
         Global.isSaoDang = false;
         Global.item_c.Clear();
+        if (!Global.isMainCityUpgrade)
+            return;
+        Global.isMainCityUpgrade = false;
+        CityWays.OpenBeside(UIPanelID.UIUpgrade);
     }
 
     private void AddRaidsItem()
@@ -150,6 +154,7 @@ public sealed class ItemRaids : Component
     private const long Gold = 114000100, Experience = 114000300;
 
     public Label RaidsCount, Vitality;
+    public SceneObject Energy;
     public Grid itenGrid;
     public SceneObject[] GoodItem;
 
@@ -160,7 +165,8 @@ public sealed class ItemRaids : Component
     {
         var run = entry as JsonMap;
         RaidsCount.Text = run == null ? TI18N.GetLang(101133) : TI18N.GetLang(101131) + number + TI18N.GetLang(101132);
-        Vitality.Text = run == null ? " " : $"-{exp}";
+        Vitality.Text = $"-{exp}";
+        Vitality.Object.Active = Energy.Active = run != null && exp > 0;
         var things = new OrderedDictionary<long, int>();
         if (run != null)
         {

@@ -16,12 +16,19 @@ public sealed partial class UISceneEntry : GUIBase
     private const long Voucher = 110000100;
     private const int ManyDrops = 5;
 
-    // The guest stands on the showcase.
+    /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
+    private const float RoomOfStars = 132;
+
+    // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
+    private const float Tallest = 1.25f;
 
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
     public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
     public FormationHeroIconItem[] itemHeroPlay;
+
+    /// <summary>What is only there for stars.</summary>
+    public SceneObject[] StarRows;
     public WdStarCondition[] WdStarConditions;
     public Grid gridHeroPlay, SvMayRewardGrid;
     public ScrollView SvMayReward;
@@ -135,8 +142,10 @@ public sealed partial class UISceneEntry : GUIBase
         if (!showStarCondition)
         {
             laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
-            foreach (var condition in WdStarConditions)
-                condition.star.Object.Active = false;
+            foreach (var row in StarRows)
+                row.Active = false;
+            Raise(RoomOfStars * 2 / 3, laMayReward.Object, laMayReward1.Object, SvMayReward.Object);
+            Raise(RoomOfStars / 3, Object.Find("TeamHead")!, gridHeroPlay.Object, BtnLineup.Object);
         }
 
         RefreshUI();
@@ -172,6 +181,12 @@ public sealed partial class UISceneEntry : GUIBase
             type = source;
     }
 
+    private static void Raise(float by, params SceneObject[] things)
+    {
+        foreach (var thing in things)
+            thing.LocalPosition += Vector3.UnitY * by;
+    }
+
     private void HideEnergy()
     {
         if (SpVigorIcon != null)
@@ -205,11 +220,13 @@ public sealed partial class UISceneEntry : GUIBase
             go = guest;
             if (guest == null)
                 return;
-            guest.LocalScale = new Vector3(level.model_size);
+            guest.LocalScale = new Vector3(Math.Min(level.model_size, Tallest / HeightOf(guest)));
             if (row == LeadSkeleton)
                 guest.GetOrAddComponent<CharacterState>();
         });
     }
+
+    private static float HeightOf(SceneObject unit) => Math.Max(0.1f, unit.GetComponentBelow<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 1);
 
     /// <summary>The first victory brings something of its own, which comes first.</summary>
     private void ShowDrops(SceneNode level)

@@ -37,6 +37,11 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>The player's hero rests, and will have healed this much.</summary>
     public void SendRestoreHp(int hp) => Send(MessageID.player_heal_req, C2SMessageType.Walk, new JsonMap { ["arg1"] = hp });
 
+    /// <summary>A fallen player wants to stand again: 1 after the wait, 2 before its end.</summary>
+    public void SendPlayerRevive(long attackKeyId, long targetKeyId, int reviewtype, int hp) =>
+        Send(MessageID.s_player_revive_req, C2SMessageType.Walk,
+            new JsonMap { ["sk"] = attackKeyId, ["tk"] = targetKeyId, ["rt"] = reviewtype, ["hp"] = hp });
+
     /// <summary>The player has arrived on a map: others may see them.</summary>
     public void SendInitializePosInfo()
     {

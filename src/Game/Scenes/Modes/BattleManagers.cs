@@ -30,9 +30,6 @@ public partial class NewSceneEscort : SceneBaseManager
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
 
-/// <summary>As much gold as fits into the time.</summary>
-public partial class SceneGold : SceneBaseManager;
-
 /// <summary>The battle that teaches a new player.</summary>
 public partial class SceneNewbieGuide : SceneBaseManager
 {

@@ -1,4 +1,20 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>Asks the server about team battles.</summary>
-public sealed class CMobaSend(ClientSendDataMgr mgr) : CSendBase(mgr);
+public sealed class CMobaSend(ClientSendDataMgr mgr) : CSendBase(mgr)
+{
+    /// <summary>How a lane battle ended: 1 won, 2 lost.</summary>
+    public void SendMobaResult(int types)
+    {
+        var told = new JsonMap { ["arg1"] = types };
+        if (SceneBaseManager.instance.Alive() is { } battle)
+        {
+            (told["passTime"], told["damageMax"]) = (battle.battleTime, battle.currentBattleMaxDamage);
+            (told["heroId"], told["mobaType"]) = (battle.maxbattleHeroid, (int)battle.sceneType);
+        }
+
+        PackNormalKvpAndSend(MessageID.pve_moba_settlement_req, told, C2SMessageType.ActiveWait);
+    }
+}

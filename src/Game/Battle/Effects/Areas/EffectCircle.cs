@@ -52,6 +52,7 @@ public sealed partial class EffectCircle : EffectAOECenter
 
     protected override void Play()
     {
+        ShowAtCaster();
         base.Play();
         if (!IsOver && !attackerCs!.isDie)
             Guard(attackerCs);

@@ -13,6 +13,7 @@ public sealed class EffectDiffuse : EffectTrackBase
     public override void Init(SkillNode skillNode, Engine.SceneObject? targetTrans, Engine.SceneObject? thisTrans, VoidResult? action)
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
+        ShowAtCaster();
         WaitFixedUpdate(destoryTime, End);
     }
 

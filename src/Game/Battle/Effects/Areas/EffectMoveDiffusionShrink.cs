@@ -8,8 +8,8 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class EffectMoveDiffusionShrink : EffectTrackBase
 {
-    /// <summary>Radius of a wave, as a share of the way behind it.</summary>
-    private const float Growth = 1 / 6f;
+    /// <summary>Radius of a wave at first, and what each pace of its way adds.</summary>
+    private const float Narrowest = 0.3f, Growth = 0.15f;
 
     private readonly Presence presence;
     private float mDeltaTime;
@@ -22,6 +22,7 @@ public sealed class EffectMoveDiffusionShrink : EffectTrackBase
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
+        ShowAtCaster();
         origin = Object.Position;
         if (skillNode.interval_time is not { Length: >= 3 })
             End();
@@ -42,7 +43,7 @@ public sealed class EffectMoveDiffusionShrink : EffectTrackBase
         else
         {
             Object.Position += Object.Forward * (most * (now - before));
-            distance = Vector3.Distance(origin, Object.Position) * Growth;
+            distance = Narrowest + Vector3.Distance(origin, Object.Position) * Growth;
         }
 
         mAllMonsters.Clear();

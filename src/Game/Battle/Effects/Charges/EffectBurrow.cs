@@ -10,6 +10,7 @@ public sealed class EffectBurrow : EffectTrackBase
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
+        ShowAtCaster();
         pos = attackerTrans;
         mEndTime = skillNode.flight_speed > 0 ? skillNode.max_fly / skillNode.flight_speed : 0;
     }

@@ -25,6 +25,8 @@ public abstract class EffectCharge : EffectTrackBase
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
         isContinue = skillNode.interval_time is { Length: > 0 };
+        if (skillNode.target != TargetState.Need)
+            ShowAtCaster();
     }
 
     public override void OnDestroyThis()

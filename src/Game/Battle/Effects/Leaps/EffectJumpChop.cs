@@ -10,6 +10,9 @@ public sealed class EffectJumpChop : EffectTrackBase
 
     private Vector3 targetPos;
     private bool mJumpDelegate;
+
+    /// <summary>He lands on a certain place, also when his target has left it.</summary>
+    private bool isMarked;
     private float mSpeed, margin;
 
     /// <summary>What he has thrown, and leaps after.</summary>
@@ -39,7 +42,7 @@ public sealed class EffectJumpChop : EffectTrackBase
         var caster = attackerCs;
         if (mJumpDelegate)
         {
-            if (mHitTargetCs != null && axe == null)
+            if (mHitTargetCs != null && !isMarked)
                 targetPos = mHitTargetCs.Object.Position;
             var way = (targetPos - caster.Object.Position) with { Y = 0 };
             var left = way.Length() - margin;
@@ -72,9 +75,10 @@ public sealed class EffectJumpChop : EffectTrackBase
         if (caster.isDie)
             return;
         axe = caster.mCurMobalId == MobaObjectID.HeroFuwang ? caster.mEffectPos : null;
-        if (axe != null)
+        isMarked = axe != null || mCurSkillNode!.alertedType != 0 && caster.ThrowBossWarn != Vector3.Zero;
+        if (isMarked)
         {
-            targetPos = axe.Position;
+            targetPos = axe.Alive()?.Position ?? caster.ThrowBossWarn;
             SetLooks(Object, caster, null);
         }
         else if (mHitTargetCs != null)

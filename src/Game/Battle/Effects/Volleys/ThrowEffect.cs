@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Thrown from behind the shoulder, over the heads of everybody, to where it was aimed. It bursts as it lands.</summary>
 public sealed class ThrowEffect : EffectTrackBase
 {
-    private const float Depth = 1, Scatter = 2;
+    private const float Depth = 1;
 
     private static readonly Vector3 Shoulder = new(0, 0.4f, -0.5f), LanpangShoulder = new(-0.18f, 0.4f, -0.5f);
 
@@ -34,9 +34,9 @@ public sealed class ThrowEffect : EffectTrackBase
 
         var caster = attackerCs.Object;
         startPoint = caster.ToWorld(attackerCs.mCurMobalId == MobaObjectID.HeroLanpang ? LanpangShoulder : Shoulder);
-        endPoint = FindEnd(attackerCs, skillNode);
-        attackerCs.ThrowBossWarn = endPoint;
-        destoryTime = skillNode.flight_speed > 0 ? Vector3.Distance(startPoint, endPoint) / skillNode.flight_speed : 0;
+        endPoint = WarnedPlace ?? FindEnd(attackerCs, skillNode);
+        var way = WarnedPlace is not null ? skillNode.max_fly : Vector3.Distance(startPoint, endPoint);
+        destoryTime = skillNode.flight_speed > 0 ? way / skillNode.flight_speed : 0;
         Object.Position = startPoint;
         isThrow = true;
         BeginLooksHere();
@@ -63,10 +63,7 @@ public sealed class ThrowEffect : EffectTrackBase
     public override void OnDestroyThis()
     {
         EffectPool.Instance.Despawn(axe, true);
-        if (!isAxe || attackerCs == null)
-            return;
-        attackerCs.ThrowBossWarn = Vector3.Zero;
-        if (attackerCs.mEffectPos == Object)
+        if (isAxe && attackerCs != null && attackerCs.mEffectPos == Object)
             attackerCs.mEffectPos = null;
     }
 
@@ -81,15 +78,9 @@ public sealed class ThrowEffect : EffectTrackBase
         return (Vector3.Normalize(from) * MathF.Sin((1 - share) * angle) + Vector3.Normalize(to) * MathF.Sin(share * angle)) * (length / sine);
     }
 
-    /// <summary>It lands on the ground, where its mark is.</summary>
-    private Vector3 FindEnd(CharacterState caster, SkillNode row)
-    {
-        var end = mHitTargetCs != null ? mHitTargetCs.Object.Position
-            : hit != null ? hit.Position : caster.Object.Position + Object.Forward * GetJoystickTargetPosZ(row.max_fly);
-        if (caster.GetMobaName() == "boss_038")
-            end += new Vector3(Chance.Range(-Scatter, Scatter), 0, Chance.Range(-Scatter, Scatter));
-        return end;
-    }
+    /// <summary>It lands on the ground: at the target's feet, or where it was aimed.</summary>
+    private Vector3 FindEnd(CharacterState caster, SkillNode row) => mHitTargetCs != null ? mHitTargetCs.Object.Position
+        : hit != null ? hit.Position : caster.Object.Position + Object.Forward * GetJoystickTargetPosZ(row.max_fly);
 
     private void Land()
     {

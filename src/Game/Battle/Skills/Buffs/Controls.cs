@@ -111,7 +111,6 @@ public abstract class LockBuff(float baseVal, long buffId, float existtime, Unit
         Shut(cs, gates);
         held = cs.pm;
         Count(1);
-        ShowButtons(cs);
     }
 
     public override void Reverse(CharacterState cs, float mCurValue)
@@ -120,19 +119,6 @@ public abstract class LockBuff(float baseVal, long buffId, float existtime, Unit
         Open(cs);
         Count(-1);
         held = null;
-        ShowButtons(cs);
-    }
-
-    /// <summary>Covers the buttons of what the player's hero can't do now, whatever else holds it.</summary>
-    private void ShowButtons(CharacterState cs)
-    {
-        if (!cs.IsMainHero || FightTouch._instance.Alive() is not { } touch)
-            return;
-        var isHeld = !GameLibrary.CanControlSwitch(cs.pm);
-        if (gates.HasFlag(UnitGates.Skills))
-            touch.ChangeAllCDTo(isHeld || IsKeptShut(cs, UnitGates.Skills), false);
-        if (gates.HasFlag(UnitGates.Attacks))
-            touch.ChangeAttackBtnState(!IsKeptShut(cs, UnitGates.Attacks));
     }
 
     private void Count(int by)
@@ -142,6 +128,7 @@ public abstract class LockBuff(float baseVal, long buffId, float existtime, Unit
         held.canMoveSwitch += gates.HasFlag(UnitGates.Moves) ? by : 0;
         held.canAttackSwitch += gates.HasFlag(UnitGates.Attacks) ? by : 0;
         held.canSkillSwitch += gates.HasFlag(UnitGates.Skills) ? by : 0;
+        held.ShowLocks();
     }
 }
 

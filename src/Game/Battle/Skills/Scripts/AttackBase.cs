@@ -28,32 +28,80 @@ public partial class AttackBase(CharacterState cs)
     /// <summary>The moment in which a strike or skill goes off: it becomes an effect in the world.</summary>
     protected void Attack(string key)
     {
+        if (Aim(key) is { } row)
+            Release(key, PointOf(row));
+    }
+
+    /// <summary>Chooses the target as a skill goes off, and turns to it. None when nothing may go off here.</summary>
+    protected SkillNode? Aim(string key, bool retargets = true, bool turns = true)
+    {
         if (GameLibrary.IsMajorOrLogin() || EffectEmission.GetSkillNodeByKey(key, thisCs) is not { } row)
-            return;
-        SetAnimatorTarget(thisCs, row);
+            return null;
+        if (retargets)
+            SetAnimatorTarget(thisCs, row);
         if (!thisCs.Enabled)
-            return;
-        thisCs.AttackSetForward(row);
+            return null;
+        if (turns)
+            thisCs.AttackSetForward(row);
+        return row;
+    }
+
+    /// <summary>The effect comes out, at the target of this moment.</summary>
+    protected void Release(string key, SceneObject? point)
+    {
         if (thisCs.emission != null)
-            thisCs.emission.PlayAttackEffect(key, thisCs.attackTarget.Alive()?.Object, PointOf(row));
+            thisCs.emission.PlayAttackEffect(key, thisCs.attackTarget.Alive()?.Object, point);
         thisCs.LastAttack = thisCs.attackTarget;
     }
 
-    /// <summary>A skill is asked for: its movement begins.</summary>
-    protected void Skill(SkillNode skillNode)
+    /// <summary>A skill is asked for: its movement begins. False when the unit can't cast now.</summary>
+    protected bool Skill(SkillNode skillNode)
     {
-        if (thisCs.isDie || thisCs.pm is not { } motion || !motion.CanSkillState() && GameLibrary.CheckYingMoSkill4State(thisCs, skillNode.site))
-            return;
-        UseSkillDelayCreateBuff();
-        GameLibrary.BrokenInvisibility(thisCs);
+        if (thisCs.isDie || !BeginCast(skillNode))
+            return false;
+        var motion = thisCs.pm!;
         var segment = thisCs.GetMultiSegmentSkill(skillNode.site);
         if (AimOf(skillNode) is { } aim)
             thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
         motion.SetSkillAnimator(segment == 0 ? skillNode.site : skillNode.site * 100 + segment);
-        if (AimOf(skillNode) is null)
-            thisCs.AttackSetForward(skillNode);
+        FaceTarget(skillNode);
         InitEffectBossWarn(skillNode);
         motion.PlaySkillMusic(skillNode.spell_motion);
+        return true;
+    }
+
+    /// <summary>A skill without a movement goes off in the frame of the command. False when the unit can't cast now.</summary>
+    protected bool CastAtOnce(SkillNode skillNode, string? key = null)
+    {
+        if (!BeginCast(skillNode))
+            return false;
+        thisCs.pm!.SetNoAnimatorSkill(skillNode.site);
+        thisCs.Attack(key ?? "skill" + skillNode.site);
+        PlayEffectSoutByDataType(skillNode);
+        FaceTarget(skillNode);
+        thisCs.pm.PlaySkillMusic(skillNode.spell_motion);
+        return true;
+    }
+
+    /// <summary>Whoever may cast now gives up hiding, and what waits for a skill takes effect.</summary>
+    protected bool BeginCast(SkillNode skillNode)
+    {
+        if (!MayCast(skillNode))
+            return false;
+        UseSkillDelayCreateBuff();
+        GameLibrary.BrokenInvisibility(thisCs);
+        return true;
+    }
+
+    /// <summary>Turns to the target, unless the player has aimed.</summary>
+    protected void FaceTarget(SkillNode skillNode)
+    {
+        if (AimOf(skillNode) is not null)
+            return;
+        if (GameLibrary.CheckNotHeroBoss(thisCs) && thisCs.attackTarget != null)
+            thisCs.SetForward();
+        else
+            thisCs.AttackSetForward(skillNode);
     }
 
     /// <summary>Buffs that wait for the next skill take effect.</summary>
@@ -145,6 +193,44 @@ public partial class AttackBase(CharacterState cs)
         _ => null,
     };
 
+    /// <summary>What a skill is worth as of now.</summary>
+    protected CharacterData WorthOf(SkillNode skillNode)
+    {
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, skillNode, thisCs);
+        return worth!;
+    }
+
+    /// <summary>Gives one entry of a row's buffs to somebody.</summary>
+    protected void Give(CharacterState to, SkillNode skillNode, int entry, float value)
+    {
+        if (skillNode.add_state?.ElementAtOrDefault(entry) is > 0 and var buff)
+            SkillBuffManager.GetInst().AddBuffs(value, buff, skillNode.buff_add_time?.ElementAtOrDefault(entry) ?? 0, to, null, null, 1, true);
+    }
+
+    /// <summary>Runs something after a while of the battle, if the unit is still there.</summary>
+    protected CDTimer.CD After(float seconds, Action action) => CDTimer.GetInstance().AddCD(seconds, (_, _) =>
+    {
+        if (thisCs != null)
+            action();
+    });
+
+    /// <summary>Shows one of the unit's own effects on a part of it for a while.</summary>
+    protected SceneObject? Show(string effect, SceneObject? part, float seconds)
+    {
+        var at = part.Alive() ?? thisCs.Object;
+        if (thisCs.emission == null
+            || BattleUtil.AddEffectTo(thisCs.emission.GetEffectResourceRoot() + effect, at, effect, null, thisCs) is not { } shown)
+            return null;
+        FerrowUtil.SetParent(shown, at);
+        EffectPool.Instance.Despawn(shown, seconds, true);
+        return shown;
+    }
+
+    /// <summary>A battle that is watched again repeats whatever was cast.</summary>
+    private bool MayCast(SkillNode skillNode) => thisCs.pm is { } motion && (ReplaySystem.Instance is { isReplayMode: true }
+        || !thisCs.isDie && (motion.CanSkillState() || !GameLibrary.CheckYingMoSkill4State(thisCs, skillNode.site)));
+
     private void Strike(AttackOccasion occasion, SkillNode row, string key)
     {
         switch (occasion, row.spell_motion)
@@ -184,6 +270,3 @@ public partial class AttackBase(CharacterState cs)
 
 /// <summary>A hero without habits of their own.</summary>
 public class HeroAttack(CharacterState cs) : AttackBase(cs);
-
-/// <summary>A monster or boss without habits of its own.</summary>
-public class MonsterAttack(CharacterState cs) : AttackBase(cs);

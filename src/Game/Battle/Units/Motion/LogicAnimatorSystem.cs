@@ -16,8 +16,11 @@ public sealed partial class LogicAnimatorSystem : Component
 
     private readonly List<Replay> running = [];
     private Dictionary<string, Moments> moments = [];
-    private CharacterState? thisCs;
+    private CharacterState? unit;
     private Animator? ani;
+
+    /// <summary>A model out of the pool has a new unit.</summary>
+    private CharacterState? thisCs => unit != null ? unit : unit = GetComponent<CharacterState>();
 
     /// <summary>A movement has been triggered: "Attack1", "Skill3". One that still runs isn't begun anew.</summary>
     public void OnAnimatorStart(string state)
@@ -58,7 +61,6 @@ public sealed partial class LogicAnimatorSystem : Component
 
     protected override void OnStarted()
     {
-        thisCs = GetComponent<CharacterState>();
         ani = GetComponent<Animator>();
         if (ani.Alive()?.Machine is { } machine)
             moments = MomentsOf(machine);

@@ -32,6 +32,9 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>Raised and lowered in pairs by whatever keeps the unit from moving, striking, casting or obeying.</summary>
     public int canMoveSwitch, canAttackSwitch, canSkillSwitch, canControlSwitch;
 
+    /// <summary>The skill that is played leaves the feet free.</summary>
+    internal bool mayWalkInSkill;
+
     public float mRunDlgRatio = 0.5f, mAttackDlgRatio = 0.3f, mSkillDlgRatio = 0.1f;
 
     /// <summary>Length of the clip "Idle01" in seconds, -1 without one.</summary>
@@ -78,7 +81,7 @@ public abstract partial class MonsterAnimator : Component
         return machine.Clips.FirstOrDefault(c => c.Name == clip)?.Length ?? -1;
     }
 
-    public bool CanMoveState() => canMove && canMoveSwitch < 1 && IsControlFree && IsAtEase();
+    public bool CanMoveState() => canMove && canMoveSwitch < 1 && IsControlFree && (mayWalkInSkill || IsAtEase());
 
     /// <summary>Who is taunted strikes even without control.</summary>
     public bool CanAttackState() => canAttack && canAttackSwitch < 1 && (cs.ridicule || IsControlFree)
@@ -92,10 +95,16 @@ public abstract partial class MonsterAnimator : Component
     public void SetControlSwitch(bool b)
     {
         canControlSwitch += b ? 1 : -1;
+        ShowLocks();
+    }
+
+    /// <summary>Covers the player's buttons that do nothing now, and frees the others.</summary>
+    public void ShowLocks()
+    {
         if (!IsPlayer || GameLibrary.CheckSceneType(SceneType.ES) || FightTouch._instance.Alive() is not { } controls)
             return;
-        var isSilent = SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(cs, (long)SkillBuffType.Silence) is not null;
-        controls.ChangeAllCDTo(canControlSwitch != 0 || isSilent, false);
+        controls.ChangeAllCDTo(!IsControlFree || !canSkill, false);
+        controls.ChangeAttackBtnState(canAttack && (IsControlFree || cs.ridicule));
     }
 
     public virtual void Gather() => SetIfKnown(gather_Hash, "Gather", 1);

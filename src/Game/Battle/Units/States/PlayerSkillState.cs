@@ -39,13 +39,17 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         pm.canAttackSwitch++;
         pm.canSkillSwitch++;
         holdsHands = holdsSteps = true;
+        SkillHabits.Begin(cs!, mCurSkillNode);
+        LetWalk(state);
         KeepPace(animator);
     }
 
     protected override void Update(Animator animator, StateInfo state)
     {
-        if (isFight)
-            KeepPace(animator);
+        if (!isFight)
+            return;
+        LetWalk(state);
+        KeepPace(animator);
     }
 
     protected override void HandOver(Animator animator, StateInfo state)
@@ -76,6 +80,8 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         var isHandedOver = !mIsStateStart;
         FreeHands();
         FreeSteps();
+        pm!.mayWalkInSkill = false;
+        SkillHabits.End(cs!, mCurSkillNode);
         if (animator.Current().State?.Name is { } next
             && (next.StartsWith("Attack", StringComparison.Ordinal) || next.StartsWith("Skill", StringComparison.Ordinal)))
             return;
@@ -84,6 +90,14 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             return;
         pm!.Prepare(true);
         CastLate();
+    }
+
+    private void LetWalk(StateInfo state)
+    {
+        if (pm!.mayWalkInSkill || !SkillHabits.MayWalk(cs!, mCurSkillNode, state.NormalizedTime))
+            return;
+        pm.mayWalkInSkill = true;
+        FreeSteps();
     }
 
     private void KeepPace(Animator animator)

@@ -173,7 +173,7 @@ public sealed partial class FightTouch : GUIBase
         Show(clumpBtn, true);
     }
 
-    /// <summary>Places of the line-up that the player's level doesn't open yet say when it will.</summary>
+    /// <summary>Places of the line-up that the player's level doesn't open yet say when it will; where nobody stands there is no button.</summary>
     private void LockSeats()
     {
         var open = Summons - GameLibrary.GetEmbattleLockNum();
@@ -185,6 +185,8 @@ public sealed partial class FightTouch : GUIBase
             if (mark.GetComponentBelow<Label>(withInactive: true) is { } label)
                 label.Text = CityWays.OpensAt(FirstSeatLock + i);
             mark.Active = i >= open && SceneNewbieGuide.instance == null;
+            if (!mark.Active && !Global.isFightGuide && HeroToCall(FirstSummon + i) is null)
+                Show(GetSummonSlot(FirstSummon + i), false);
         }
     }
 

@@ -6,6 +6,7 @@ namespace Harbour.Game;
 public sealed class UIPause : GUIBase
 {
     private const int LeaveField = 100401, GiveUp = 100402;
+    private const int Lost = 2;
 
     public GUISingleButton quitBattleBtn, continueBattleBtn;
 
@@ -50,6 +51,12 @@ public sealed class UIPause : GUIBase
         rest?.Dispose();
         rest = null;
         Control.HideGUI(GetUIKey());
-        SceneBaseManager.instance.Alive()?.WinCondition(false, true);
+        if (GameLibrary.isMoba && !Global.isFB)
+            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(Lost);
+        if (!GameLibrary.isMoba && SceneBaseManager.instance.Alive() is { } battle)
+            battle.WinCondition(false, true);
+        else
+            SceneBaseManager.GoHome();
+        (Global.isFB, GameLibrary.isMoba, GameLibrary.isPVP3, GameLibrary.dungeonId) = (false, false, false, 0);
     }
 }

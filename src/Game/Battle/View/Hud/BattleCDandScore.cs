@@ -2,18 +2,45 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows how much time a battle has left.</summary>
+/// <summary>Shows how much time a battle has left: its scene's, or a countdown that was started here.</summary>
 public sealed class BattleCDandScore : Component
 {
+    public static BattleCDandScore? instance;
+
     public Label? LaCD;
+
+    /// <summary>The countdown that runs or ran last. Scenes listen to it.</summary>
+    public CDTimer.CD? cd;
 
     private int shown = int.MinValue;
 
+    /// <summary>Counts down from so many seconds. The whole time is shown with the first second that passes.</summary>
+    public void StartCD(int total)
+    {
+        CDTimer.GetInstance().RemoveCD(cd);
+        cd = CDTimer.GetInstance().AddCD(1, RefreshCDLabel, total);
+    }
+
+    public void RefreshCDLabel(int countLeft, long id)
+    {
+        if (this != null && LaCD != null)
+            LaCD.Text = CDTimer.FormatToMMSS(countLeft);
+    }
+
+    /// <summary>Lets the countdown rest, or go on.</summary>
+    public void SetTime(bool isRun)
+    {
+        if (cd is not null)
+            cd.IsRun = isRun;
+    }
+
+    protected override void OnCreated() => instance = this;
+
     protected override void OnFrame()
     {
-        if (LaCD == null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } || left == shown)
+        if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } || left == shown)
             return;
         shown = left;
-        LaCD.Text = CDTimer.FormatToMMSS(left);
+        RefreshCDLabel(left, 0);
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -7,8 +8,9 @@ namespace Harbour.Game;
 /// <summary>A hero who has learned, or a reward.</summary>
 public sealed class AccountItem : Component
 {
-    /// <summary>The word of the last level stays this long over the face.</summary>
-    private const float RibbonSeconds = 1;
+    /// <summary>The word of each new level stays this long over the face.</summary>
+    private const float RibbonSeconds = 0.8f;
+    private const float Pop = 0.2f;
 
     public Sprite border, icon, subscript, debris;
     public Label lvl, expLabel1, levelReachedLabel, itemName;
@@ -67,14 +69,32 @@ public sealed class AccountItem : Component
             if (exp.Value >= 1 && level < endLevel)
             {
                 level++;
-                (exp.Value, levelEffect.Active, lvl.Text) = (0, true, UICloseAnAccount.LevelText(level));
+                exp.Value = 0;
+                StartRoutine(ShowLevel(level));
             }
 
             yield return null;
         }
+    }
 
-        yield return Wait.Seconds(RibbonSeconds);
+    /// <summary>The number swells, says the new level, and settles; the ribbon comes anew with each.</summary>
+    private IEnumerator ShowLevel(int level)
+    {
+        AudioController.Instance.PlayUISound("level-up", false, true);
         levelEffect.Active = false;
+        levelEffect.Active = true;
+        for (var passed = 0f; passed < 2 * Pop; passed += Time.Delta)
+        {
+            if (passed >= Pop)
+                lvl.Text = UICloseAnAccount.LevelText(level);
+            lvl.Object.LocalScale = new Vector3(1.2f - Math.Abs(passed - Pop));
+            yield return null;
+        }
+
+        (lvl.Text, lvl.Object.LocalScale) = (UICloseAnAccount.LevelText(level), Vector3.One);
+        yield return Wait.Seconds(RibbonSeconds - 2 * Pop);
+        if (lvl.Text == UICloseAnAccount.LevelText(level))
+            levelEffect.Active = false;
     }
 
     private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);

@@ -20,7 +20,7 @@ public sealed class UICloseAnAccount : Component
     protected override void OnStarted()
     {
         var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        ShowPlayerInfo(level?.power_cost ?? 0);
+        ShowPlayerInfo(GameLibrary.receiveExperience ?? level?.power_cost ?? 0);
         ShowHeroInfo(level?.exp ?? 0);
         ShowItemInfo();
     }

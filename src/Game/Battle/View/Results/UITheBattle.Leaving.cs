@@ -8,6 +8,12 @@ public partial class UITheBattle
     /// <summary>Levels up to this one lead to the city when they are ordinary ones: the first hour happens there.</summary>
     private const int LastOfTheFirstChapter = 199;
 
+    /// <summary>Levels of other types belong to the supplies.</summary>
+    private const int Elite = 2;
+
+    /// <summary>After so long without an answer the player may ask again.</summary>
+    private const float AnswerSeconds = 5;
+
     private bool isLeaveBtnClick;
 
     /// <summary>Leaves the battle for the city. Only the first wish counts.</summary>
@@ -17,32 +23,92 @@ public partial class UITheBattle
         if (isLeaveBtnClick)
             return;
         isLeaveBtnClick = true;
+        CallLaterInRealTime(LetAskAgain, AnswerSeconds);
         SceneBaseManager.GoHome();
         (GameLibrary.dungeonId, GameLibrary.isPVP3, GameLibrary.isBossChuChang, Global.isFB) = (0, false, false, false);
     }
 
     private void OnBGClick()
     {
-        if (Global.isDungeonsUpgrade)
+        Notices.Of(mobaBG.Object).Click = null;
+        if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)
         {
-            Global.isDungeonsUpgrade = false;
-            Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, [(Action)ContinueClick]);
+            ShowLevelUp();
             return;
         }
 
-        ContinueClick();
+        StandBack();
+        (UIRewardHandle.mapID, UIRewardHandle.types) = (level.bigmap_id, level.Type);
+        Control.ShowGUI(UIPanelID.UIRewardPanel, EnumOpenUIType.HalfOrChild, false, [(Action)ShowLevelUp]);
     }
 
-    /// <summary>Back to the panel from which the battle was entered.</summary>
+    private void ShowLevelUp()
+    {
+        if (!Global.isDungeonsUpgrade)
+        {
+            ContinueClick();
+            return;
+        }
+
+        StandBack();
+        Global.isDungeonsUpgrade = false;
+        Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, [(Action)ContinueClick]);
+    }
+
+    /// <summary>What follows has the picture for itself.</summary>
+    private void StandBack() => GetComponent<Panel>()!.Alpha = 0;
+
+    /// <summary>The city hasn't answered: the player may ask again.</summary>
+    private void LetAskAgain() => (isLeaveBtnClick, GetComponent<Panel>()!.Alpha) = (false, 1);
+
+    /// <summary>Back to where the battle was entered from.</summary>
     private void ContinueClick()
+    {
+        Notices.Of(mobaBG.Object).Click = _ => OnLeaveBtnClick(); // should the city not answer
+        switch (SceneBaseManager.instance.Alive()?.sceneType)
+        {
+            case SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE:
+                GoBackTo(UIPanelID.UIExpeditionEnterPanel);
+                break;
+            case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
+                ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWin ? 1 : 2);
+                GoBackTo(UIPanelID.UIArenaModePanel);
+                break;
+            default:
+                GoOnWithTheStory();
+                break;
+        }
+    }
+
+    private void GoOnWithTheStory()
     {
         var from = GameLibrary.fromPanel;
         GameLibrary.fromPanel = (UIPanelID)(-1);
         var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
-        if (from <= 0 || from == UIPanelID.UILevel && isFirstHour)
+        var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
+        if (hasWonChapter)
+            SetBackName(UIPanelID.UILevel, OpenLevelType.NormalOpen);
+        else if (from <= 0 || from == UIPanelID.UILevel && isFirstHour)
             OnLeaveBtnClick();
         else
             SetBackName(from, OpenLevelType.NormalOpen);
+    }
+
+    /// <summary>Once more: the city opens the level again, ready to begin.</summary>
+    private void OnFightingBtnClick()
+    {
+        if (sceneNode is { Type: <= Elite } level)
+            SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        else
+            GoBackTo(UIPanelID.UIActivity);
+    }
+
+    private void GoBackTo(UIPanelID panel)
+    {
+        if (CityWays.IsBuilt(panel))
+            SetBackName(panel);
+        else
+            OnLeaveBtnClick();
     }
 
     /// <summary>The city opens that panel once it is there.</summary>

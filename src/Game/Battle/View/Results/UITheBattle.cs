@@ -14,6 +14,9 @@ public sealed partial class UITheBattle : GUIBase
     private const float UntilReasons = 1.1f;
     private const int Stars = 3;
 
+    /// <summary>What a missed star was for stands back.</summary>
+    private const float Missed = 0.55f;
+
     public static UITheBattle? instance;
 
     public SceneObject ResultPanel;
@@ -57,13 +60,15 @@ public sealed partial class UITheBattle : GUIBase
             bg.Object.Active = false;
         promptLabel = Object.Find("PromptLabel")!;
         resultFB = ResultPanel.Find("ResultFB")!;
-        Object.Find("StarEmpty")!.Active = isWin && isShowStar;
+        Object.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
         heroBtn.onClick = () => SetBackName(UIPanelID.UIHeroList);
         equipBtn.onClick = () => SetBackName(UIPanelID.EquipDevelop);
         shopBtn.onClick = () => SetBackName(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = () => SetBackName(UIPanelID.UILottery);
+        leaveBtn.onClick = ContinueClick;
+        fightingBtn.onClick = OnFightingBtnClick;
         if (!isWin)
-            ShowPromptLabel();
+            ShowWaysOn();
         else if (isMoba)
             CallLater(OnBGClick, 2);
         else
@@ -76,6 +81,9 @@ public sealed partial class UITheBattle : GUIBase
         Object.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
         sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         ResultPanel.Find("FailedPanel")!.Active = !isWin;
+        Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
+        if (sceneNode != null && !isMoba)
+            TellPublisher(sceneNode.SceneName);
         if (!isWin || isMoba || sceneNode == null || !isShowStar)
             return;
         ShowReasons(sceneNode);
@@ -90,7 +98,9 @@ public sealed partial class UITheBattle : GUIBase
         {
             var reason = resultFB.Find($"Banner_{i}/Tween")!;
             reason.Find("Star")!.GetComponent<Sprite>()!.SpriteName = isMet ? "star" : "star-empty";
-            reason.Find("Label")!.GetComponent<Label>()!.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+            var words = reason.Find("Label")!.GetComponent<Label>()!;
+            words.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+            words.Alpha = isMet ? 1 : Missed;
         }
     }
 
@@ -104,6 +114,7 @@ public sealed partial class UITheBattle : GUIBase
                 continue;
             Object.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
             yield return Wait.Seconds(0.3f);
+            AudioController.Instance.PlayUISound("star-lands", false, true);
             Object.Find($"StarEmpty/Star_{i}")!.Active = true;
             EmptyStars[i].Object.Active = false;
         }
@@ -122,7 +133,23 @@ public sealed partial class UITheBattle : GUIBase
     private void ShowCloseAnAccount()
     {
         closeAnAccount.Object.Active = true;
+        AudioController.Instance.PlayUISound("reward", false, true);
         CallLater(ShowPromptLabel, 0.5f);
+    }
+
+    /// <summary>Lost: home, or once more; a click beside the buttons goes home, too.</summary>
+    private void ShowWaysOn()
+    {
+        leaveBtn.Object.Active = fightingBtn.Object.Active = true;
+        Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+    }
+
+    private void TellPublisher(string level)
+    {
+        if (isWin)
+            SDKMgr.Instance.Alive()?.FinishLevel(level);
+        else
+            SDKMgr.Instance.Alive()?.FailLevel(level);
     }
 
     private void ShowPromptLabel()

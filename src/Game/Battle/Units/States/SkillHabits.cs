@@ -1,0 +1,74 @@
+using System.Numerics;
+using Harbour.Engine;
+using static Harbour.Game.MobaObjectID;
+
+namespace Harbour.Game;
+
+/// <summary>What single units do while the movement of a skill runs, and when it ends.</summary>
+internal static class SkillHabits
+{
+    /// <summary>They walk on meanwhile.</summary>
+    private static readonly HeroSlots Walks = [(HeroJiansheng, 1), (HeroFengxingzhe, 1), (HeroHuanci, 4), (HeroFuwang, 3)];
+
+    /// <summary>They may walk as soon as it has begun, which ends it.</summary>
+    private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
+    private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)];
+
+    private const float Begun = 0.1f;
+    private const int MostOthers = 5;
+    private const float Height = 5;
+    private const int Rises = 1, Lands = 3;
+
+    public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
+        row is not null && (Walks.Has(unit, row) || done > Begun && MayLeave.Has(unit, row));
+
+    public static void Begin(CharacterState unit, SkillNode? row)
+    {
+        if (row is not null && LooksAhead.Has(unit, row))
+            unit.IsCanRotate = false;
+    }
+
+    public static void End(CharacterState unit, SkillNode? row)
+    {
+        if (row is null || unit.pm is not { } motion)
+            return;
+        if (LooksAhead.Has(unit, row))
+            unit.IsCanRotate = true;
+        if (unit.mCurMobalId == HeroJiansheng)
+            GoOn(unit, motion, row);
+        if (EndsWithMovement.Has(unit, row) && unit.emission != null && unit.emission.et != null)
+            EffectPool.Instance.Despawn(unit.emission.et.Object, true);
+        if (GameLibrary.CheckModelIsBoss006(unit) && !unit.isDie)
+            Hang(unit, motion, row.site);
+    }
+
+    /// <summary>Fenno's fourth skill has further addresses.</summary>
+    private static void GoOn(CharacterState unit, PlayerMotion motion, SkillNode row)
+    {
+        if (GoesOnToOthers.Has(unit, row) && !unit.isDie)
+        {
+            GameLibrary.SetCsAttackTargetByChoseTarget(row, unit);
+            if (unit.attackTarget != null && unit.attackTarget.state != Modestatus.Tower && motion.mCurSkillTime < MostOthers)
+            {
+                motion.mCurSkillTime++;
+                motion.SetSkillAnimator(row.site);
+                return;
+            }
+        }
+
+        motion.mCurSkillTime = 0;
+    }
+
+    /// <summary>Old Canvas hangs in the air after one skill, where nothing reaches him, and comes down with another.</summary>
+    private static void Hang(CharacterState boss, PlayerMotion motion, int site)
+    {
+        var rises = site == Rises && !boss.mIsHangIn;
+        if (!rises && !(site == Lands && boss.mIsHangIn))
+            return;
+        boss.mIsHangIn = boss.Invincible = rises;
+        motion.nav.Enabled = !rises;
+        motion.canMoveSwitch += rises ? 1 : -1;
+        motion.canAttackSwitch += rises ? 1 : -1;
+        boss.Object.Position += new Vector3(0, rises ? Height : -Height, 0);
+    }
+}

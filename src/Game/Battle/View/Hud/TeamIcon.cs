@@ -1,0 +1,29 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>One hero of a team that fights by itself: face, grade, stars, level and health.</summary>
+public sealed class TeamIcon : Component
+{
+    public Sprite boder, icon;
+    public Grid starGrid;
+    public Label lvl;
+    public Slider hpSlider;
+
+    public void AssignedInfo(CharacterState cs)
+    {
+        if (cs.CharData is not HeroData hero)
+            return;
+        Object.Active = true;
+        boder.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
+        lvl.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
+        foreach (var (i, star) in starGrid.Object.Children.Index())
+            star.Active = i < hero.star;
+        starGrid.LayOut();
+        hpSlider.Value = 1;
+    }
+
+    public void RefreshHPBar(CharacterState mCs) => hpSlider.Value = mCs.hpPercent;
+}
