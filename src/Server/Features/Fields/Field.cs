@@ -245,7 +245,7 @@ internal sealed class Field(GameServer server, int map, string table)
 }
 
 /// <summary>Something that has its place on an open map.</summary>
-internal sealed record Place(int Type, int TypeId, double X, double Z, int Level)
+internal sealed record Place(int Type, long TypeId, double X, double Z, int Level)
 {
     public const int Monster = 1, Camp = 4, Elite = 6;
 }
@@ -262,7 +262,7 @@ internal sealed class Foe(long row, Place place, FoeRow what)
     private const long FirstKey = 500_000_000;
 
     /// <summary>Rows are made for teams of three; here somebody walks alone.</summary>
-    private const double BlowShare = 0.2;
+    private const double BlowShare = 0.12;
 
     public long Key { get; } = FirstKey + row;
 
