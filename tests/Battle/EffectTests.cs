@@ -128,17 +128,31 @@ public sealed class EffectTests : IDisposable
         Assert.True(hero.pm!.NormalState() && foe.currentHp == foe.maxHp);
     }
 
-    /// <summary>As wide as the blow reaches. Whoever falls takes the warning along.</summary>
-    [Fact]
-    public void Foes_warn_where_their_blow_lands()
+    /// <summary>As wide as the blow reaches; who leaves it in time isn't hit. Whoever falls takes the warning along.</summary>
+    [Theory]
+    [InlineData("skill1")]
+    [InlineData("skill2")]
+    public void Foes_warn_where_their_blow_lands(string key)
     {
-        var boss = Foe();
-        var row = boss.CharData!.attrNode!.skills.First(skill => skill!.alertedType == (int)BossWarnAoeType.ThrowCircleAoe)!;
-        boss.ThrowBossWarn = new Vector3(1, 0, 2);
+        var (hero, boss) = Pair("yx_010");
+        var late = fight.Add("yx_003", side: 1);
+        late.DisableScripts(false);
+        var place = hero.Object.Position;
+        var row = EffectEmission.GetSkillNodeByKey(key, boss)!;
+        boss.SetAttackTargetTo(hero);
         boss.Object.AddComponent<EffectBossWarn>().Init(row, boss);
         host.Run(0.1f);
         var warning = Assert.Single(EffectManager.EffectNip.Children);
-        Assert.Equal((row.aoe_long, boss.ThrowBossWarn), (warning.LocalScale.X, warning.Position));
+        Assert.Equal(row.aoe_long, warning.LocalScale.X);
+        Assert.Equal(0, Vector3.Distance(place, warning.Position), 0.01f);
+        Fight.Put(hero, place - new Vector3(0, 0, row.aoe_long + 1));
+        Fight.Put(late, place);
+        Cast(boss, key, hero);
+        PlayMoments(boss, key);
+        host.Run(3);
+        Assert.True(hero.currentHp == hero.maxHp && late.currentHp < late.maxHp);
+
+        boss.GetComponent<EffectBossWarn>()!.Init(row, boss);
         Kill(boss);
         host.Frame();
         Assert.Empty(EffectManager.EffectNip.Children);
