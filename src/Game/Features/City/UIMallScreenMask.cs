@@ -76,7 +76,7 @@ public sealed class UIMallScreenMask : GUIBase
         var (start, size) = area.Box();
         var middle = ScreenSpace.FromWorld(area.Object.ToWorld(new Vector3(start + size / 2, 0)));
         var touched = TouchRouter.Find(middle);
-        Show(touched != null && (touched.IsBelow(area.Object) || isHeld));
+        Show(touched != null && (touched.IsBelow(area.Object) || isHeld) && !IsBehindPage(area));
         Place(middle, size);
         NotePress();
     }
@@ -95,6 +95,9 @@ public sealed class UIMallScreenMask : GUIBase
             instance = null;
         base.OnDoDestroy();
     }
+
+    /// <summary>The city's screen lies below each page, also where the page takes no touches.</summary>
+    private static bool IsBehindPage(HitArea area) => Control.HasFullScreenUIActive() && area.Object.GetComponentAbove<MajorCityDefaultPanle>() != null;
 
     private void Begin()
     {
