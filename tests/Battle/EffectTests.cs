@@ -55,14 +55,14 @@ public sealed class EffectTests : IDisposable
     [InlineData("yx_030", "skill4", 2)]
     [InlineData("yx_008", "skill1", 1)]
     [InlineData("yx_042", "skill2", 1)]
-    [InlineData("yx_010", "skill2", 2)]
+    [InlineData("yx_010", "skill2", 4)]
     [InlineData("yx_012", "skill1", 1)]
     [InlineData("yx_013", "skill2", 1)]
     [InlineData("yx_024", "skill3", 1)]
     [InlineData("yx_025", "skill2", 1)]
     [InlineData("yx_033", "skill1", 1)]
     [InlineData("yx_040", "skill4", 1)]
-    [InlineData("yx_027", "skill4", 2)]
+    [InlineData("yx_027", "skill4", 4)]
     [InlineData("yx_004", "skill3", 1)]
     public void However_a_cast_ends_nothing_of_it_reaches_the_next(string model, string key, int hits)
     {

@@ -21,6 +21,13 @@ internal static class TaskWork
         _ => null,
     };
 
+    /// <summary>The hero turns to what they are about to do.</summary>
+    public static void Face()
+    {
+        if (Place() is { } place && place != CharacterManager.player)
+            CharacterManager.playerCS!.pm!.RotateTo(place.Position);
+    }
+
     /// <summary>A stroke of the work: earth flies, the line twitches.</summary>
     public static void Stroke(int kind) => Play(NameOf(kind));
 
@@ -66,7 +73,7 @@ internal static class TaskWork
 public sealed class TaskGain : Component
 {
     private const string Template = "Prefab/Row/TaskGain";
-    private const float Seconds = 1.5f, Rise = 56, Height = 1.05f, FadeFrom = 0.65f;
+    private const float Seconds = 1.5f, Rise = 56, Height = 1.25f, FadeFrom = 0.65f;
 
     private Vector3 place;
     private float age;

@@ -11,6 +11,9 @@ public sealed partial class ThirdCamera
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.45f, Ahead = 0.4f;
 
+    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
+    private const float WideInTown = 0.8f;
+
     private readonly List<SceneObject> faint = [];
 
     private void ClearTheView(SceneObject player)
@@ -21,6 +24,7 @@ public sealed partial class ThirdCamera
         var way = player.Position + new Vector3(0, _heightOfSet, 0) - eye;
         var length = way.Length();
         way /= MathF.Max(length, 0.01f);
+        var wide = SceneBaseManager.instance == null ? WideInTown : Wide;
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             for (var i = 0; i < scene.agents.Count; i++)
@@ -59,7 +63,7 @@ public sealed partial class ThirdCamera
             var size = unit.LocalScale.Y * body.Plain.High.Y;
             var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * Wide;
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }
     }
 }
