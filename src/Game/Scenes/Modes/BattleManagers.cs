@@ -19,7 +19,10 @@ public partial class SceneMoba1 : SceneMobaBase
 }
 
 /// <summary>A fight over capture points.</summary>
-public partial class SceneTotalPoints : SceneBaseManager;
+public partial class SceneTotalPoints : SceneBaseManager
+{
+    public SceneObject? red_Tower, blue_Tower;
+}
 
 /// <summary>A cart has to arrive.</summary>
 public partial class NewSceneEscort : SceneBaseManager
