@@ -95,7 +95,7 @@ internal sealed class SideTasks : Feature
         if (!isFirst && victories <= known.Victories)
             return false;
         var next = rows.Where(row => !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
-            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && HasHeroesFor(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
         {
@@ -107,6 +107,10 @@ internal sealed class SideTasks : Feature
 
         return next.Length > 0;
     }
+
+    /// <summary>Nobody is told to line up heroes whom they haven't met.</summary>
+    private static bool HasHeroesFor(Turn turn, Row row) =>
+        row.Deed is not (Deeds.WonTogether or Deeds.Team) || turn.Of<Roster>().Heroes.Count >= row.ServerCount[1];
 
     private static bool IsDone(Turn turn, int id, SideTask task) => turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(id) is { } row
         && turn.Of<Deeds>()[row.Deed] - task.Before >= row.ServerCount[1];
