@@ -71,6 +71,9 @@ public partial class AISkillHandler : Component
 
     public bool CanSkill() => IsAlive && !allSkillCD && thisCs.pm is { } motion && motion.CanSkillState();
 
+    /// <summary>Nothing but its own blow keeps it from casting: whoever wants to cast then doesn't begin the next one.</summary>
+    public bool CanSkillAfterBlow() => IsAlive && !allSkillCD && thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4;
+
     public bool CanAttack() => IsAlive && thisCs.pm is { } motion && motion.CanAttackState();
 
     /// <summary>Those that fit, the best first. The list is the handler's own and holds until the next question.</summary>
@@ -95,7 +98,7 @@ public partial class AISkillHandler : Component
     /// <param name="restoreHpRate">The share of health at which the mind rests.</param>
     public virtual bool NormalAISkill(IComparer<SkillNode>? usePriority, Predicate<SkillNode>? filter, float restoreHpRate)
     {
-        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !CanSkill())
+        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !CanSkill() && !CanSkillAfterBlow())
             return false;
         SkillNode? best = null;
         foreach (var skill in GetSkillsCanUse(skillsCDOver, filter, usePriority ?? SkillDistComparer.Instance))
@@ -108,6 +111,8 @@ public partial class AISkillHandler : Component
 
         if (best is null)
             return false;
+        if (!CanSkill())
+            return true;
         if (thisCs.attackTarget.Alive() is not { } target)
             return best.target == TargetState.None && UseSkill(best);
         if (best.dist == 0 || Vector3.Distance(thisCs.Object.Position, target.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(thisCs, best))
