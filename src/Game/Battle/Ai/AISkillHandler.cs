@@ -71,7 +71,7 @@ public partial class AISkillHandler : Component
 
     public bool CanSkill() => IsAlive && !allSkillCD && thisCs.pm is { } motion && motion.CanSkillState();
 
-    /// <summary>Nothing but its own blow keeps it from casting: whoever wants to cast then doesn't begin the next one.</summary>
+    /// <summary>Only its own blow keeps it from casting. Blows follow each other without a gap: who wants to cast lets the present one be the last.</summary>
     public bool CanSkillAfterBlow() => IsAlive && !allSkillCD && thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4;
 
     public bool CanAttack() => IsAlive && thisCs.pm is { } motion && motion.CanAttackState();
