@@ -179,6 +179,7 @@ internal static class Say
     public const int HeroPower = 2082;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
+    public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
