@@ -16,6 +16,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
     {
+        SceneNewbieGuide.IsTold = !steps.Any(static step => step.Verb == "night");
         foreach (var step in steps)
         {
             try

@@ -33,13 +33,6 @@ public partial class SceneTowerDefence : SceneBaseManager;
 /// <summary>As much gold as fits into the time.</summary>
 public partial class SceneGold : SceneBaseManager;
 
-/// <summary>The battle that teaches a new player.</summary>
-public partial class SceneNewbieGuide : SceneBaseManager
-{
-    /// <summary>The running one; null outside of it.</summary>
-    public static new SceneNewbieGuide? instance;
-}
-
 /// <summary>The attribute trials.</summary>
 public partial class SceneActivityProps
 {
