@@ -11,8 +11,8 @@ public sealed partial class SceneNewbieGuide
     private const int Flees = 42;
     private const float HintSeconds = 600, AutoCallSeconds = 1.5f, BetweenCalls = 3, LastWord = 2.6f;
 
-    /// <summary>A guest with a trick has felt enough of the hero; then help is called, too.</summary>
-    private const float FeelsIt = 0.6f;
+    /// <summary>Who is too quick for the trick calls for help all the same.</summary>
+    private const float TrickSeconds = 5;
 
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
@@ -35,14 +35,23 @@ public sealed partial class SceneNewbieGuide
 
         if (FightTouch._instance.Alive() is { } controls)
         {
-            controls.OnInit += controls.HideAllFightBtn;
-            controls.HideAllFightBtn();
+            controls.OnInit += HideButtons;
+            HideButtons();
             controls.OnTouchBtn += Used;
         }
 
         if (EasyTouchMove.instance.Alive() is { } stick)
             stick.OnMove += Moved;
         Hint(Move);
+    }
+
+    private static void HideButtons()
+    {
+        if (FightTouch._instance.Alive() is not { } controls)
+            return;
+        controls.HideAllFightBtn();
+        if (controls.skillJoystickParent != null)
+            controls.skillJoystickParent.Active = false;
     }
 
     private void Moved(float seconds)
@@ -68,14 +77,17 @@ public sealed partial class SceneNewbieGuide
             Hint(null);
     }
 
-    /// <summary>Once the trick has hurt, or the hero has hurt its owner, help is called.</summary>
+    /// <summary>Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
-        if (call >= 0 || elite is not [{ isDie: false } guest, ..]
-            || hero.currentHp > Safe * hero.maxHp && guest.currentHp > FeelsIt * guest.maxHp)
-            return;
-        guest.DamagePercent = 0;
-        NextCall();
+        if (hero.currentHp <= Safe * hero.maxHp)
+            AskForHelp();
+    }
+
+    private void AskForHelp()
+    {
+        if (call < 0 && elite.Count > 0)
+            NextCall();
     }
 
     private void NextCall()

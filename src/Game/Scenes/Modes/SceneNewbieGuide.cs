@@ -17,7 +17,7 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Below this share of health the hero can't be hurt.</summary>
     private const float Safe = 0.8f;
     private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
-    private const float NearRing = 0.8f, AfterRing = 1, BetweenWaves = 0.3f;
+    private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
@@ -70,7 +70,7 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
     {
         if (isDungeonsEnd)
             return;
-        isDungeonsEnd = true;
+        (isDungeonsEnd, this.isWin) = (true, isWin);
         if (!isWin)
             ChooseAgain();
     }
@@ -131,6 +131,8 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
+        guest.DamagePercent = 0; // until help has been called
+        CallLater(AskForHelp, TrickSeconds);
         guest.OnDead += _ => EndCalls();
     }
 
