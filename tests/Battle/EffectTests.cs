@@ -55,14 +55,14 @@ public sealed class EffectTests : IDisposable
     [InlineData("yx_030", "skill4", 2)]
     [InlineData("yx_008", "skill1", 1)]
     [InlineData("yx_042", "skill2", 1)]
-    [InlineData("yx_010", "skill2", 2)]
+    [InlineData("yx_010", "skill2", 4)]
     [InlineData("yx_012", "skill1", 1)]
     [InlineData("yx_013", "skill2", 1)]
     [InlineData("yx_024", "skill3", 1)]
     [InlineData("yx_025", "skill2", 1)]
     [InlineData("yx_033", "skill1", 1)]
     [InlineData("yx_040", "skill4", 1)]
-    [InlineData("yx_027", "skill4", 2)]
+    [InlineData("yx_027", "skill4", 4)]
     [InlineData("yx_004", "skill3", 1)]
     public void However_a_cast_ends_nothing_of_it_reaches_the_next(string model, string key, int hits)
     {
@@ -128,17 +128,31 @@ public sealed class EffectTests : IDisposable
         Assert.True(hero.pm!.NormalState() && foe.currentHp == foe.maxHp);
     }
 
-    /// <summary>As wide as the blow reaches. Whoever falls takes the warning along.</summary>
-    [Fact]
-    public void Foes_warn_where_their_blow_lands()
+    /// <summary>As wide as the blow reaches; who leaves it in time isn't hit. Whoever falls takes the warning along.</summary>
+    [Theory]
+    [InlineData("skill1")]
+    [InlineData("skill2")]
+    public void Foes_warn_where_their_blow_lands(string key)
     {
-        var boss = Foe();
-        var row = boss.CharData!.attrNode!.skills.First(skill => skill!.alertedType == (int)BossWarnAoeType.ThrowCircleAoe)!;
-        boss.ThrowBossWarn = new Vector3(1, 0, 2);
+        var (hero, boss) = Pair("yx_010");
+        var late = fight.Add("yx_003", side: 1);
+        late.DisableScripts(false);
+        var place = hero.Object.Position;
+        var row = EffectEmission.GetSkillNodeByKey(key, boss)!;
+        boss.SetAttackTargetTo(hero);
         boss.Object.AddComponent<EffectBossWarn>().Init(row, boss);
         host.Run(0.1f);
         var warning = Assert.Single(EffectManager.EffectNip.Children);
-        Assert.Equal((row.aoe_long, boss.ThrowBossWarn), (warning.LocalScale.X, warning.Position));
+        Assert.Equal(row.aoe_long, warning.LocalScale.X);
+        Assert.Equal(0, Vector3.Distance(place, warning.Position), 0.01f);
+        Fight.Put(hero, place - new Vector3(0, 0, row.aoe_long + 1));
+        Fight.Put(late, place);
+        Cast(boss, key, hero);
+        PlayMoments(boss, key);
+        host.Run(3);
+        Assert.True(hero.currentHp == hero.maxHp && late.currentHp < late.maxHp);
+
+        boss.GetComponent<EffectBossWarn>()!.Init(row, boss);
         Kill(boss);
         host.Frame();
         Assert.Empty(EffectManager.EffectNip.Children);
@@ -270,6 +284,40 @@ public sealed class EffectTests : IDisposable
         var (caster, _) = Pair("yx_010");
         foreach (var row in GameLibrary.skillNodeList!.Values)
             Assert.True(CastBehaviours.Make(row, new SceneObject("Cast"), caster) != null, $"{row.skill_id}: {row.skill_type}");
+    }
+
+    [Fact]
+    public void Effects_of_templates_end_by_themselves_and_lamps_flash_now_and_then()
+    {
+        var effect = EffectPool.Instance.Spawn("Effect/Prefabs/Hit/Hit1")!;
+        effect.AddComponent<ParticleAutoDestruction>();
+        var lamp = new SceneObject("Lamp").AddComponent<LampLight>();
+        var storm = lamp.Object.AddComponent<Thunder>();
+        (storm.Enabled, storm.gapMin, storm.gapMax) = (false, 1, 1);
+        storm.Enabled = true;
+        host.Run(0.9f);
+        Assert.Equal(1, lamp.Strength);
+        host.Run(0.15f);
+        Assert.NotEqual(1, lamp.Strength);
+        storm.Enabled = false;
+        Assert.Equal((Colour.White, 1f), (lamp.Colour, lamp.Strength));
+        host.Run(2);
+        Assert.False(effect.Active);
+    }
+
+    [Fact]
+    public void A_platform_takes_the_hero_along_and_lets_go()
+    {
+        var (hero, _) = Pair("yx_010");
+        var platform = new SceneObject("Platform") { Position = hero.Object.Position };
+        platform.AddComponent<SphereCollider>().IsTrigger = true;
+        var ride = platform.AddComponent<flyMove>();
+        host.Run(0.1f);
+        platform.Position += Vector3.UnitX;
+        Assert.Equal(platform, hero.Object.Parent);
+        Assert.Equal(platform.Position.X, hero.Object.Position.X, 0.01f);
+        ride.onStopFly();
+        Assert.True(hero.Object.Parent != platform && hero.pm!.canControlSwitch == 0);
     }
 
     [Fact]

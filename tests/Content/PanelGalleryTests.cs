@@ -8,11 +8,11 @@ namespace Harbour.Content.Tests;
 /// <summary>Every panel there is, opened out of the pack.</summary>
 public sealed class PanelGalleryTests : IDisposable
 {
-    /// <summary>They show what was earned, and go when that is nothing.</summary>
+    /// <summary>They show what was earned, or what somebody has to say or to dig for, and go when that is nothing.</summary>
     private static readonly UIPanelID[] Passing =
     [
         UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel, UIPanelID.PetSkillDes, UIPanelID.UIPetHaveSkill,
-        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult,
+        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult, UIPanelID.UIRewardPanel, UIPanelID.UIFubenTaskDialogue, UIPanelID.UIWaBaoPanel,
     ];
 
     /// <summary>What panels are opened with that show nothing else.</summary>

@@ -10,6 +10,7 @@ public sealed class TalkTests : IDisposable
 {
     private const long Marsh = 101, Gloves = 3002000007, Glove = 112010700, Peter = 3002000004, Light = 112010400;
 
+    private readonly LogLines log = new();
     private readonly Host host = TestGame.Start(new SoundRoom(), new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
 
     public TalkTests()
@@ -26,7 +27,11 @@ public sealed class TalkTests : IDisposable
 
     private static SceneObject Hero => CharacterManager.playerCS!.Object;
 
-    public void Dispose() => host.Dispose();
+    public void Dispose()
+    {
+        log.Dispose();
+        host.Dispose();
+    }
 
     [Fact]
     public void A_line_appears_bit_by_bit_a_touch_shows_all_of_it_and_the_next_one_turns_it()
@@ -54,6 +59,7 @@ public sealed class TalkTests : IDisposable
         Assert.True(UIDialogue.OnChatFinishEvent == null && Control.GetUIObject(UIPanelID.UIDialogue) == null);
         Assert.True(Control.GetUIObject(UIPanelID.MajorCityDefaultPanle)!.Active);
         Assert.False(MessageController.Instance.Isblock);
+        Assert.Empty(log.Errors);
     }
 
     [Fact]
@@ -69,6 +75,7 @@ public sealed class TalkTests : IDisposable
         host.Run(5.5f);
         Assert.Equal(2, Sounds.TimesPlayed("gather-done"));
         Assert.True(UITaskCollectPanel.Instance == null && !Tasks.isCollecting && CharacterManager.playerCS.pm.CanMoveState());
+        Assert.Empty(log.Errors);
     }
 
     [Fact]
@@ -85,6 +92,7 @@ public sealed class TalkTests : IDisposable
         host.Run(2.5f);
         Assert.Equal(2, Sounds.TimesPlayed("light-done"));
         Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null && CharacterManager.playerCS.pm.CanMoveState());
+        Assert.Empty(log.Errors);
     }
 
     private void StandAt(long place)

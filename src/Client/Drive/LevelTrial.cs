@@ -14,14 +14,21 @@ public sealed class LevelTrial : IDisposable
 {
     private const float Patience = 400;
     private const int Family = 201000000, HeroStep = 100, BattleMap = 30000;
+    private const int TopGrade = 20;
+
+    /// <summary>What worn gear, runes, pets and titles add with each level.</summary>
+    private const float ExtraShare = 0.005f;
 
     private const float ReadingSeconds = 2;
+
+    /// <summary>From these levels on heroes have one star more.</summary>
+    private static readonly int[] StarLevels = [12, 30, 50, 70];
 
     private readonly Host host;
     private readonly Action nextFrame;
     private float nextTouch;
 
-    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3.</param>
+    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
@@ -63,6 +70,8 @@ public sealed class LevelTrial : IDisposable
         using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes, film is null ? null : film.NextFrame);
         trial.Scene.ReadTask(int.Parse(Option(args, "--task") ?? "0", CultureInfo.InvariantCulture));
         var isOver = trial.ToTheEnd();
+        foreach (var unit in trial.Scene.agents.Where(static unit => !unit.isDie))
+            trial.Tell($"{NameOf(unit)} has {unit.hpPercent:P0} left");
         if (film is not null)
             trial.RunUntil(static () => false, 8);
         Console.WriteLine(string.Join('\n', trial.Story));
@@ -119,23 +128,36 @@ public sealed class LevelTrial : IDisposable
 
     private static string NameOf(CharacterState unit) => unit.CharData?.attrNode?.name is { Length: > 0 } name ? name : unit.GetMobaName();
 
-    private static void ChooseTeam(string[] heroes)
+    private void ChooseTeam(string[] heroes)
     {
         Array.Clear(Global.fightHero);
-        var player = playerData.GetInstance().selfData;
+        var player = playerData.GetInstance();
         for (var i = 0; i < Math.Min(Global.fightHero.Length, heroes.Length); i++)
         {
             var words = heroes[i].Split(' ');
             var id = Family + HeroStep * int.Parse(words[0].AsSpan(3, 3), CultureInfo.InvariantCulture);
-            var level = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : 1;
-            playerData.GetInstance().AddHeroToList(id);
-            playerData.GetInstance().RefreshHeroToList(id, 1, level, 1 + level / 4);
-            playerData.GetInstance().GetHeroDataByID(id)!.SetLevelAndStarData(id, level, 1);
+            var level = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : Math.Max(1, Level.pass_lv);
+            player.AddHeroToList(id);
+            player.RefreshHeroToList(id, 1, level, Math.Min(TopGrade, 1 + (level - 1) / 4));
+            KeepUp(player.GetHeroDataByID(id)!, level);
             Global.fightHero[i] = id;
-            player.level = Math.Max(player.level, level);
+            player.selfData.level = Math.Max(player.selfData.level, level);
         }
 
         Global.minifightHero = [.. Global.fightHero];
+        (Global.ed1FightHero, Global.ed2FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
+    }
+
+    /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>
+    private static void KeepUp(HeroData hero, int level)
+    {
+        hero.star = 1 + StarLevels.Count(at => level >= at);
+        hero.SetLevelAndStarData(hero.id, level, hero.star);
+        hero.AddFakeEquips(level, hero.grade);
+        hero.RefreshAttr();
+        for (var type = AttrType.hp; type <= AttrType.magic_resist; type++)
+            hero.levelAndStarTotalAttrs[(int)type] += Formula.GetBProperty(hero, type) * ExtraShare * level;
+        hero.RefreshAttr();
     }
 
     private void Tell(string what) => Story.Add($"{Scene.battleTime,4} {what}");

@@ -19,6 +19,9 @@ public abstract partial class BasePlayerAI : Component
     /// <summary>Seconds that it still stays at the point that it has reached.</summary>
     protected float waitTime = OnePoint;
 
+    /// <summary>The share of health at which minds rest, and a radius without end.</summary>
+    protected const float RestoreHp = 0.6f, Anywhere = 1000;
+
     private const float OnePoint = 0.02f;
     private const float ShortestStay = 0.1f, LongestStay = 1;
 
@@ -68,6 +71,29 @@ public abstract partial class BasePlayerAI : Component
     {
         if (thisCs.Rificule)
             aiSkillHandler.NormalAttack();
+    }
+
+    /// <summary>Casts what is ready, else strikes, at whom it fights.</summary>
+    protected void CastOrStrike(IComparer<SkillNode>? order = null)
+    {
+        if (!aiSkillHandler.NormalAISkill(order, null, RestoreHp))
+            aiSkillHandler.NormalAttack();
+    }
+
+    /// <summary>The nearest of the units that may be attacked, and suit; of equals the first.</summary>
+    protected CharacterState? NearestFoe(List<CharacterState>? units, float radius = Anywhere, Predicate<CharacterState>? suits = null)
+    {
+        CharacterState? nearest = null;
+        var least = float.MaxValue;
+        foreach (var unit in units ?? [])
+        {
+            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || suits?.Invoke(unit) == false
+                || DistanceTo(unit.Object.Position) is var distance && distance >= least)
+                continue;
+            (nearest, least) = (unit, distance);
+        }
+
+        return nearest;
     }
 
     /// <summary>A step along its way, or a rest at one of its points.</summary>
@@ -147,6 +173,9 @@ public abstract partial class BasePlayerAI : Component
             targetCs = tcs;
         thisCs.SetAttackTargetTo(targetCs);
     }
+
+    /// <summary>There is somebody who can be fought.</summary>
+    protected static bool IsFoe(CharacterState? unit) => unit != null && !unit.Invisible && !unit.isDie;
 
     protected void TakeTarget(CharacterState? target)
     {

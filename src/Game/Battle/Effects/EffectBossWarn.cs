@@ -31,10 +31,10 @@ public sealed class EffectBossWarn : EffectBase
     private CharacterState? attackerCs;
     private SkillNode? mCurSkillNode;
     private SceneObject? mCurPrefab;
-    private bool isShow;
 
-    /// <summary>Something is thrown, or the foe leaps: it goes to where the warning lies, whoever has left that place.</summary>
-    private bool ComesDown => mCurSkillNode!.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
+    /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
+    private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
+        || mCurSkillNode.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
 
     private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
 
@@ -42,7 +42,7 @@ public sealed class EffectBossWarn : EffectBase
     public void Init(SkillNode skillNode, CharacterState caster)
     {
         TakeAway();
-        (mCurSkillNode, attackerCs, isShow) = (skillNode, caster, false);
+        (mCurSkillNode, attackerCs) = (skillNode, caster);
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;
         caster.ThrowBossWarn = ComesDown ? LandingOf(skillNode, caster) : Vector3.Zero;
@@ -92,25 +92,14 @@ public sealed class EffectBossWarn : EffectBase
         };
     }
 
-    /// <summary>It lies where the blow will land: under the target as it stood at first, or wherever the cast is going.</summary>
+    /// <summary>It lies where the blow will land: on its place, or around the foe and what he has cast.</summary>
     private void Place()
     {
         if (ComesDown)
-        {
             mCurPrefab!.Position = attackerCs!.ThrowBossWarn;
-        }
-        else if (mCurSkillNode!.alerted_position == OnTarget)
-        {
-            if (isShow || attackerCs!.attackTarget == null)
-                return;
-            mCurPrefab!.Position = attackerCs.attackTarget.Object.Position;
-            isShow = true;
-        }
-        else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe)
-        {
-            if (attackerCs!.emission.Alive()?.et.Alive() is { pos: { } middle } && middle != null)
-                mCurPrefab!.Position = middle.Position;
-        }
+        else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
+            && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
+            mCurPrefab!.Position = cast.pos.Position;
     }
 
     /// <summary>At the target's feet, or as far ahead as it goes. Who leaps lands beside whom he wants; one cannoneer can't aim.</summary>
@@ -119,7 +108,7 @@ public sealed class EffectBossWarn : EffectBase
         const float scatter = 2;
         var place = caster.Object.Position;
         if (caster.attackTarget.Alive() is not { } target)
-            return place + caster.Object.Forward * row.max_fly;
+            return place + caster.Object.Forward * row.dist;
         var way = target.Object.Position - place;
         var length = way.Length();
         if (row.skill_type == SkillCastType.JumpChopSkill && length > 0)

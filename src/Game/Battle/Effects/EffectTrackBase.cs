@@ -108,6 +108,10 @@ public partial class EffectTrackBase : EffectBase
         GetComponent<EffectPlayer>()?.Play();
     }
 
+    /// <summary>Where a foe has warned of this blow, and where it lands although everybody may have left.</summary>
+    protected Vector3? WarnedPlace => mCurSkillNode!.alertedType != 0 && attackerCs != null && attackerCs.ThrowBossWarn != Vector3.Zero
+        ? attackerCs.ThrowBossWarn : null;
+
     /// <summary>Whoever it is for, it is seen where it happens: around the caster, or ahead of him.</summary>
     protected void ShowAtCaster() => SetLooks(Object, attackerCs, null);
 
@@ -202,6 +206,8 @@ public partial class EffectTrackBase : EffectBase
 
     private Vector3 PlaceOfFreeCast(SkillNode row)
     {
+        if (WarnedPlace is { } warned)
+            return warned;
         var caster = attackerCs!;
         var hasDirection = row.rangenValue.type is RangenType.InnerCube or RangenType.OuterCircle_InnerCube or RangenType.OuterCircle_InnerSector;
         if (!hasDirection && mHitTargetCs != null && mHitTargetCs != caster)

@@ -140,7 +140,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Size and height while it rides.</summary>
     public float changeScale = 1, changeHeight;
 
-    /// <summary>Where a boss's thrown warning comes down.</summary>
+    /// <summary>Where the blow comes down of which this foe warns; zero when that isn't a place.</summary>
     public Vector3 ThrowBossWarn { get; set; }
 
     private const float RegainSeconds = 1;

@@ -97,7 +97,11 @@ public sealed class SetMainHeroName : Component
             return;
         var top = societyTran.Position + new Vector3(0, height, 0);
         if (objSocietyName != null)
+        {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
+            objSocietyName.Active = !HeadBubble.Covers(objSocietyName.LocalPosition);
+        }
+
         if (MainHeadQipaoObj != null)
             MainHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(top - new Vector3(0, BubbleBelow, 0));
     }

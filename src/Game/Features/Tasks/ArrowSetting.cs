@@ -7,7 +7,10 @@ namespace Harbour.Game;
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
-    private const float Height = 0.3f;
+    private const float Height = 0.05f;
+
+    /// <summary>So far before the hero the camera sees it over their head.</summary>
+    private const float Ahead = 1.8f;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
@@ -45,9 +48,9 @@ public sealed class ArrowSetting : Component
             return;
         }
 
-        var way = goal.Position - hero.Position;
-        shown.Position = hero.Position + (way == Vector3.Zero ? way : Vector3.Normalize(way)) + new Vector3(0, Height, 0);
-        shown.LookAt(goal.Position);
+        var way = (goal.Position - hero.Position) with { Y = 0 };
+        shown.Position = hero.Position + (way == Vector3.Zero ? way : Vector3.Normalize(way) * Ahead) + new Vector3(0, Height, 0);
+        shown.LookAt(shown.Position + way);
     }
 
     protected override void OnDisabled() => HideArrow();

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState";
-    private const float LookPeriod = 0.2f, SignAboveName = 34;
+    private const float LookPeriod = 0.2f, SignAboveName = 34, LineHeight = 26;
 
     private SceneObject? label, sign;
     private float height;
@@ -55,7 +55,11 @@ public sealed class HeadName : Component
             return;
         var isSeen = !isCovered && IsNear && BattleUtil.IsInView(Object.Position);
         if (isSeen)
+        {
             label.Position = Place;
+            MakeWay(label);
+        }
+
         isSeen = isSeen && !HeadBubble.Covers(label.LocalPosition);
         label.Active = isSeen && !IsHidden;
         if (sign == null)
@@ -81,6 +85,19 @@ public sealed class HeadName : Component
                 part.Destroy();
         }
     }
+
+    /// <summary>Whoever stands beside the player has their name above the player's.</summary>
+    private static void MakeWay(SceneObject label)
+    {
+        if (SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is not { ActiveInTree: true } own
+            || own.GetComponent<Widget>() is not { } ownName || label.GetComponent<Widget>() is not { } name || own.Parent != label.Parent)
+            return;
+        var between = label.LocalPosition - own.LocalPosition;
+        if (MathF.Abs(between.X) < (PrintedWidth(name) + PrintedWidth(ownName)) / 2 && MathF.Abs(between.Y) < LineHeight)
+            label.LocalPosition = label.LocalPosition with { Y = own.LocalPosition.Y + LineHeight };
+    }
+
+    private static float PrintedWidth(Widget name) => name is Label text ? text.PrintedSize.X : name.Width;
 
     private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(Place);
 }

@@ -69,9 +69,16 @@ public sealed partial class TaskAutoTraceManager : Component
 
     protected override void OnCreated() => _instance = this;
 
-    /// <summary>A way that led through a gate goes on behind it.</summary>
+    /// <summary>The town's screen holds the tracker; out on the maps it stands alone. A way that led through a gate goes on behind it.</summary>
     protected override void OnStarted()
     {
+        if (GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene())
+        {
+            Control.ShowGUI(UIPanelID.UITaskTracker, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITaskEffectPanel, EnumOpenUIType.HalfOrChild, false, null);
+            MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
+        }
+
         if (!Tasks.isTaskAutoTraceToTransfer)
             return;
         Tasks.isTaskAutoTraceToTransfer = false;

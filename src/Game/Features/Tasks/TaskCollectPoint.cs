@@ -39,6 +39,7 @@ public sealed class TaskCollectPoint : Component
         if (QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(id) is not { collectid: { Length: > 0 } things } row || !IsWanted(tasks, things[0, 0]))
             return false;
         tasks.isCollecting = true;
+        CharacterManager.playerCS.Alive()?.pm?.RotateTo(Object.Position);
         CharacterManager.playerCS.Alive()?.Collection();
         Control.ShowGUI(UIPanelID.UITaskCollectPanel, EnumOpenUIType.HalfOrChild, false,
             [row.note, BarSeconds, things[0, 0], TaskProgressBarType.Collect, null, TaskClass.Main]);
@@ -51,6 +52,13 @@ public sealed class TaskCollectPoint : Component
             return;
         var body = Object.AddComponent<BoxCollider>();
         (body.Size, body.Centre) = (Room, new Vector3(0, Room.Y / 2, 0));
+    }
+
+    /// <summary>Its name makes way for what comes off it.</summary>
+    protected override void OnFrame()
+    {
+        if (collectName != null)
+            collectName.IsHidden = TaskManager.Single().isCollecting;
     }
 
     private bool IsWanted(TaskManager tasks, long thing)

@@ -21,6 +21,13 @@ internal static class TaskWork
         _ => null,
     };
 
+    /// <summary>The hero turns to what they are about to do.</summary>
+    public static void Face()
+    {
+        if (Place() is { } place && place != CharacterManager.player)
+            CharacterManager.playerCS!.pm!.RotateTo(place.Position);
+    }
+
     /// <summary>A stroke of the work: earth flies, the line twitches.</summary>
     public static void Stroke(int kind) => Play(NameOf(kind));
 
@@ -66,7 +73,7 @@ internal static class TaskWork
 public sealed class TaskGain : Component
 {
     private const string Template = "Prefab/Row/TaskGain";
-    private const float Seconds = 1.5f, Rise = 60, Height = 0.7f, FadeFrom = 0.65f;
+    private const float Seconds = 1.5f, Rise = 56, Height = 1.25f, FadeFrom = 0.65f;
 
     private Vector3 place;
     private float age;
@@ -76,7 +83,7 @@ public sealed class TaskGain : Component
         if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(thing, 1, "") is not { } item || CharacterManager.MakeHead(Template, "Gain") is not { } made)
             return;
         GoodsItemUI.DrawIcon(made.Find("Icon")!.GetComponent<Sprite>()!, item);
-        made.Find("Label")!.GetComponent<Label>()!.Text = "+1 " + item.Node.name;
+        made.GetComponent<Label>()!.Text = "+1 " + item.Node.name;
         made.AddComponent<TaskGain>().place = over.Position + new Vector3(0, Height, 0);
     }
 

@@ -95,10 +95,15 @@ public sealed class UIDialogue : GUIBase
     /// <summary>Buttons, names and words over heads make way for who speaks.</summary>
     private static void ShowTown(bool isShown)
     {
-        if (isShown)
-            Control.Show(UIPanelID.MajorCityDefaultPanle);
-        else
-            Control.Hide(UIPanelID.MajorCityDefaultPanle);
+        // The town's screen holds the tracker; out on the maps it stands alone.
+        foreach (var panel in new[] { UIPanelID.MajorCityDefaultPanle, UIPanelID.UITaskTracker })
+        {
+            if (isShown)
+                Control.Show(panel);
+            else
+                Control.Hide(panel);
+        }
+
         if (CharacterManager.instance.Alive()?.UIControl is { } heads)
             heads.Active = isShown;
     }

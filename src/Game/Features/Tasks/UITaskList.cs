@@ -54,6 +54,7 @@ public sealed class UITaskList : GUIBase
     protected override void ShowHandler()
     {
         Control.Hide(UIPanelID.MajorCityDefaultPanle);
+        Control.Hide(UIPanelID.UITaskTracker);
         Control.Hide(UIPanelID.UIDialogue);
         if (DatasManager.Instance.GetData<NpcData>(npcid) is { } row)
         {
@@ -81,6 +82,7 @@ public sealed class UITaskList : GUIBase
     {
         base.HideHandler();
         Control.Show(UIPanelID.MajorCityDefaultPanle);
+        Control.Show(UIPanelID.UITaskTracker);
     }
 
     private void Accept()

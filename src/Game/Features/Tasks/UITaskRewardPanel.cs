@@ -138,6 +138,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private void OnClose()
     {
         Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Reward, true, $"taskID: {TaskManager.MainTask?.missionid ?? 0}");
         if (Tasks.itemlist.Count > 0)
         {
             CopyRewardItemData();
@@ -157,6 +158,8 @@ public sealed class UITaskRewardPanel : GUIBase
         {
             Game.Instance.Alive()?.IsShowUnlock();
         }
+
+        UITaskTracker.instance.Alive()?.CheckLastTask();
     }
 }
 

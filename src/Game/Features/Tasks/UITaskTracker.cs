@@ -134,10 +134,10 @@ public sealed partial class UITaskTracker : GUIBase
         {
             case MessageID.common_notice_common_ex_req:
                 MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
-                Show();
+                SetTaskTrackerShow();
                 break;
             case MessageID.common_notice_common_ret or MessageID.common_offer_reward_mission_list_ret or MessageID.common_ask_branch_mission_ret:
-                Show();
+                SetTaskTrackerShow();
                 break;
         }
     }

@@ -14,9 +14,9 @@ public sealed class UIWaBaoPanelEntry : GUIBase
 
     protected override void Init()
     {
-        label = Object.Find("Icon/Des/Label")!.GetComponent<Label>()!;
+        label = Object.Find("Label")!.GetComponent<Label>()!;
         icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        slider = Object.Find("Icon/slider")!;
+        slider = Object.Find("slider")!;
         Notices.Of(Object.Find("Icon/BG")!).Click = _ => slider.Active = true;
     }
 
@@ -72,7 +72,11 @@ public sealed class WaBaoTaskSlider : Component
     private IEnumerator startTask(List<TaskItemTemp> list)
     {
         if (list.Count > 0)
+        {
+            TaskWork.Face();
             CharacterManager.playerCS.Alive()?.Collection();
+        }
+
         foreach (var (place, times) in list)
         {
             for (var done = 0; done < times; done++)

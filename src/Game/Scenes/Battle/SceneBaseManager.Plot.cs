@@ -189,7 +189,7 @@ public partial class SceneBaseManager
         unit.Object.Position = hero.Object.Position + Vector3.UnitZ;
         unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 0);
         unit.AddHpBar(true);
-        NotYet.Built("minds of a task's heroes");
+        unit.Object.AddComponent<DungeonNPC_AI>();
         if (temporaryBloodRata != 0)
             WatchHealth(TemporaryHero = unit, temporaryBloodRata, GuestHurt);
         Join(id, unit.Object);
@@ -320,6 +320,8 @@ public partial class SceneBaseManager
         {
             if (person.Alive()?.GetComponent<NPCMotion>() is { } motion)
                 motion.Enabled = isEnable;
+            if (person.Alive()?.GetComponent<DungeonNPC_AI>() is { } mind)
+                mind.Enabled = isEnable;
         }
     }
 }

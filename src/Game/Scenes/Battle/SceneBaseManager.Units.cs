@@ -37,6 +37,10 @@ public partial class SceneBaseManager
     /// <summary>The battle's goal is met.</summary>
     public bool isFinish;
 
+    /// <summary>Its heroes fight as a team, with minds that know of each other.</summary>
+    protected virtual bool HasTeam => sceneType is SceneType.KM or SceneType.TP or SceneType.KV or SceneType.ES or SceneType.TD
+        or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.Expedition or SceneType.EndlessTrial or SceneType.WorldBoss;
+
     /// <summary>The hero whom the player controls.</summary>
     public CharacterState? player => CharacterManager.playerCS.Alive();
 
@@ -56,9 +60,14 @@ public partial class SceneBaseManager
                 petAi = unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
         }
 
+        if (!HasTeam)
+            AddHeroAIBySceneType(unit).autoPoints = hub.autos;
         unit.OnDead += static dead => dead.HidePet();
         return unit;
     }
+
+    /// <summary>Gives a hero the mind that suits this kind of battle.</summary>
+    public BasePlayerAI AddHeroAIBySceneType(CharacterState cs) => Minds.OfHero(cs, sceneType);
 
     /// <summary>Makes a hero of any side.</summary>
     public CharacterState? CreateBattleHero(CharacterData? hd, SceneObject? parent)

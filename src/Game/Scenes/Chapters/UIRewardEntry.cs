@@ -165,7 +165,7 @@ public sealed class UIRewardEntry : GUIBase
 /// <summary>One thing that a whole chapter brings.</summary>
 public sealed class ChapterBoxItem : Component
 {
-    public Sprite icon, frame;
+    public Sprite icon, iconFrame;
     public Label count;
 
     private ItemData? item;
@@ -176,7 +176,7 @@ public sealed class ChapterBoxItem : Component
             return;
         item = data;
         GoodsItemUI.DrawIcon(icon, data);
-        frame.SpriteName = ItemData.GetFrameByGradeType(data.Node.grade);
+        iconFrame.SpriteName = ItemData.GetFrameByGradeType(data.Node.grade);
         this.count.Text = ItemLook.Number(count);
     }
 

@@ -19,7 +19,10 @@ public partial class SceneMoba1 : SceneMobaBase
 }
 
 /// <summary>A fight over capture points.</summary>
-public partial class SceneTotalPoints : SceneBaseManager;
+public partial class SceneTotalPoints : SceneBaseManager
+{
+    public SceneObject? red_Tower, blue_Tower;
+}
 
 /// <summary>A cart has to arrive.</summary>
 public partial class NewSceneEscort : SceneBaseManager
@@ -29,9 +32,6 @@ public partial class NewSceneEscort : SceneBaseManager
 
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
-
-/// <summary>As much gold as fits into the time.</summary>
-public partial class SceneGold : SceneBaseManager;
 
 /// <summary>The attribute trials.</summary>
 public partial class SceneActivityProps

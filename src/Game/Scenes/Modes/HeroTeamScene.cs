@@ -123,6 +123,11 @@ public abstract class HeroTeamScene : SceneBaseManager
         ShareRoles();
     }
 
+    protected override bool HasTeam => true;
+
+    /// <summary>How this battle's heroes keep together.</summary>
+    protected virtual Player_ManyPeopleAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
     /// <summary>Brings the line-up onto the field.</summary>
@@ -193,7 +198,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             var hero = mCurHero[i];
             if (hero.isDie)
                 continue;
-            var mind = hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+            var mind = MindOf(hero);
             mind.autoPoints ??= CharacterManager.GetOrCreate().autos;
             var isLed = i == mControPlayert;
             mind.Enabled = !isLed && heroFightType == DungeonHeroFightType.Three;

@@ -14,33 +14,48 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     private const float OrderSeconds = 1, RestoreSeconds = 30, RestoreRate = 0.3f;
     private const int FullTeam = 3;
 
+    /// <summary>On auto the team rests between two fights below this share of health, for so long.</summary>
+    private const float HurtRate = 0.7f, RestingSeconds = 2.2f;
+
     /// <summary>Its place is behind the steered hero, to one side.</summary>
     private const float PlaceDistance = 0.6f, PlaceAngle = 120;
 
     /// <summary>Followers are quick on their feet, and a little faster than who leads.</summary>
     private const float FollowTurn = 1000, CatchUp = 1.1f;
 
-    private readonly Predicate<SkillNode> reaches;
     private float m2OtherAassembleDis = CalledDistance;
-    private float targetDistance;
     private float restoreTime;
 
     /// <summary>Seconds for which it keeps to the target that it was told.</summary>
     private float setTargetTime;
 
+    /// <summary>It waits for those who rest; what is left of its own rest.</summary>
+    private bool isResting;
+    private float restingTime;
+
     /// <summary>It plays the steered hero while the player looks on.</summary>
     private bool autoFight;
-    private CharacterState? mainPlayer, otherPlayer;
 
-    public Player_ManyPeopleAI() => reaches = skill => skill.dist == 0 || skill.dist > targetDistance;
+    /// <summary>Whom it keeps to, and who else does.</summary>
+    protected CharacterState? mainPlayer { get; private set; }
+
+    protected CharacterState? otherPlayer { get; private set; }
 
     /// <summary>How far it may be from the steered hero, without and with somebody to fight; beyond, it comes back.</summary>
     protected virtual float followDis => 1.2f;
 
     protected virtual float haveTargetFollowDis => 6;
 
+    /// <summary>How near it comes after it had strayed.</summary>
+    protected virtual float returnDis => followDis;
+
+    /// <summary>The arrow on the ground tells the steered hero where to go.</summary>
+    protected virtual bool FollowsArrow => true;
+
     /// <summary>It goes where the next foe is, not along the level's way.</summary>
     protected override SceneObject[] Way => [];
+
+    private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < HurtRate && aiSkillHandler.restoreCD == 0);
 
     /// <summary>Its hero was called, or has strayed.</summary>
     private bool IsRegrouping => Order == true;
@@ -78,16 +93,20 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     protected override void OnFixedUpdate()
     {
         restoreTime -= Time.Delta;
+        restingTime -= Time.Delta;
         setTargetTime -= Time.Delta;
         if (GameLibrary.isBossChuChang)
             aiSkillHandler.Stand(true);
-        else if (thisCs.IsMainHero && NextFight() is { } place)
-            thisCs.pm!.Move(place.Position, true);
+        else if (FollowsArrow && thisCs.IsMainHero && NextFight() is { } place)
+            GoOn(place);
         else if (autoFight)
-            base.OnFixedUpdate();
+            FightForPlayer();
         else if (!thisCs.Rificule)
             Accompany();
     }
+
+    /// <summary>The steered hero's own fight, while the player looks on.</summary>
+    protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
     /// <summary>Beside a hero who runs it runs along, else it waits.</summary>
     protected override void PathFinding()
@@ -96,6 +115,26 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
             FollowMainPlayer();
         else
             aiSkillHandler.Stand(true);
+    }
+
+    /// <summary>To the next fight, but first whoever is hurt and can rest does so.</summary>
+    private void GoOn(SceneObject place)
+    {
+        isResting = SceneBaseManager.instance.Alive()?.players.Exists(static hero => hero.GetComponent<Player_ManyPeopleAI>() is { NeedsRest: true }) == true;
+        if (!isResting)
+        {
+            thisCs.pm!.Move(place.Position, true);
+            return;
+        }
+
+        aiSkillHandler.Stand(true);
+        Rest();
+    }
+
+    private void Rest()
+    {
+        if (NeedsRest && restingTime <= 0 && aiSkillHandler.Restore())
+            restingTime = RestingSeconds;
     }
 
     /// <summary>Where the arrow points; without one the next place from which foes are still to come.</summary>
@@ -123,7 +162,9 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
             return;
         }
 
-        if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
+        if (mainPlayer.Alive()?.GetComponent<Player_ManyPeopleAI>() is { isResting: true, IsActiveAndEnabled: true })
+            Rest();
+        else if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
             restoreTime = RestoreSeconds;
         if (IsRegrouping)
             Regroup();
@@ -154,7 +195,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
         if (DistanceTo(mainPlayer.Object.Position) <= (targetCs == null ? followDis : haveTargetFollowDis))
             return true;
         CharacterManager.GetOrCreate().SetAssembleOrderState(thisCs.heroId, true);
-        m2OtherAassembleDis = followDis;
+        m2OtherAassembleDis = returnDis;
         FollowMainPlayer();
         return false;
     }
@@ -194,17 +235,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     private bool HasBegun(CharacterState foe) =>
         foe.attackTarget != null || mainPlayer != null && mainPlayer.attackTarget == foe && mainPlayer.pm?.CheckPlayerSkillState() == true;
 
-    private void AttackTarget()
-    {
-        targetDistance = DistanceTo(targetCs!.Object.Position);
-        if (aiSkillHandler.CanSkill()
-            && aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance) is [var first, ..])
-            aiSkillHandler.UseSkill(first);
-        else
-            aiSkillHandler.NormalAttack();
-    }
-
-    private void FollowMainPlayer()
+    protected virtual void FollowMainPlayer()
     {
         if (mainPlayer == null)
             return;

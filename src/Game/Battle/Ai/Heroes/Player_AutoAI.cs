@@ -8,7 +8,6 @@ public partial class Player_AutoAI : BasePlayerAI
 {
     private const float SearchSeconds = 0.3f;
     private const float BareRadius = 0.2f, AtPlace = 0.1f, BesideCart = 0.2f;
-    private const float RestoreHp = 0.6f;
 
     /// <summary>The cart that it escorts.</summary>
     public CharacterState? protectionCs;
@@ -19,6 +18,11 @@ public partial class Player_AutoAI : BasePlayerAI
 
     /// <summary>Where it steps aside to; zero when it needn't.</summary>
     private Vector3 avoidPos;
+
+    private readonly Predicate<SkillNode> reaches;
+    private float targetDistance;
+
+    public Player_AutoAI() => reaches = skill => skill.dist == 0 || skill.dist > targetDistance;
 
     internal override bool HeedsForbiddenSkills => true;
 
@@ -88,8 +92,6 @@ public partial class Player_AutoAI : BasePlayerAI
         foundNextAutoTime = foundTime = SearchSeconds;
     }
 
-    private static bool IsFoe(CharacterState? unit) => unit != null && !unit.Invisible && !unit.isDie;
-
     private static float RadiusOf(CharacterState unit) => unit.cc is { } body ? body.Radius : BareRadius;
 
     private void ChooseWay()
@@ -129,11 +131,20 @@ public partial class Player_AutoAI : BasePlayerAI
         SetMainPlayerRedCircle(targetCs);
     }
 
-    private void Fight(CharacterState foe)
+    protected void Fight(CharacterState foe)
     {
-        if (StepsAside(foe))
-            return;
-        if (!aiSkillHandler.NormalAISkill(null, null, RestoreHp))
+        if (!StepsAside(foe))
+            CastOrStrike();
+    }
+
+    /// <summary>Casts the first ready skill that reaches its target, in the order that suits the hero; else it strikes.</summary>
+    protected void AttackTarget()
+    {
+        targetDistance = DistanceTo(targetCs!.Object.Position);
+        if (aiSkillHandler.CanSkill()
+            && aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance) is [var first, ..])
+            aiSkillHandler.UseSkill(first);
+        else
             aiSkillHandler.NormalAttack();
     }
 

@@ -11,7 +11,7 @@ public partial class Monster_AI : BasePlayerAI
 {
     /// <summary>Monsters decide on one frame of so many, each on its own, so that a group never starts as one.</summary>
     private const int Frames = 7;
-    private const float Earshot = 2, AtExit = 0.5f, RestoreHp = 0.6f;
+    private const float Earshot = 2, AtExit = 0.5f;
 
     /// <summary>Casts a single time, then only strikes.</summary>
     private const long CastsOnce = 1000230621;
@@ -46,6 +46,15 @@ public partial class Monster_AI : BasePlayerAI
         Enabled = false;
     }
 
+    /// <summary>The player's hero struck it: only that hero counts from now on. Tells whether it was so.</summary>
+    protected bool TurnOnPlayer(CharacterState attacker)
+    {
+        if (!CharacterManager.PlayerAlive || attacker != CharacterManager.playerCS)
+            return false;
+        TakeTarget(attacker);
+        return true;
+    }
+
     public void StartEscape(SceneObject pos) => escapePos = pos;
 
     /// <summary>The unit was attacked: the nearer foe counts.</summary>
@@ -56,16 +65,21 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>How far it sees.</summary>
     protected virtual float GetMonsterView() => FieldSight.Of(thisCs);
 
+    /// <summary>It decides now.</summary>
+    protected bool IsItsTurn => Time.Frame % Frames == ownFrame && !thisCs.Rificule;
+
+    protected override void OnAwake() => ownFrame = Chance.Range(0, Frames);
+
     protected override void OnStart()
     {
         home = Home.Of(thisCs);
-        (ownFrame, unitName) = (Chance.Range(0, Frames), thisCs.GetMobaName());
+        unitName = thisCs.GetMobaName();
         thisCs.OnBeAttack += ChangeTarget;
     }
 
     protected override void OnFixedUpdate()
     {
-        if (Time.Frame % Frames != ownFrame || thisCs.Rificule)
+        if (!IsItsTurn)
             return;
         if (escapePos != null)
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -6,6 +7,8 @@ namespace Harbour.Game;
 public abstract class EffectCharge : EffectTrackBase
 {
     private static readonly HeroSlots CarriesAlong = [(MobaObjectID.HeroXiongmao, 2)];
+
+    private readonly List<Collider> ahead = [];
 
     /// <summary>It strikes at the beats of its row instead of all the way.</summary>
     protected bool isContinue { get; private set; }
@@ -59,13 +62,24 @@ public abstract class EffectCharge : EffectTrackBase
         Hit(mCurMonsters);
     }
 
-    /// <summary>One step ahead, never further than the way is long. The effect stays with the caster.</summary>
+    /// <summary>One step ahead, up to the end of the way or a boss. The effect stays with the caster.</summary>
     protected void Advance(float speed)
     {
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
-        if (seconds > 0)
+        if (seconds > 0 && !IsBlocked(attackerCs!))
             attackerCs!.pm?.FastMove(Object.Forward * (seconds * speed), mCurSkillNode!.ignoreTerrain);
         Object.Position = attackerCs!.Object.Position;
+    }
+
+    /// <summary>Nobody runs into a boss: one would stand inside him.</summary>
+    private bool IsBlocked(CharacterState caster)
+    {
+        if (caster.cc is not { } body || body == null)
+            return false;
+        var middle = caster.Object.Position + new Vector3(0, body.Centre.Y * caster.Object.LocalScale.Y, 0);
+        Physics.OverlapSphere(middle, body.Radius * caster.Object.LocalScale.Z, GameLibrary.GetAllLayer, ahead);
+        return ahead.Exists(other => other.GetComponent<CharacterState>() is { state: Modestatus.Boss } boss && boss.groupIndex != caster.groupIndex
+            && Vector3.Dot(boss.Object.Position - caster.Object.Position, Object.Forward) > 0);
     }
 
     /// <summary>Pushes whom it has just met along for the rest of the way.</summary>

@@ -34,9 +34,8 @@ public sealed class ThrowEffect : EffectTrackBase
 
         var caster = attackerCs.Object;
         startPoint = caster.ToWorld(attackerCs.mCurMobalId == MobaObjectID.HeroLanpang ? LanpangShoulder : Shoulder);
-        var isWarned = skillNode.alertedType != 0 && attackerCs.ThrowBossWarn != Vector3.Zero;
-        endPoint = isWarned ? attackerCs.ThrowBossWarn : FindEnd(attackerCs, skillNode);
-        var way = isWarned ? skillNode.max_fly : Vector3.Distance(startPoint, endPoint);
+        endPoint = WarnedPlace ?? FindEnd(attackerCs, skillNode);
+        var way = WarnedPlace is not null ? skillNode.max_fly : Vector3.Distance(startPoint, endPoint);
         destoryTime = skillNode.flight_speed > 0 ? way / skillNode.flight_speed : 0;
         Object.Position = startPoint;
         isThrow = true;

@@ -72,7 +72,6 @@ public partial class PlayerMotion
         {
             if (IsSteered || point == null || !point.TaskCollectOpration())
                 continue;
-            RotateTo(point.Object.Position);
             for (var rest = OneGathering; rest > 0 && !IsSteered; rest -= Time.Delta)
                 yield return null;
             if (IsSteered)

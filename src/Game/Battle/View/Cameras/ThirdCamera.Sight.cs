@@ -11,23 +11,29 @@ public sealed partial class ThirdCamera
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.45f, Ahead = 0.4f;
 
-    private readonly List<CharacterState> faint = [];
+    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
+    private const float WideInTown = 0.8f;
+
+    private readonly List<SceneObject> faint = [];
 
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
             m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
-        if (SceneBaseManager.instance.Alive() is not { } scene)
-            return;
         var eye = Object.Position;
         var way = player.Position + new Vector3(0, _heightOfSet, 0) - eye;
         var length = way.Length();
         way /= MathF.Max(length, 0.01f);
-        for (var i = 0; i < scene.agents.Count; i++)
+        var wide = SceneBaseManager.instance == null ? WideInTown : Wide;
+        if (SceneBaseManager.instance.Alive() is { } scene)
         {
-            var unit = scene.agents[i];
-            if (unit != null && unit.Object != player && !faint.Contains(unit) && Hides(unit))
-                faint.Add(unit);
+            for (var i = 0; i < scene.agents.Count; i++)
+                Look(scene.agents[i].Alive()?.Object);
+        }
+        else if (CreatePeople.instance.Alive() is { } people)
+        {
+            for (var i = 0; i < people.NpcDic.Count; i++)
+                Look(people.NpcDic.GetAt(i).Value);
         }
 
         for (var i = faint.Count - 1; i >= 0; i--)
@@ -38,20 +44,26 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var goal = !faint[i].isDie && Hides(faint[i]) ? Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i]) ? Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }
 
-        bool Hides(CharacterState unit)
+        void Look(SceneObject? unit)
+        {
+            if (unit != null && unit != player && !faint.Contains(unit) && Hides(unit))
+                faint.Add(unit);
+        }
+
+        bool Hides(SceneObject unit)
         {
             if (unit.GetComponent<ModelRenderer>() is not { Model: { } body })
                 return false;
-            var size = unit.Object.LocalScale.Y * body.Plain.High.Y;
-            var middle = unit.Object.Position + new Vector3(0, size / 2, 0) - eye;
+            var size = unit.LocalScale.Y * body.Plain.High.Y;
+            var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * Wide;
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }
     }
 }

@@ -128,7 +128,7 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
             return;
         SceneBaseManager.ChangePlayerMonsterProp(thisCs.CharData, data);
         twin.InitData(data);
-        twin.Object.Position = AimOf(skillNode)?.SkillJoystickElement(skillNode) is { } aimed && aimed != null ? aimed.Position : Before(target.Alive() ?? thisCs);
+        twin.Object.Position = AimOf(skillNode)?.SkillJoystickElement(skillNode) is { } aimed && aimed != null ? aimed.Position : PlaceFor(target);
         if (twin.GetComponent<BasePlayerAI>() == null)
             twin.Object.AddComponent<Monster_AI>();
         (twin.mCurMobalId, twin.Master, thisCs.Summon, MonsterCs, _isSummon) = (MobaObjectID.None, thisCs, twin, twin, true);
@@ -148,7 +148,12 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
         StrikeAround(twin, skillNode);
     }
 
-    private static Vector3 Before(CharacterState unit) => unit.Object.Position + unit.Object.Forward;
+    /// <summary>Beside the target, so that she doesn't stand in herself; before her when there is nobody.</summary>
+    private Vector3 PlaceFor(CharacterState? target)
+    {
+        const float beside = 0.8f;
+        return target == null ? thisCs.Object.Position + thisCs.Object.Forward : target.Object.Position + thisCs.Object.Right * beside;
+    }
 
     private static void ShowArrival(CharacterState twin, MonsterData data)
     {

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--seeds 20] prints a row
+/// for each chapter, a cell for each level: how many of a hundred fights are won, and the seconds of the middle one.
+/// </summary>
+public static class LevelTable
+{
+    private const int Chapters = 12, ChapterStep = 100, Ordinary = 10;
+
+    /// <summary>The second joins at the fourth level, the third at the sixth.</summary>
+    private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
+
+    public static int Run(string[] args)
+    {
+        var seeds = int.Parse(Option(args, "--seeds") ?? "20", CultureInfo.InvariantCulture);
+        var chapters = args is [['-', ..], ..] or [] ? Enumerable.Range(1, Chapters)
+            : args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
+        Resources.Use(new PackIndex(new Options().Pack));
+        foreach (var chapter in chapters)
+        {
+            var cells = Enumerable.Range(0, Ordinary).Select(place => Cell(chapter, place, seeds));
+            Console.WriteLine($"| {chapter} | {string.Join(" | ", cells)} |");
+        }
+
+        return 0;
+    }
+
+    private static string Cell(int chapter, int place, int seeds)
+    {
+        var (won, seconds) = (0, new List<int>());
+        for (var seed = 1; seed <= seeds; seed++)
+        {
+            if (Fight(chapter * ChapterStep + 1 + 2 * place, seed, Heroes(chapter, place)) is not { } end)
+                return "no end";
+            won += end.IsWon ? 1 : 0;
+            seconds.Add(end.Seconds);
+        }
+
+        return $"{100 * won / seeds} % {seconds.Order().ElementAt(seeds / 2)} s";
+    }
+
+    /// <summary>None when nobody ever wins.</summary>
+    private static (bool IsWon, int Seconds)? Fight(int level, int seed, string heroes)
+    {
+        using var host = new Host(new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var trial = new LevelTrial(host, level, heroes);
+        return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
+    }
+
+    private static string Heroes(int chapter, int place) => string.Join(',', Team.Take(chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
+
+    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+}

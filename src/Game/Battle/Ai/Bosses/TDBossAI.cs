@@ -1,0 +1,38 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A boss that marches on what the player defends: always at the nearest defender, from far away.</summary>
+public partial class TDBossAI : BasePlayerAI
+{
+    private const float Striking = 10;
+
+    private TDMonsterAttackType attackType;
+
+    public void SetAttackType(TDMonsterAttackType type) => attackType = type;
+
+    public override CharacterState? GetAttackTarget(float radius) => NearestFoe(
+        SceneBaseManager.instance.Alive()?.friendly, radius,
+        attackType == TDMonsterAttackType.OnlyTower ? static unit => unit.state == Modestatus.Tower : null);
+
+    protected override void OnStart()
+    {
+        var skills = thisCs.GetSkills();
+        aiSkillHandler.SetSkills(skills, skills.ConvertAll(static id => AISkillHandler.GetNode(id)?.cooling ?? 0));
+        if (GameLibrary.bossBlood.Alive() is { } bar)
+            bar.ShowBlood(thisCs);
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (thisCs.Rificule)
+            return;
+        TakeTarget(GetAttackTarget(thisCs.TargetRange * Striking));
+        if (targetCs == null || GameLibrary.isBossChuChang)
+            aiSkillHandler.Stand(true);
+        else if (!BattleUtil.ReachPos(thisCs, targetCs, thisCs.TargetRange))
+            aiSkillHandler.WalkTo(targetCs.Object.Position);
+        else
+            CastOrStrike();
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A companion with a place of its own: it fights who comes near, then goes back to where it entered the battle. The player can call it,
+/// or tell it whom to fight.
+/// </summary>
+public abstract class StationedHeroAI : Player_AutoAI
+{
+    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f;
+
+    /// <summary>The player called it, or told it whom to fight until that one is down.</summary>
+    private bool setClump, setFire;
+    private float foundTime = SearchSeconds;
+
+    /// <summary>Where it goes when nobody is there to fight.</summary>
+    public Vector3 bornPosition { get; set; }
+
+    /// <summary>Whom it comes to when it is called.</summary>
+    protected abstract CharacterState? Leader { get; }
+
+    /// <summary>Taunted, it does nothing but strike back.</summary>
+    protected virtual bool HeedsTaunts => true;
+
+    public void SetTarget(CharacterState? target)
+    {
+        if (target == null)
+            return;
+        (setClump, setFire) = (false, true);
+        targetCs = target;
+    }
+
+    public void Assemble() => (setClump, setFire) = (true, false);
+
+    public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
+
+    protected override void OnFixedUpdate()
+    {
+        SetMainPlayerRedCircle(targetCs);
+        if (HeedsTaunts && thisCs.Rificule)
+            return;
+        if (!GameLibrary.CanControlSwitch(thisCs.pm))
+            aiSkillHandler.Stand(true);
+        else if (setClump && Leader.Alive() is { isDie: false } leader)
+            Gather(leader);
+        else if (setFire)
+            FightAsTold();
+        else if (!GameLibrary.isBossChuChang)
+            Guard();
+    }
+
+    private void Gather(CharacterState leader)
+    {
+        setClump = DistanceTo(leader.Object.Position) > Near;
+        if (setClump)
+            aiSkillHandler.WalkTo(leader.Object.Position);
+    }
+
+    private void FightAsTold()
+    {
+        setFire = targetCs != null && !targetCs.isDie;
+        if (!setFire)
+            return;
+        thisCs.SetAttackTargetTo(targetCs);
+        CastOrStrike();
+    }
+
+    private void Guard()
+    {
+        if (!IsFoe(targetCs) || (foundTime -= Time.Delta) < 0)
+        {
+            foundTime = SearchSeconds;
+            targetCs = CharacterManager.GetOrCreate().GetAttackTarget(Sight, thisCs);
+        }
+
+        thisCs.SetAttackTargetTo(targetCs);
+        if (isAttack && targetCs != null)
+            CastOrStrike();
+        else if (DistanceTo(bornPosition) > AtPost)
+            aiSkillHandler.WalkTo(bornPosition);
+        else
+            aiSkillHandler.Stand(true);
+    }
+}
+
+/// <summary>A hero in the endless trial.</summary>
+public partial class EndlessTrialHeroAI : StationedHeroAI
+{
+    private CharacterState? mainPlayer;
+
+    protected override CharacterState? Leader => mainPlayer;
+
+    public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
+    {
+        if (mMainPlayer != null)
+            mainPlayer = mMainPlayer;
+    }
+}
+
+/// <summary>A hero who defends a wall. All of them come to the same leader.</summary>
+public partial class TDHeroAI : StationedHeroAI
+{
+    private static CharacterState? mainPlayer;
+
+    protected override CharacterState? Leader => mainPlayer;
+
+    protected override bool HeedsTaunts => false;
+
+    public void SetMainPlayer(CharacterState? mMainPlayer)
+    {
+        if (mMainPlayer != null)
+            mainPlayer = mMainPlayer;
+    }
+}

@@ -1,0 +1,75 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The chapter map as a player uses it who has come some way.</summary>
+public sealed class ChapterTests : Journey
+{
+    private const int Last = 119;
+    private const string ToTheMap = "pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\n";
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static playerData Player => playerData.GetInstance();
+
+    [Fact]
+    public void Chests_open_for_stars_and_levels_are_swept()
+    {
+        BeginWith(lastWon: 107);
+        Play(ToTheMap + """
+            see Frame/PbStarsGotLabel 12
+            tap Frame/Box1
+            wait UITaskRewardPanel
+            pass 1
+            tap UITaskRewardPanel/Close
+            gone UITaskRewardPanel
+            pass 2
+            tap Map100/LevelScene
+            wait SceneEntry/BtnCleanout
+            pass 1
+            tap SceneEntry/BtnCleanout
+            wait UIRaids/ScrollView/Grid/RaidsItem
+            pass 1
+            tap UIRaids/DefineBtn
+            gone UIRaids
+            """);
+        Assert.Equal(4, GoodsDataOperation.Instance.GetItemCountById(110000100));
+        Assert.Equal([1, 0, 0], GameLibrary.mapBox[101].Select(static chest => chest[5]));
+    }
+
+    [Fact]
+    public void The_last_level_of_a_chapter_brings_its_reward()
+    {
+        BeginWith(lastWon: 117);
+        Play(ToTheMap);
+        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Last)!);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        GameLibrary.starTime = 0;
+        Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
+        var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
+        SceneBaseManager.instance!.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
+        Assert.True(Player.GetMyMoneyByType(MoneyType.Diamond) >= diamonds + 100);
+        Play("pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 4");
+        Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
+    }
+
+    /// <summary>A player who has won the levels up to one, all with three stars.</summary>
+    private void BeginWith(int lastWon)
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player.selfData.playerId, turn =>
+        {
+            for (var level = 101; level <= lastWon; level += 2)
+                turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
+            turn.Ledger.Give(Thing.AccountExperience, 3000);
+        });
+        Play("pass 3");
+        if (Control.GetUI<GUIBase>(UIPanelID.UIUpgrade) != null)
+            Play("pass 4\ntap UIUpgrade/Mask\ngone UIUpgrade");
+    }
+}

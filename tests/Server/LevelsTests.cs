@@ -1,0 +1,190 @@
+using System.Text.Json.Nodes;
+
+namespace Harbour.Server.Tests;
+
+/// <summary>Levels as a game asks for them, honest or not: what is won is paid once, and only to who was there.</summary>
+public sealed class LevelsTests : IDisposable
+{
+    private const int Rowan = 201001000;
+    private const int Locked = 201, NoTries = 202, NoEnergy = 203, NoVouchers = 204, TooLate = 205, Taken = 206, NotFinished = 15, NothingToDo = 207,
+        LimitReached = 208, WrongAmount = 209, WrongTeam = 210, NotOpen = 5;
+
+    private const string Chapter = """
+        INSERT INTO serverCode VALUES (201, 'locked'), (202, 'no_tries_left'), (203, 'not_enough_energy'), (204, 'not_enough_vouchers'),
+            (205, 'too_late'), (206, 'already_taken'), (207, 'nothing_to_do'), (208, 'limit_reached'), (209, 'wrong_amount'), (210, 'line_up_wrong');
+        INSERT INTO unlockFunction (id, released, unlock_system_type) VALUES (2, 1, 1), (10, 1, 1), (13, 1, 1), (23, 1, 1), (26, 1, 1);
+        CREATE TABLE worldMap (bigmap_id INTEGER PRIMARY KEY, system_id INTEGER, ordinary TEXT, elite TEXT, is_opened TEXT, chapter_reward TEXT,
+            ordinary_reward TEXT);
+        INSERT INTO worldMap VALUES
+            (100, 2, '[101, 103]', '[102]', '[1]', '[[114000200, 100]]', '[[1, 3, 45, 20, 0, 0], [1, 6, 56, 30, 0, 0]]'),
+            (30100, 13, '[30101, 30102]', '[]', '[1, 0, 1, 0, 1, 0, 1]', NULL, NULL),
+            (30200, 13, NULL, NULL, NULL, NULL, NULL), (30300, 13, NULL, NULL, NULL, NULL, NULL), (30400, 13, NULL, NULL, NULL, NULL, NULL),
+            (30500, 13, NULL, NULL, NULL, NULL, NULL);
+        CREATE TABLE dungeons (map_id INTEGER PRIMARY KEY, type INTEGER, game_type INTEGER, bigmap_id INTEGER, released INTEGER, power_cost INTEGER,
+            time_limit INTEGER, gold INTEGER);
+        INSERT INTO dungeons VALUES (101, 1, 1, 100, 1, 6, 300, 50), (103, 1, 1, 100, 1, 6, 300, 50), (102, 2, 1, 100, 1, 12, 300, 80),
+            (30101, 3, 8, 30100, 1, 0, 240, 200), (30102, 3, 8, 30100, 1, 0, 240, 300);
+        CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
+        INSERT INTO vip VALUES (0, 1);
+        CREATE TABLE buyReset (id INTEGER PRIMARY KEY, reset_stage TEXT);
+        INSERT INTO buyReset VALUES (1, '[20, 50]');
+        """;
+
+    private readonly Town town = new(more: Chapter);
+    private readonly long player;
+    private Peer peer;
+
+    public LevelsTests()
+    {
+        peer = town.Enter("Rowan");
+        var login = peer.Ask(1003);
+        (player, peer.LoginKey) = ((long)login["playerId"]!, (long)login["login_key"]!);
+    }
+
+    [Fact]
+    public void A_victory_is_paid_once_however_often_it_is_told()
+    {
+        EnterLevel(101);
+        var first = End(101);
+        Assert.Equal((0, 50, 10), ((int)first["ret"]!, (int)first["gold"]!, (int)first["exp"]!));
+        Assert.Equal(first.ToJsonString(), End(101).ToJsonString());
+        Assert.Equal(50, Count(Thing.Gold));
+    }
+
+    [Fact]
+    public void A_victory_counts_although_the_server_was_gone_meanwhile()
+    {
+        EnterLevel(101);
+        town.Kill();
+        var key = peer.LoginKey;
+        peer = town.Connect();
+        peer.Ask(529, $"{{\"login_key\":{key}}}");
+        Assert.Equal(50, (int)End(101)["gold"]!);
+        Assert.Equal(50, Count(Thing.Gold));
+    }
+
+    [Fact]
+    public void Nothing_comes_from_fights_that_never_were()
+    {
+        Assert.Equal(TooLate, Code(End(101)));
+        Assert.Equal(Locked, Code(peer.Ask(9730, $"{{\"arg2\":103,\"arg3\":{{\"1\":{Rowan}}}}}")));
+        Assert.Equal(WrongTeam, Code(peer.Ask(9730, "{\"arg2\":101,\"arg3\":{\"1\":201002000}}")));
+        EnterLevel(101);
+        Assert.Equal(TooLate, Code(End(103)));
+        End(101, won: false);
+        Assert.Equal(0, Count(Thing.Gold));
+        Assert.Equal(Locked, Code(peer.Ask(9730, $"{{\"arg2\":103,\"arg3\":{{\"1\":{Rowan}}}}}")));
+    }
+
+    [Fact]
+    public void Chests_open_once_for_enough_stars_and_a_chapter_pays_when_it_is_done()
+    {
+        Win(101, "[1,1,0]");
+        Assert.Equal(NotFinished, Code(OpenChest(3)));
+        Win(101, "[1,0,1]");
+        Assert.Equal(0, Code(OpenChest(3)));
+        Assert.Equal(Taken, Code(OpenChest(3)));
+        Assert.Equal(20, Count(Thing.Diamonds));
+
+        Win(103, "[1,0,0]");
+        Assert.Contains(peer.Heard, static message => message.Id == 5120 && (int)message.Body["mapId"]! == 100);
+        Win(103, "[1,0,0]");
+        Assert.DoesNotContain(peer.Heard, static message => message.Id == 5120);
+        Assert.Equal(120, Count(Thing.Diamonds));
+    }
+
+    [Fact]
+    public void Sweeps_need_all_stars_and_a_voucher_each()
+    {
+        Win(101, "[1,1,0]");
+        Give([Thing.SweepVoucher, 4]);
+        Assert.Equal(Locked, Code(Sweep(101, 2)));
+        Win(101, "[1,1,1]");
+        var gold = Count(Thing.Gold);
+        Assert.Equal(NoVouchers, Code(Sweep(101, 5)));
+        Assert.Equal(WrongAmount, Code(Sweep(101, -3)));
+        var runs = Sweep(101, 3)["item"]!.AsArray();
+        Assert.Equal([50, 50, 50], runs.Select(static run => (int)run!["gold"]!));
+        Assert.Equal((gold + 150, 1), (Count(Thing.Gold), Count(Thing.SweepVoucher)));
+    }
+
+    [Fact]
+    public void Elite_levels_can_be_won_three_times_a_day_and_more_for_diamonds()
+    {
+        Win(101, "[1,1,1]");
+        Win(103, "[1,1,1]");
+        Give([Thing.SweepVoucher, 20], [Thing.Diamonds, 100], [Thing.Energy, 200]);
+        Win(102, "[1,1,1]");
+        Assert.Equal(NothingToDo, Code(Reset()));
+        Assert.Equal(NoTries, Code(Sweep(102, 3)));
+        Assert.Equal(0, Code(Sweep(102, 2)));
+        var diamonds = Count(Thing.Diamonds);
+        Assert.Equal(0, Code(Reset()));
+        Assert.Equal(diamonds - 20, Count(Thing.Diamonds));
+        Assert.Equal(0, Code(Sweep(102, 3)));
+        Assert.Equal(LimitReached, Code(Reset()));
+        town.Clock.Now = town.Clock.Now.AddDays(1);
+        Assert.Equal(0, Code(Sweep(102, 1)));
+    }
+
+    [Fact]
+    public void Supplies_are_fetched_twice_on_their_days_and_bring_no_more_gold_than_lies_there()
+    {
+        Assert.Equal([1], peer.Ask(9735)["edo"]!.AsArray().Select(static way => (int)way!));
+        Assert.Equal(Locked, Code(Fetch(30102)));
+        Assert.Equal(0, Code(Fetch(30101)));
+        var settled = peer.Ask(9738, "{\"arg1\":30101,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":999999}");
+        Assert.Equal(200, (int)settled["gold"]!);
+        peer.Ask(9738, "{\"arg1\":30101,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":999999}");
+        Assert.Equal(200, Count(Thing.Gold));
+
+        Give([Thing.SweepVoucher, 5]);
+        Assert.Equal(0, (int)peer.Ask(9739, "{\"arg2\":30101,\"arg3\":1}")["left_times"]!);
+        Assert.Equal(NoTries, Code(Fetch(30102)));
+        town.Clock.Now = town.Clock.Now.AddDays(2); // a Tuesday
+        Assert.Equal(NotOpen, Code(Fetch(30102)));
+    }
+
+    [Fact]
+    public void Who_is_tired_stays_at_home()
+    {
+        town.Server.Do(player, static turn => turn.Ledger.Pay(Thing.Energy, turn.Ledger.Energy - 5));
+        Assert.Equal(NoEnergy, Code(peer.Ask(9730, $"{{\"arg2\":101,\"arg3\":{{\"1\":{Rowan}}}}}")));
+    }
+
+    public void Dispose() => town.Dispose();
+
+    private static int Code(JsonNode reply) => (int)reply["ret"]!;
+
+    private void EnterLevel(int level) => Assert.Equal(0, Code(peer.Ask(9730, $"{{\"arg2\":{level},\"arg3\":{{\"1\":{Rowan}}}}}")));
+
+    private JsonNode End(int level, string stars = "[1,1,1]", bool won = true) =>
+        peer.Ask(9732, $"{{\"arg2\":{level},\"arg3\":{(won ? 2 : 9)},\"arg4\":{stars}}}");
+
+    private void Win(int level, string stars)
+    {
+        EnterLevel(level);
+        Assert.Equal(0, Code(End(level, stars)));
+    }
+
+    private JsonNode OpenChest(int stars) => peer.Ask(9733, $"{{\"arg1\":100,\"arg3\":1,\"arg4\":{stars}}}");
+
+    private JsonNode Sweep(int level, int times) => peer.Ask(9734, $"{{\"arg2\":{level},\"arg4\":{times}}}");
+
+    private JsonNode Reset() => peer.Ask(9740, "{\"arg2\":102}");
+
+    private JsonNode Fetch(int level) => peer.Ask(9736, $"{{\"arg1\":{level},\"arg2\":{{\"1\":{Rowan}}}}}");
+
+    private void Give(params long[][] things)
+    {
+        town.Server.Do(player, turn => turn.Ledger.Give(things));
+        peer.Listen();
+    }
+
+    private int Count(int thing)
+    {
+        var count = 0L;
+        town.Server.Do(player, turn => count = turn.Ledger.Count(thing));
+        return (int)count;
+    }
+}
