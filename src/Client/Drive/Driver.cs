@@ -17,6 +17,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     public void Play(IReadOnlyList<DriveStep> steps)
     {
         SceneNewbieGuide.IsTold = !steps.Any(static step => step.Verb == "night");
+
+        // Who is led can press nothing else.
+        Global.IsCloseBranchGuide = !steps.Any(static step => step.Verb == "led");
         foreach (var step in steps)
         {
             try
