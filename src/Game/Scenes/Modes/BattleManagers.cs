@@ -24,12 +24,6 @@ public partial class SceneTotalPoints : SceneBaseManager
     public SceneObject? red_Tower, blue_Tower;
 }
 
-/// <summary>A cart has to arrive.</summary>
-public partial class NewSceneEscort : SceneBaseManager
-{
-    public CharacterState? cartCs;
-}
-
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
 

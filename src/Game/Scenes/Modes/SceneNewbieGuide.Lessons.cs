@@ -106,10 +106,13 @@ public sealed partial class SceneNewbieGuide
             CallLater(CallByItself, AutoCallSeconds);
     }
 
+    /// <summary>The button may not be ready: again until it is.</summary>
     private void CallByItself()
     {
-        if (FightTouch._instance.Alive() is { } controls && guideIndex >= FirstCall)
-            controls.InvokeSummon(guideIndex);
+        if (guideIndex < FirstCall || FightTouch._instance.Alive() is not { } controls)
+            return;
+        CallLater(CallByItself, AutoCallSeconds);
+        controls.InvokeSummon(guideIndex);
     }
 
     /// <summary>The player used a button: the lesson about it is learned.</summary>
