@@ -11,7 +11,7 @@ public sealed class UIPintuPanelEntry : GUIBase
     private const float WholeWidth = 1024, WholeHeight = 584;
 
     private static readonly string[] Corners = ["leftTop", "rightTop", "leftBottom", "rightBottom"];
-    private static readonly string[] Pieces = ["Texture/A", "Texture/B", "Texture/C", "Texture/D"];
+    private static readonly string[] Pieces = ["A", "B", "C", "D"];
 
     private Picture bg = null!;
     private SceneObject centre_grid_parent = null!;
@@ -62,7 +62,7 @@ public sealed class UIPintuPanelEntry : GUIBase
     {
         Object.Find("centre")!.Active = false;
         Object.Find("BG/Label")!.Active = false;
-        bg.Texture = ResourceManager.Instance.GetTexture2D("Texture/pintudiF");
+        bg.Texture = ResourceManager.Instance.GetTexture2D("pintudiF");
         bg.Resize(WholeWidth, WholeHeight);
         if (ResourceManager.Instance.LoadPrefab(Whole) is { } light)
             light.Copy(Object);
