@@ -132,6 +132,22 @@ public sealed class MindTests : IDisposable
         Assert.Equal(6, hands.restoreCD);
     }
 
+    /// <summary>Blows leave no gap by themselves: a mind makes one as soon as it has something better.</summary>
+    [Fact]
+    public void Skills_come_again_in_the_middle_of_a_fight()
+    {
+        var (hero, boss) = (Tough("yx_010", 1, Vector3.Zero), Tough("boss_023", 0, new Vector3(0, 0, 1)));
+        var casts = new Dictionary<CharacterState, int> { [hero] = 0, [boss] = 0 };
+        foreach (var unit in (CharacterState[])[hero, boss])
+        {
+            fight.GiveMind(unit);
+            unit.OnAttact += who => casts[who] += who.mCurSkillNode!.site > 0 ? 1 : 0;
+        }
+
+        host.Run(40);
+        Assert.True(casts[hero] >= 8 && casts[boss] >= 6, string.Join(' ', casts.Values));
+    }
+
     [Fact]
     public void Orders_of_skills()
     {

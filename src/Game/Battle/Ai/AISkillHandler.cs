@@ -95,7 +95,9 @@ public partial class AISkillHandler : Component
     /// <param name="restoreHpRate">The share of health at which the mind rests.</param>
     public virtual bool NormalAISkill(IComparer<SkillNode>? usePriority, Predicate<SkillNode>? filter, float restoreHpRate)
     {
-        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !CanSkill())
+        // Blows follow each other without a gap: who wants to cast lets the present one be the last.
+        var isStriking = IsAlive && !allSkillCD && thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4;
+        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !isStriking && !CanSkill())
             return false;
         SkillNode? best = null;
         foreach (var skill in GetSkillsCanUse(skillsCDOver, filter, usePriority ?? SkillDistComparer.Instance))
@@ -108,6 +110,8 @@ public partial class AISkillHandler : Component
 
         if (best is null)
             return false;
+        if (isStriking)
+            return true;
         if (thisCs.attackTarget.Alive() is not { } target)
             return best.target == TargetState.None && UseSkill(best);
         if (best.dist == 0 || Vector3.Distance(thisCs.Object.Position, target.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(thisCs, best))

@@ -30,7 +30,7 @@ public sealed class EffectBounceForward : EffectCharge
 
     public override void LogicUpdate()
     {
-        if (IsStopped)
+        if (IsCasterStopped)
         {
             BreakOff();
             return;

@@ -19,9 +19,6 @@ public abstract class EffectCharge : EffectTrackBase
     /// <summary>Whom he meets he pushes along.</summary>
     protected bool Carries => CarriesAlong.Has(attackerCs, mCurSkillNode!);
 
-    /// <summary>He fell, or was stopped.</summary>
-    protected bool IsStopped => attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm);
-
     public override void OnInit() => FindPosTrans(Object);
 
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)

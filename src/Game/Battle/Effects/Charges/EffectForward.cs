@@ -13,7 +13,7 @@ public sealed class EffectForward : EffectCharge
     private static readonly HeroSlots LandsWithHit = [(HeroDifa, 2)], Pounces = [(HeroPaipaixiong, 3)], Slower = [(HeroMori, 1)];
     private static readonly HeroSlots StrikesAtEnd = [(HeroJunTuan, 4)], RunsToBarber = [(HeroLuosa, 1)];
 
-    private bool isReachTarget, isDelay, isArrived, holdsCaster;
+    private bool isReachTarget, isDelay, isArrived;
     private Vector3 _Target;
     private float longest;
 
@@ -36,7 +36,7 @@ public sealed class EffectForward : EffectCharge
 
     public override void LogicUpdate()
     {
-        if (IsStopped)
+        if (IsCasterStopped)
             BreakOff();
         else if (IsTargeted)
             RunToTarget();
@@ -52,8 +52,9 @@ public sealed class EffectForward : EffectCharge
                 Land(attackerCs);
             if (row.skill_id == BossBlade)
                 Leave("skill3_2");
-            if (holdsCaster)
-                LetGo(attackerCs.pm!);
+            ReleaseCaster();
+            if (IsTargeted && !attackerCs.isDie && !RunsToBarber.Has(attackerCs, row))
+                attackerCs.pm?.ForceChangePrepare();
         }
 
         base.OnDestroyThis();
@@ -109,24 +110,9 @@ public sealed class EffectForward : EffectCharge
         var caster = attackerCs!;
         _Target = (mHitTargetCs.Alive() ?? caster).Object.Position;
         longest = row.flight_speed > 0 ? Vector3.Distance(caster.Object.Position, _Target) / row.flight_speed + Patience : Patience;
-        if (caster.pm is not { } motion)
-            return;
         if (RunsToBarber.Has(caster, row))
-            motion.ReachTarget(false);
-        motion.canMoveSwitch++;
-        motion.canAttackSwitch++;
-        motion.canSkillSwitch++;
-        holdsCaster = true;
-    }
-
-    private void LetGo(PlayerMotion motion)
-    {
-        holdsCaster = false;
-        motion.canMoveSwitch--;
-        motion.canAttackSwitch--;
-        motion.canSkillSwitch--;
-        if (!attackerCs!.isDie && !RunsToBarber.Has(attackerCs, mCurSkillNode!))
-            motion.ForceChangePrepare();
+            caster.pm?.ReachTarget(false);
+        HoldCaster();
     }
 
     /// <summary>One actor's charge begins where it was aimed, and he follows it.</summary>
