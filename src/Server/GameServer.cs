@@ -39,7 +39,7 @@ public sealed class GameServer : IDisposable
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
         new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
         new MainTasks(), new SideTasks(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(), new Friends(), new Guilds(), new Purchases(), new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new Arena(),
+        new Badges(), new Chapters(), new Levels(), new Supplies(), new Arena(), new Fields(),
     ];
 
     private readonly ServerOptions options;
@@ -104,6 +104,23 @@ public sealed class GameServer : IDisposable
         }
 
         return PageReply.Json(reply);
+    }
+
+    /// <summary>Lets happen what time brings, without anybody asking. Call it several times a second.</summary>
+    public void Pass()
+    {
+        lock (gate)
+        {
+            try
+            {
+                Array.ForEach(features, feature => feature.Pass(this));
+            }
+            catch (Exception exception)
+            {
+                // Nobody waits for an answer, and the next step may go well.
+                Log($"time: {exception}");
+            }
+        }
     }
 
     public void Dispose()

@@ -95,6 +95,35 @@ public sealed class TalkTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    [Fact]
+    public void A_torn_picture_is_whole_once_each_piece_lies_where_it_belongs()
+    {
+        Control.ShowGUI(UIPanelID.UIPintuPanel, EnumOpenUIType.HalfOrChild, false, null);
+        host.Run(0.5f);
+        var panel = Control.GetUIObject(UIPanelID.UIPintuPanel)!;
+        var board = panel.Find("centre/centre_Grid/parent")!;
+        var places = new Vector3[] { new(-84, 76, 0), new(154, 70, 0), new(-142, -4, 0), new(61, -64, 0) };
+        foreach (var piece in panel.GetComponentsBelow<DragItem>().ToArray())
+        {
+            Drop(places[(piece.pos + 1) % 4]);
+            Assert.Equal("Grid", piece.Object.Parent!.Name);
+            Drop(places[piece.pos] + new Vector3(40, -40, 0));
+            Assert.Equal((board, places[piece.pos]), (piece.Object.Parent, piece.Object.LocalPosition));
+
+            void Drop(Vector3 at)
+            {
+                piece.Object.Send("OnDragStart");
+                piece.Object.Position = board.ToWorld(at);
+                piece.Object.Send("OnDragEnd");
+            }
+        }
+
+        Assert.False(board.ActiveInTree);
+        panel.Find("Mask")!.GetComponent<Notices>()!.Click!(panel);
+        host.Run(0.5f);
+        Assert.Null(Control.GetUIObject(UIPanelID.UIPintuPanel));
+    }
+
     private void StandAt(long place)
     {
         Hero.Position = World.FindComponents<TaskCollectPoint>().Single(point => point.collectID == place).Object.Position + new Vector3(0.6f, 0, 0);

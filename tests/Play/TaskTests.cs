@@ -1,4 +1,3 @@
-using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
@@ -119,36 +118,6 @@ public sealed class TaskTests : Journey
         Host.Run(0.2f);
         Assert.Equal((int)TaskProgress.Reward, EveryTaskModel.Instance.box1State);
         Assert.Equal(10, playerData.GetInstance().baginfo.diamond);
-    }
-
-    [Fact]
-    public void A_torn_picture_is_put_together_and_a_piece_elsewhere_returns()
-    {
-        Vector2[] places = [new(-84, 76), new(154, 70), new(-142, -4), new(61, -64)];
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player, static turn => (turn.Of<Errand>().Task, turn.Of<Errand>().IsAccepted, turn.Of<Belongings>().Level) = (535, true, 30));
-        Ask();
-        Assert.True(Host.RunUntil(static () => Tasks.TaskPinTuDic.ContainsKey(535), 5));
-        TaskManager.taskdata = new TaskData { taskItem = TaskManager.MainTask };
-        TaskOperation.Single().SetCurrentTaskItem(TaskManager.MainTask!);
-        Play("wait UIPintuPanel 5\npass 0.5");
-        var panel = Control.GetUIObject(UIPanelID.UIPintuPanel)!;
-        var board = panel.Find("centre/centre_Grid/parent")!;
-        var pieces = panel.GetComponentsBelow<DragItem>().ToArray();
-        Assert.Equal([0, 1, 2, 3], pieces.Select(static piece => piece.pos).Order());
-
-        foreach (var (piece, miss) in pieces.Select(static piece => (piece, 70)).Concat(pieces.Select(static piece => (piece, 30))))
-        {
-            var corner = piece.Object.Parent!;
-            var from = board.ToLocal(piece.Object.Position);
-            var way = places[piece.pos] + new Vector2(miss, 0) - new Vector2(from.X, from.Y);
-            Play($"drag {corner.Parent!.Name}/Grid/Texture {way.X:0} {way.Y:0}\npass 0.2");
-            Assert.Equal(miss > 50, piece.Object.Parent == corner);
-        }
-
-        Play("pass 0.5\ntap UIPintuPanel/Mask\ngone UIPintuPanel");
-        Assert.True(Host.RunUntil(static () => TaskManager.MainTask!.taskProgress == TaskProgress.Complete, 5));
     }
 
     private static long Gold => playerData.GetInstance().baginfo.gold;

@@ -95,7 +95,12 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static bool EnterScene(CReadPacket packet)
     {
         if (IsRefused(packet))
+        {
+            // Whoever stands at a gate may try again.
+            GameLibrary.ChangeSceneBool = true;
             return false;
+        }
+
         GameDebug.Log("EnterScence", DebugLevel.Message);
         var role = playerData.GetInstance().selfData;
         var map = packet.GetInt("si");

@@ -65,11 +65,30 @@ public sealed partial class SceneManage : Singleton<SceneManage>
         Ask(MessageID.common_backpack_list_req, C2SMessageType.Active);
     }
 
-    /// <summary>Places the ways out of the field maps.</summary>
+    /// <summary>Places the ways to other maps, once for each arrival.</summary>
     public void CreateMen()
     {
-        if (SceneID is EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
-            NotYet.Built("ways out of the field maps");
+        const string all = "Transfer_Parent";
+        const float reach = 1;
+        if (SceneID is not (EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
+            || GetSceneInfo(SceneID)?.FileName != World.Current.SceneName || World.Find(all) != null)
+            return;
+        var here = (QvDataNodeTable<MapInfoNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapInfoNode>())
+            .FirstOrDefault(static map => map.MapName == World.Current.SceneName)?.key;
+        var parent = new SceneObject(all);
+        foreach (var row in QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TransferTableNode>())
+        {
+            if (row.scene != here)
+                continue;
+            var way = EffectPool.Instance.Spawn("Effect/Prefabs/Build/" + row.model) ?? new SceneObject(row.model);
+            way.SetParent(parent, Keep.Local);
+            (way.Name, way.Position, way.Angles, way.Active) = ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
+            var sphere = new SceneObject("Sphere", way);
+            var room = sphere.AddComponent<SphereCollider>();
+            (room.Radius, room.IsTrigger) = (reach, true);
+            var gate = sphere.AddComponent<FtpFieldMap>();
+            (gate.scene, gate.toscene) = (row.scene, row.toscence);
+        }
     }
 
     private static void Ask(uint id, C2SMessageType kind, params ReadOnlySpan<(string Key, object Value)> values)

@@ -114,7 +114,7 @@ public sealed partial class StartLoadData
         var dungeon = GameLibrary.dungeonId;
         var isBattle = BattleMaps.Contains(playerData.GetInstance().selfData.mapID) || Lessons.Contains(dungeon);
         if (!(isBattle && CreateScenePrefab(dungeon)) || dungeon >= FirstOwnController)
-            CreateController(RowOf(dungeon)?.Config is { Length: > 0 } own ? own : IsField ? FieldController : null);
+            CreateController(IsField ? FieldController : RowOf(dungeon)?.Config is { Length: > 0 } own ? own : null);
         CreateController(ModeControllers.GetValueOrDefault(currentScene));
     }
 

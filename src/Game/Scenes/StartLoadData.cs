@@ -145,9 +145,15 @@ public sealed partial class StartLoadData : Component
                 player.Alive()?.pm.Alive()?.Ride(true, mount, false, null);
         }
 
-        if (IsTown || SceneBaseManager.instance.Alive() is not { } battle)
+        if (SceneBaseManager.instance.Alive() is not { } battle || currentScene == GameLibrary.UI_Major)
             return;
         SceneUIManager.Create();
+        if (IsField)
+        {
+            Control.ShowGUI(UIPanelID.UIDeadToReborn, EnumOpenUIType.HalfOrChild, false, null);
+            return;
+        }
+
         battle.StartCD();
         if (Global.Heros(0) is [{ } first, ..])
             GameLibrary.player = first.id;

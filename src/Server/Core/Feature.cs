@@ -30,6 +30,11 @@ internal abstract class Feature
     {
     }
 
+    /// <summary>Time goes on. Called several times a second: whoever has nobody to care for does nothing.</summary>
+    public virtual void Pass(GameServer server)
+    {
+    }
+
     /// <summary>
     /// Adds what makes one of the player's heroes stronger to the attributes, whose order `HeroStrength.Names` tells. Shares
     /// count once all features have added theirs.

@@ -33,6 +33,9 @@ internal static class Ask
     public const int DailyTasks = 8533;
     public const int SideTasks = 8534;
     public const int TakeSideReward = 8535;
+    public const int Strike = 8496;
+    public const int Wound = 8497;
+    public const int Rise = 8501;
     public const int PlaceUsed = 8543;
     public const int CheckAccount = 8704;
     public const int Rename = 9220;
@@ -75,6 +78,7 @@ internal static class Ask
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
     public const int TakePurchase = 9872;
+    public const int Rested = 9984;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
     public const int OpenRuneSite = 10018;
@@ -144,7 +148,10 @@ internal static class Say
 {
     public const int Kick = 22;
     public const int SceneEntered = 32;
+    public const int OthersLeft = 259;
+    public const int OthersCame = 260;
     public const int PlayerInfo = 261;
+    public const int Moved = 262;
     public const int Ready = 264;
     public const int Talk = 289;
     public const int TaskStates = 291;
@@ -152,6 +159,10 @@ internal static class Say
     public const int TaskNotice = 295;
     public const int TaskWants = 300;
     public const int DaysPoints = 303;
+    public const int Wounded = 305;
+    public const int Fallen = 306;
+    public const int FoeStrikes = 307;
+    public const int Calmed = 310;
     public const int ArenaBest = 323;
     public const int Bounties = 336;
     public const int DailyTasks = 341;

@@ -34,6 +34,14 @@ internal sealed class Scenes : Feature
         turn.Tell(Say.Ready, []);
     }
 
+    /// <summary>Where somebody arrives who goes from one map to another.</summary>
+    public static double[] Arrival(Turn turn, int from, int to)
+    {
+        var map = turn.Tables.Row<Map>("ScenceConfigureTable", to);
+        var gate = turn.Tables.Rows<Gate>("TransferTable").Values.FirstOrDefault(gate => gate.Scene == from && gate.Toscene == to);
+        return gate is null ? map.ServerStart ?? [0, 0, 0] : [gate.ToX, gate.ToY, gate.ToZ];
+    }
+
     private static void Change(Call call)
     {
         var role = call.Of<Role>();
@@ -41,10 +49,7 @@ internal sealed class Scenes : Feature
         call.Reply["si"] = to;
         if (!BattleMaps.Contains(to))
         {
-            var map = call.Tables.Row<Map>("ScenceConfigureTable", to);
-            var gate = call.Tables.Rows<Gate>("TransferTable").Values
-                .FirstOrDefault(gate => gate.Scene == from && gate.Toscene == to);
-            var place = gate is null ? map.ServerStart ?? [0, 0, 0] : [gate.ToX, gate.ToY, gate.ToZ];
+            var place = Arrival(call, from, to);
             (call.Reply["px"], call.Reply["py"], call.Reply["pz"]) = (place[0], place[1], place[2]);
             if (to != City)
                 call.Reply["max_hp"] = Heroes.HealthOf(call, role.Hero);

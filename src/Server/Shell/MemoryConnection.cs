@@ -39,6 +39,7 @@ public sealed class MemoryConnection : IDisposable
     /// <summary>Takes what has arrived, as far as there is room.</summary>
     public int Receive(Span<byte> into)
     {
+        server.Pass();
         var count = 0;
         lock (arrived)
         {

@@ -19,8 +19,11 @@ public sealed class NetworkServer : IAsyncDisposable
     /// <summary>Bytes of a posted form.</summary>
     private const int LargestForm = 1 << 20;
 
+    private const int MillisecondsOfStep = 100;
+
     private readonly GameServer server;
     private readonly WebApplication web;
+    private readonly Timer clock;
 
     /// <summary>Web requests, which may hash passwords, leave half of the processor to those who play.</summary>
     private readonly SemaphoreSlim webPlaces = new(Math.Max(1, Environment.ProcessorCount / 2));
@@ -51,6 +54,7 @@ public sealed class NetworkServer : IAsyncDisposable
         web = builder.Build();
         web.Run(Answer);
         Ports = ports;
+        clock = new Timer(_ => server.Pass(), null, MillisecondsOfStep, MillisecondsOfStep);
     }
 
     /// <summary>Where the web services are, without "/" at the end.</summary>
@@ -69,6 +73,7 @@ public sealed class NetworkServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        await clock.DisposeAsync().ConfigureAwait(false);
         await web.DisposeAsync().ConfigureAwait(false);
         webPlaces.Dispose();
     }

@@ -23,6 +23,8 @@ public sealed partial class CharacterManager : Component
     /// <summary>Puts the player's main hero into a town: in the place of the hero who walks there, else at its entrance.</summary>
     public CharacterState? CreateTownPlayer()
     {
+        if (SceneBaseManager.instance.Alive() is SceneField field)
+            return field.CreateWanderer();
         var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer + FirstGrade);
         if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
             return null;

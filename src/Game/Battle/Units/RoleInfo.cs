@@ -14,7 +14,8 @@ public sealed class RoleInfo
     public float posX, posY, posZ;
     public float orientX, orientY, orientZ;
     public string name = "";
-    public int hp;
+    public int hp, maxHp;
+    public int level = 1;
     public uint typeid;
     public uint type;
     public int title;

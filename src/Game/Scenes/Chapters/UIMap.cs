@@ -64,7 +64,7 @@ public sealed class SceneButton : Component
     {
         var isElite = scene.SceneId % 2 == 0;
         var hasPortrait = BossIcon != null && scene.icon_name is { Length: > 0 } and not "0";
-        JYLabel.Text = scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? 101134 : 101135) : "");
+        JYLabel.Text = scene.SceneName;
         LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
         if (BossIcon != null)
             BossIcon.Object.Active = hasPortrait;

@@ -220,7 +220,7 @@ public sealed class UITreasurePanel : GUIBase
     private void ShowTimes()
     {
         var times = UIActivtityModel.TimesInfo(_curActivityIndex);
-        leftTimeCountLable.Text = $"[FFE3C2]{TI18N.GetLang("102292")}: [-]{times.LeftTimes}/{times.TotalTimes}";
+        leftTimeCountLable.Text = $"[FFE3C2]{TI18N.GetLang("102292").TrimEnd()}: [-]{times.LeftTimes}/{times.TotalTimes}";
         ChallengeBtn.Sprite.Grey = !UIActivtityModel.IsOpen(_curActivityIndex);
     }
 

@@ -9,6 +9,7 @@ public sealed partial class CreatePeople : Component
     private const float LookPeriod = 0.2f;
     private const int Statue = 10;
     private const int Thing = 7;
+    private const int Person = 2;
     private const int StatueCount = 3;
 
     public static CreatePeople? instance;
@@ -80,8 +81,11 @@ public sealed partial class CreatePeople : Component
         instance = this;
         Npc = new SceneObject("NpcParent", Object);
         NPCManager.GetSingle().ClearNpcList();
+        playerData.GetInstance().NearRIarr.Clear();
         if (GameLibrary.IsMajorScene())
             CreateStatuesAndThings();
+        else
+            CreateNeighbours();
         CallEvery(LookAround, 0, LookPeriod);
     }
 
@@ -111,6 +115,23 @@ public sealed partial class CreatePeople : Component
                 CreateStatue(place, turn);
             else if (place.tp == Thing)
                 CreateThing(place, turn);
+        }
+    }
+
+    /// <summary>On the open maps people and things stand where their table says.</summary>
+    private void CreateNeighbours()
+    {
+        var table = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.mapID)?.map_info is { } index
+            ? QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(index)?.filename : null;
+        if (table is null || QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(table) is not { } places)
+            return;
+        foreach (var row in places.Values)
+        {
+            var place = new MajorCityNode { key = row.ID, x = row.pos.X, y = row.pos.Y, z = row.pos.Z, td = (uint)row.type_id, tp = (uint)row.type };
+            if (row.type == Person)
+                CreateNpc(place, row.rotation);
+            else if (row.type == Thing)
+                CreateThing(place, row.rotation);
         }
     }
 

@@ -12,12 +12,15 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.c_update_player_info, UpdateMoneyInfo);
         RegistHandle(MessageID.S_player_load_scene_finiReq, LoadFinishReq);
         RegistHandle(MessageID.PlayerdungeonFightInSceneSlotRet, PlayerdungeonFightInSceneRet);
-        RegistNotBuilt(
-            MessageID.delete_walk_object,
-            MessageID.add_walk_object, MessageID.c_update_map_element_info,
-            MessageID.c_update_player_sync_info, MessageID.c_player_attack_ret,
-            MessageID.c_lose_blood_ret, MessageID.c_someone_dead_ret, MessageID.c_monster_attack_ret,
-            MessageID.c_player_revive_ret, MessageID.c_target_zero_blood_push);
+        RegistHandle(MessageID.add_walk_object, AddOtherPlayerHandle);
+        RegistHandle(MessageID.delete_walk_object, DeleteOtherPlayerHandle);
+        RegistHandle(MessageID.c_update_map_element_info, ScenceMapWalkHandle);
+        RegistHandle(MessageID.c_lose_blood_ret, HpHandle);
+        RegistHandle(MessageID.c_someone_dead_ret, DeadHandle);
+        RegistHandle(MessageID.c_monster_attack_ret, MonsterAttackHandle);
+        RegistHandle(MessageID.c_player_revive_ret, ReVive);
+        RegistHandle(MessageID.c_target_zero_blood_push, C_target_zero_blood_push);
+        RegistNotBuilt(MessageID.c_update_player_sync_info, MessageID.c_player_attack_ret);
     }
 
     /// <summary>The player stands on a battle map, in a level that a row describes.</summary>

@@ -8,6 +8,15 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>The game tells every ten seconds that it is there.</summary>
     public bool ping;
 
+    private const double LeastPause = 0.2;
+
+    private double lastSendTime;
+
+    /// <summary>The shared map on which the player stands; none between maps and in battles.</summary>
+    private static MapInfoNode? Map =>
+        QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.mapID) is { } map
+        && map.MapName == World.Current.SceneName ? map : null;
+
     public void Ping()
     {
         PingUtil.OnSent();
@@ -16,14 +25,33 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });
     }
 
-    /// <summary>Where the player stands now.</summary>
-    public void SendSelfPos() => NotYet.Built("telling others where the player walks");
+    /// <summary>Where the player stands now. Who asks too often isn't heard.</summary>
+    public void SendSelfPos()
+    {
+        if (Time.RealSeconds - lastSendTime < LeastPause || Map is not { } map || CharacterManager.playerCS.Alive()?.pm.Alive()?.Walker is not { } walker)
+            return;
+        lastSendTime = Time.RealSeconds;
+        var (role, place, turn) = (playerData.GetInstance().selfData, walker.Position, walker.Angles);
+        Send(MessageID.player_walk, C2SMessageType.Walk, new JsonMap
+        {
+            ["ky"] = role.keyId, ["ai"] = role.accountId, ["px"] = place.X - map.Xmin, ["py"] = place.Y, ["pz"] = place.Z - map.Zmin,
+            ["ox"] = turn.X, ["oy"] = turn.Y, ["oz"] = turn.Z,
+        });
+    }
 
     /// <summary>The player's hero strikes somebody; 0 for nobody.</summary>
     public void SendAttack(uint targetKeyId, int skillIndex)
     {
-        if (GameLibrary.CheckSceneNeedSync())
-            NotYet.Built("telling others how the player strikes");
+        if (Map is null || CharacterManager.player is not { } hero)
+            return;
+        var (place, turn) = (hero.Position, hero.Rotation);
+        var message = new JsonMap
+        {
+            ["tk"] = targetKeyId, ["sd"] = skillIndex, ["sx"] = place.X, ["sy"] = place.Y, ["sz"] = place.Z, ["dx"] = turn.X, ["dy"] = turn.Y, ["dz"] = turn.Z,
+        };
+        if ((targetKeyId == 0 ? hero : CreatePeople.UnitOf(targetKeyId)?.Object) is { } target)
+            (message["tx"], message["ty"], message["tz"]) = (target.Position.X, target.Position.Y, target.Position.Z);
+        Send(MessageID.s_player_attack_req, C2SMessageType.Walk, message);
     }
 
     /// <summary>The player's unit, or their guest, has struck somebody whose health the server keeps.</summary>

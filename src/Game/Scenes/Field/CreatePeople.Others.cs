@@ -1,0 +1,101 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Those whom the server leads: foes and other players. Each has a record among the near ones, and a unit that stands for it.
+public sealed partial class CreatePeople
+{
+    private const float EliteSize = 1.3f;
+    private const int FoeKind = 1, EliteKind = 6;
+    private const float FarthestGround = 20;
+
+    private static OrderedDictionary<long, RoleInfo> Near => playerData.GetInstance().NearRIarr;
+
+    /// <summary>The ground under a place; the place itself where there is none.</summary>
+    public static Vector3 OnGround(Vector3 place)
+    {
+        for (var radius = 0.5f; radius < FarthestGround; radius *= 2)
+        {
+            if (Navigation.Nearest(place, out var ground, radius))
+                return ground;
+        }
+
+        return place;
+    }
+
+    /// <summary>Shows somebody of whom the server has told.</summary>
+    public void CreatOtherObject(RoleInfo role)
+    {
+        if (role.accID == 0 && role.type is FoeKind or EliteKind)
+            CreateMonster(role);
+    }
+
+    /// <summary>Somebody has gone out of sight.</summary>
+    public void DeleteOtherObject(long key)
+    {
+        if (!Near.Remove(key, out var role) || role.RoleObj.Alive() is not { } body)
+            return;
+        role.RoleObj = null;
+        if (body.GetComponent<CharacterState>() is { } unit && SceneBaseManager.instance.Alive() is { } scene)
+            scene.RemoveCs(unit);
+        EffectPool.Instance.Despawn(body, true);
+    }
+
+    public void MoveOtherObject(long key, Vector3 place)
+    {
+        if (Follower(key) is { } follower)
+            follower.SetTargetPos(OnGround(place));
+    }
+
+    /// <summary>So much health is left to somebody: perhaps the player.</summary>
+    public void ChangeOtherHp(long key, int hp)
+    {
+        if (UnitOf(key) is { } unit)
+            unit.ChangeHp(hp, HUDType.DamageEnemy, true);
+    }
+
+    /// <summary>Somebody strikes somebody.</summary>
+    public void MonsterAttack(long attacker, long target)
+    {
+        if (UnitOf(target) is { } victim && Follower(attacker) is { } follower)
+            follower.Strike(victim);
+    }
+
+    /// <summary>Somebody has fallen, and leaves.</summary>
+    public void OtherObjectDead(long key)
+    {
+        if (UnitOf(key) is not { isDie: false } unit)
+            return;
+        Near.Remove(key);
+        unit.SetCurrentHp(0);
+        unit.SetDead();
+        unit.OnDead?.Invoke(unit);
+        unit.DisableComponents();
+        unit.DeleteMonster();
+    }
+
+    /// <summary>The unit that stands for a key, the player's own among them.</summary>
+    public static CharacterState? UnitOf(long key) => key == playerData.GetInstance().selfData.keyId
+        ? CharacterManager.playerCS.Alive()
+        : Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<CharacterState>();
+
+    private static OtherPlayer? Follower(long key) => Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<OtherPlayer>();
+
+    private void CreateMonster(RoleInfo role)
+    {
+        var data = new MonsterData(role.typeid, role.level) { lvlRate = role.level, state = Modestatus.Monster };
+        if (data.attrNode is null || SceneBaseManager.instance.Alive() is not { } scene || scene.CreateBattleMonster(data, Object, false) is not { } unit)
+            return;
+        unit.pm!.nav.Enabled = false;
+        unit.Object.Position = OnGround(new Vector3(role.posX, role.posY, role.posZ));
+        unit.pm.nav.Enabled = true;
+        if (role.type == EliteKind)
+            unit.Object.LocalScale *= EliteSize;
+        (unit.isNetworking, unit.keyId, unit.rc) = (true, role.keyID, role.rc);
+        unit.SetHP(role.maxHp, role.hp);
+        unit.SetCurrentHp(role.hp);
+        unit.Object.AddComponent<OtherPlayer>();
+        role.RoleObj = unit.Object;
+    }
+}

@@ -1,0 +1,49 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>An open map: the battle there has no end, and the server decides who falls.</summary>
+public sealed partial class SceneField : SceneBaseManager
+{
+    /// <summary>Puts the player's hero on the map, armed: in the place of the one who walks there, else where the server said.</summary>
+    public CharacterState? CreateWanderer()
+    {
+        var role = playerData.GetInstance().selfData;
+        var hero = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
+        (hero.state, hero.groupIndex) = (Modestatus.Player, 1);
+        var (place, turn) = (role.GetPos(), World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0);
+        if (player is { } before)
+        {
+            (place, turn) = (before.Object.Position, before.Object.Angles.Y);
+            RemoveCs(before);
+            before.Object.Destroy();
+        }
+
+        if (CreateMainHero(hero, null, true) is not { } unit)
+            return null;
+        unit.pm!.nav.Enabled = false;
+        (unit.Object.Position, unit.Object.Angles) = (CreatePeople.OnGround(place), new(0, turn, 0));
+        unit.pm.nav.Enabled = true;
+        ThirdCamera.instance.Alive()?.Jump();
+        if (role.maxHp > 0)
+            unit.SetHP(role.maxHp, role.maxHp);
+        (unit.IsPlayer, unit.isNetworking, unit.keyId, role.hp) = (true, true, role.keyId, unit.maxHp);
+        unit.Object.GetOrAddComponent<SetMainHeroName>();
+        CharacterManager.GetOrCreate().Object.GetOrAddComponent<TaskAutoTraceManager>();
+        return unit;
+    }
+
+    public override void ShowHealth(CharacterState unit)
+    {
+        base.ShowHealth(unit);
+        if (unit.IsMainHero && UIRole.Instance is { } strip)
+            strip.OnHpBarChange(unit.currentHp, unit.maxHp, unit.MagicShields);
+    }
+
+    protected override void OnCreated()
+    {
+        // The level before counts no longer: its rows would make foes here stronger or weaker.
+        GameLibrary.dungeonId = 0;
+        base.OnCreated();
+    }
+}

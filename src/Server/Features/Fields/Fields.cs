@@ -1,0 +1,121 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// The open maps outside the town: who is there, and what comes of their fights. Nothing of it is stored but what was won; whoever comes
+/// back finds all foes at home.
+/// </summary>
+internal sealed class Fields : Feature
+{
+    private const int GoldOfLevel = 4, EliteWorth = 5;
+
+    /// <summary>So many foes a day leave something behind: energy shall stay worth its price.</summary>
+    private const int PaidADay = 60;
+
+    /// <summary>A fallen player who doesn't wait stands up with less.</summary>
+    private const double EarlyShare = 0.5;
+    private const int Waited = 1;
+
+    /// <summary>No blow takes more, times the level of who strikes.</summary>
+    private const int MostOfBlow = 350;
+
+    private static readonly Dictionary<int, string> Places = new() { [20100] = "LGhuangyuanTable", [20300] = "ShiguangsenlinTable" };
+
+    private readonly Dictionary<int, Field> fields = [];
+
+    /// <summary>Where those will stand who are on their way.</summary>
+    private readonly Dictionary<long, Spot> coming = [];
+
+    public override void Answer(Answers on)
+    {
+        // Others would see it, if there were any.
+        on.Message(Ask.Strike, static _ => { });
+        on.Message(Ask.Wound, Wound);
+        on.Message(Ask.Rested, call => Of(call)?.Heal(call.Player, call.Asked.Int("arg1")));
+        on.Message(Ask.Rise, call =>
+        {
+            var share = call.Asked.Int("rt") == Waited ? 1 : EarlyShare;
+            if (Of(call)?.Rise(call.Player, share) is { } risen)
+                call.Reply.Add(risen);
+        });
+    }
+
+    public override void Enter(Turn turn) => Leave(turn.Player);
+
+    public override void After(Call call, int request)
+    {
+        switch (request)
+        {
+            case Ask.SceneLoaded:
+                Leave(call.Player);
+                if (Places.ContainsKey(call.Of<Role>().Map))
+                    Come(call, call.Of<Role>());
+                break;
+            case Ask.ChangeScene:
+                Leave(call.Player);
+                if (Places.ContainsKey(call.Of<Role>().Map))
+                {
+                    var place = Scenes.Arrival(call, call.Asked.Int("fr"), call.Of<Role>().Map);
+                    coming[call.Player] = new Spot(place[0], place[2]);
+                }
+
+                break;
+            case Ask.Walk:
+                Of(call)?.Walk(call.Player, new Spot(call.Asked.Fraction("px"), call.Asked.Fraction("pz")));
+                break;
+        }
+    }
+
+    public override void Pass(GameServer server)
+    {
+        foreach (var field in fields.Values)
+            field.Pass(server.Time.GetUtcNow());
+    }
+
+    private Field? Of(Turn turn) => fields.Values.FirstOrDefault(field => field.Has(turn.Player));
+
+    private void Leave(long player)
+    {
+        foreach (var field in fields.Values)
+            field.Leave(player);
+    }
+
+    private void Come(Call call, Role role)
+    {
+        if (!fields.TryGetValue(role.Map, out var field))
+            fields.Add(role.Map, field = new Field(call.Server, role.Map, Places[role.Map]));
+        field.Come(call.Player, coming.GetValueOrDefault(call.Player), Heroes.HealthOf(call, role.Hero));
+    }
+
+    /// <summary>The player's hero has struck somebody, or healed.</summary>
+    private void Wound(Call call)
+    {
+        var (target, health) = (call.Asked.Long("tk"), call.Asked.Int("hp"));
+        if (Of(call) is not { } field)
+            return;
+        if (target == call.Player)
+        {
+            field.Heal(call.Player, -health);
+            return;
+        }
+
+        var most = MostOfBlow * call.Of<Roster>().Heroes[call.Of<Role>().Hero].Level;
+        if (field.Strike(call.Player, target, Math.Clamp(health, 0, most)) is not { } calmed)
+            return;
+        var day = call.Of<Wandering>();
+        if (day.Day != call.Now / 86400)
+            (day.Day, day.Paid) = (call.Now / 86400, 0);
+        var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
+        call.Ledger.Give(Thing.Gold, gold);
+        call.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
+    }
+}
+
+/// <summary>What a player has won on the open maps today.</summary>
+internal sealed class Wandering : ISaved
+{
+    public static string Name => "wandering";
+
+    public long Day { get; set; }
+
+    public int Paid { get; set; }
+}
