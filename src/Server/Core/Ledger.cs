@@ -237,7 +237,12 @@ internal sealed class Ledger(Turn turn)
 
         changed.Clear();
         if (Own.Level > levelAtFirst)
+        {
             turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Level, ["exps"] = Own.Experience });
+            if (Functions.OpenedSince(turn, levelAtFirst) is { Length: > 0 } opened)
+                turn.Tell(Say.Opened, new Body { ["ret"] = 0, ["nList"] = opened });
+        }
+
         totals["fg"] = flags;
         if (flags != 0)
             turn.Tell(Say.PlayerInfo, totals);

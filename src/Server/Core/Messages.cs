@@ -159,6 +159,7 @@ internal static class Say
     public const int TaskNotice = 295;
     public const int TaskWants = 300;
     public const int DaysPoints = 303;
+    public const int Strikes = 304;
     public const int Wounded = 305;
     public const int Fallen = 306;
     public const int FoeStrikes = 307;
@@ -179,6 +180,7 @@ internal static class Say
     public const int HeroPower = 2082;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
+    public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;

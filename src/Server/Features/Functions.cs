@@ -84,6 +84,11 @@ internal sealed class Functions : Feature
         turn.Tables.Rows<Function>("unlockFunction").GetValueOrDefault(id) is { UnlockSystemType: OpensAtOnce or OpensByLevel } function
         && turn.Ledger.Level >= function.ConditionParameter;
 
+    /// <summary>The functions that the levels after this one have opened.</summary>
+    public static int[] OpenedSince(Turn turn, int level) => [.. turn.Tables.Rows<Function>("unlockFunction")
+        .Where(row => row.Value.UnlockSystemType == OpensByLevel && row.Value.ConditionParameter > level && row.Value.ConditionParameter <= turn.Ledger.Level)
+        .Select(static row => (int)row.Key)];
+
     private static Body Describe(Turn turn, int id, Function function)
     {
         var about = new Body { ["id"] = id, ["state"] = (int)StateOf(turn, id, function) };

@@ -15,6 +15,6 @@ public static partial class Global
     /// <summary>Units are checked against the walkable ground.</summary>
     public static bool isNavGrid;
 
-    /// <summary>No hand points the way to side tasks.</summary>
+    /// <summary>No hand points the way, and no function is announced.</summary>
     public static bool IsCloseBranchGuide;
 }

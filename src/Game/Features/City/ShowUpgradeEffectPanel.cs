@@ -1,9 +1,132 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Celebrates a function that has been unlocked.</summary>
-public sealed partial class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
+/// <summary>
+/// Announces a function that has opened: its sign grows in the middle, then flies to its place in the menu. What waits behind it follows.
+/// One that was interrupted is announced again.
+/// </summary>
+[PerAccount]
+public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
 {
-    public void SetUpgradeData(UnLockFunctionNode function) => NotYet.Built("ShowUpgradeEffectPanel.SetUpgradeData");
+    private const string Template = "Prefab/UIPanel/ShowUpgradeEffectPanel";
+    private const float Before = 0.3f, Growth = 0.6f, Reading = 1.6f, FlightSeconds = 0.5f;
+
+    /// <summary>Where each function's way begins. Functions without one fly to the notebook.</summary>
+    private static readonly (int[] Functions, Func<UI_Setting, UIRole, GUISingleButton?> Way)[] Ways =
+    [
+        ([1, 10, 23], static (menu, _) => menu.ectypeBtn),
+        ([8, 17], static (menu, _) => menu.arenaABtn),
+        ([13, 16, 18, 40, 47, 48, 91], static (menu, _) => menu.enchantBtn),
+        ([14, 71, 72, 76], static (menu, _) => menu.equipBtn),
+        ([20], static (menu, _) => menu.societyBtn),
+        ([31, 33, 35], static (menu, _) => menu.altarBtn),
+        ([34, 37], static (menu, _) => menu.taskBtn),
+        ([44], static (menu, _) => menu.inscriptionBtn),
+        ([49, 50, 51], static (menu, _) => menu.heroBtn),
+        ([64], static (_, role) => role.petIcon),
+        ([65], static (_, role) => role.shoucangBtn),
+        ([68], static (menu, _) => menu.welfareBtn),
+        ([77], static (_, role) => role.achieIcon),
+        ([80], static (menu, _) => menu.carnivalBtn),
+    ];
+
+    public SceneObject? root;
+    public UnLockFunctionNode? unLockNode;
+
+    private bool isTapped;
+
+    private static List<UnLockFunctionNode> Waiting => playerData.GetInstance().mUnloc;
+
+    /// <summary>Announces the function, and then all that wait. Outside the city they go on waiting.</summary>
+    public void SetUpgradeData(UnLockFunctionNode function)
+    {
+        if (Global.IsCloseBranchGuide)
+        {
+            Waiting.Clear();
+            ShowWays();
+            return;
+        }
+
+        if (!GameLibrary.IsMajorScene() || Game.UiRoot is not { ActiveInTree: true } || root.Alive() != null || Game.Instance.Alive() is not { } game
+            || Control.CreatPrefab(Template, Game.UiRoot, null) is not { } made)
+            return;
+        made.Name = nameof(ShowUpgradeEffectPanel);
+        root = made;
+        game.StartRoutine(Announce(made, function));
+    }
+
+    private IEnumerator Announce(SceneObject made, UnLockFunctionNode? function)
+    {
+        var (father, sign) = (made.Find("Father")!, made.Find("SystemIcon")!);
+        Notices.Of(made.Find("Mask")!).Click = _ => isTapped = true;
+        while (function != null)
+        {
+            unLockNode = function;
+            Fill(father.Find("Icon")!, father.Find("SystemName")!, function);
+            Fill(sign, sign.Find("Label")!, function);
+            father.Active = sign.Active = false;
+            yield return Wait.Seconds(Before);
+            if (made == null)
+                yield break;
+            father.Active = true;
+            father.GetComponent<GrowTween>()!.PlayForward();
+            AudioController.Instance.PlayUISound("unlock", false, true);
+            yield return Wait.Seconds(Growth);
+            isTapped = false;
+            var end = Time.Seconds + Reading;
+            yield return Wait.For(() => isTapped || Time.Seconds >= end);
+            if (made == null)
+                yield break;
+            father.Active = false;
+            ShowWays();
+            yield return null;
+            if (made == null)
+                yield break;
+            if (WayOf(function.id) is { } way && sign.GetComponent<MoveTween>() is { } flight)
+            {
+                sign.Active = true;
+                flight.From = default;
+                flight.To = made.ToLocal(way.Position) with { Z = 0 };
+                flight.PlayForward();
+                yield return Wait.Seconds(FlightSeconds);
+            }
+
+            Waiting.Remove(function);
+            function = Waiting.FirstOrDefault();
+            if (made == null)
+                yield break;
+        }
+
+        made.Destroy();
+        root = null;
+    }
+
+    private static void Fill(SceneObject icon, SceneObject name, UnLockFunctionNode function)
+    {
+        icon.GetComponent<Sprite>()!.SpriteName = function.icon_name;
+        name.GetComponent<Label>()!.Text = function.remark;
+    }
+
+    /// <summary>The menus show what is open now.</summary>
+    private static void ShowWays()
+    {
+        if (UI_Setting.GetInstance() is { } menu)
+        {
+            menu.SetTopBtnShow();
+            menu.SetCenterBtnShow();
+            menu.SetBottomBtnShow();
+        }
+
+        UIRole.Instance?.SetUnlocSystemBtnShow();
+    }
+
+    private static SceneObject? WayOf(int function)
+    {
+        if (UI_Setting.GetInstance() is not { } menu || UIRole.Instance is not { } role)
+            return null;
+        var way = Array.Find(Ways, way => way.Functions.Contains(function)).Way?.Invoke(menu, role);
+        return way != null && way.Object.ActiveInTree ? way.Object : null;
+    }
 }

@@ -1,21 +1,69 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Leads the player through a side task, screen by screen.</summary>
-public sealed partial class SublineTaskManager : Singleton<SublineTaskManager>
+/// <summary>
+/// Leads the player through a side task, screen by screen, by pointing at the next thing to press. Panels may ask for their own step;
+/// where none does, the first step whose target has come is shown. A guide never holds the player: it ends when they go elsewhere.
+/// </summary>
+[PerAccount]
+public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 {
+    private const int StepsOfTask = 100;
+    private const float LookPeriod = 0.1f;
+
+    /// <summary>After a press the panel that it opens has so long to come.</summary>
+    private const float Reaction = 0.5f;
+
+    /// <summary>A guide that has had nothing to point at for so long is over.</summary>
+    private const float Patience = 12;
+
+    private const int ChainsOfSpeech = 3;
+    private const string NoVoice = "Guide_000";
+
+    /// <summary>What would lie over the first thing to press.</summary>
+    private static readonly UIPanelID[] Covers =
+        [UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UIChatPanel, UIPanelID.UIBuyEnergyVitality];
+
     /// <summary>A side task is being shown.</summary>
     public bool isSublineGuide;
 
-    /// <summary>The task that is shown now, and the one with which the guide began.</summary>
+    /// <summary>The step that is shown now, and the task with which the guide began.</summary>
     public int currTaskId;
     public int startTaskId;
 
     public TaskData? currTaskData;
+    public SublineGuideStepNode? sublineGuideStepNode;
+
+    /// <summary>What the player is to press.</summary>
+    public SceneObject? target;
+
+    /// <summary>Steps whose targets were there before this one was shown: they come only after it.</summary>
+    private readonly HashSet<long> there = [];
+
+    private bool isPressed;
+    private float settledAt;
+    private bool isFollowing;
+
+    private static QvDataNodeTable<SublineGuideStepNode> Steps => QvDataNodeTable<SublineGuideStepNode>.GetSingleton();
 
     /// <summary>Shows a step of the task's guide.</summary>
-    public void BeginSublineGuide(TaskData taskData, int step, float delay) => NotYet.Built("SublineTaskManager.BeginSublineGuide");
+    public void BeginSublineGuide(TaskData taskData, int step, float delay)
+    {
+        if (taskData.taskItem is not { taskid: > 0 } task || Global.SkipGuide.GetValueOrDefault(task.taskid))
+            return;
+        DestroyAllGuideHand();
+        currTaskData = taskData;
+        if (Global.IsCloseBranchGuide || task.currState == (int)TaskProgress.Complete || UITaskRewardPanel.Instance != null)
+            return;
+        if (step == 1)
+            Array.ForEach(Covers, Control.HideGUI);
+        startTaskId = task.taskid;
+        Show(GuideTargets.StepOf(task.taskid, step), delay);
+        if (isSublineGuide && !isFollowing && Game.Instance.Alive() is { } game)
+            game.StartRoutine(Follow());
+    }
 
     /// <summary>Shows a step if the player is being led at all.</summary>
     public void GoOn(int step)
@@ -24,20 +72,108 @@ public sealed partial class SublineTaskManager : Singleton<SublineTaskManager>
             BeginSublineGuide(currTaskData, step, 0);
     }
 
-    /// <summary>The player goes their own way: the guide ends.</summary>
+    /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself.</summary>
     public void Leave()
     {
         if (!isSublineGuide || currTaskData == null)
             return;
-        isSublineGuide = false;
-        currTaskData = null;
+        Global.SkipGuide[startTaskId] = true;
+        Stop();
+    }
+
+    /// <summary>The player wants no guide for this task: the server leads through another one first.</summary>
+    public void Refuse()
+    {
+        if (isSublineGuide && currTaskData is { } task && TaskManager.BranchList.ContainsKey(startTaskId))
+            ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(task);
+        Leave();
         DestroyAllGuideHand();
     }
 
     /// <summary>Takes away the hand and what it says.</summary>
     public void DestroyAllGuideHand()
     {
+        if (UIMallScreenMask.instance == null)
+            return;
+        Pressed();
+        Control.HideGUI(UIPanelID.MaskPanel);
+    }
+
+    /// <summary>The player has pressed what was pointed out: the next step may be anything that is there.</summary>
+    internal void Pressed()
+    {
+        isPressed = true;
+        settledAt = Time.Seconds + Reaction;
+        there.Clear();
+    }
+
+    /// <summary>Points at a thing outside any side task.</summary>
+    internal static void Point(SublineGuideStepNode step, SceneObject target, float delay)
+    {
+        Control.ShowGUI(UIPanelID.MaskPanel, EnumOpenUIType.HalfOrChild, false, null);
+        if (UIMallScreenMask.instance.Alive() is not { } mask)
+            return;
+        mask.moveHighlight(target, step, delay);
+        if (step.guideType == 1)
+            mask.NoQuiteGUID();
+        if (step.voice is { Length: > 0 } voice && voice != NoVoice)
+            AudioController.Instance.PlayMusic(0, ChainsOfSpeech, GameLibrary.Resource_GuideSound + voice, null, false);
+    }
+
+    private void Stop()
+    {
+        isSublineGuide = false;
+        currTaskData = null;
+        DestroyAllGuideHand();
+    }
+
+    private void Show(int id, float delay)
+    {
+        (currTaskId, isPressed) = (id, false);
+        sublineGuideStepNode = Steps.FindDataByType(id);
+        target = sublineGuideStepNode is { } step ? GuideTargets.Find(step) : null;
+        if (target == null)
+            return;
+        there.Clear();
+        there.UnionWith(Later(id + 1).Where(row => GuideTargets.Find(row.Value) != null).Select(static row => row.Key));
+        Point(sublineGuideStepNode!, target, delay);
+    }
+
+    private IEnumerable<KeyValuePair<long, SublineGuideStepNode>> Later(int from) =>
+        (Steps.DataNodeList ?? []).Where(row => row.Key >= from && row.Key / StepsOfTask == startTaskId / StepsOfTask).OrderBy(static row => row.Key);
+
+    /// <summary>Goes on with the guide as screens come and go.</summary>
+    private IEnumerator Follow()
+    {
+        isFollowing = true;
+        var nothingSince = Time.Seconds;
+        while (isSublineGuide && GameLibrary.IsMajorScene() && Time.Seconds - nothingSince < Patience)
+        {
+            yield return Wait.Seconds(LookPeriod);
+            if (Time.Seconds >= settledAt)
+                Look();
+            if (UIMallScreenMask.instance != null)
+                nothingSince = Time.Seconds;
+        }
+
+        isFollowing = false;
         if (isSublineGuide)
-            NotYet.Built("SublineTaskManager.DestroyAllGuideHand");
+            Stop();
+    }
+
+    private void Look()
+    {
+        if (UIMallScreenMask.instance != null && (target == null || !target.ActiveInTree))
+            DestroyAllGuideHand();
+        var from = isPressed || UIMallScreenMask.instance != null ? currTaskId + 1 : currTaskId;
+        foreach (var (id, step) in Later(from))
+        {
+            if (there.Contains(id) || GuideTargets.Find(step) == null)
+                continue;
+            if (UIMallScreenMask.instance != null)
+                Control.HideGUI(UIPanelID.MaskPanel);
+            Show((int)id, 0);
+            return;
+        }
     }
 }

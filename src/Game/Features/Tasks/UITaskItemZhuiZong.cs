@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed class UITaskItemZhuiZong : GUISingleItemList
 {
     private const string MainColour = "[ffbc45ff]", OtherColour = "[7BE07AFF]";
-    private const int FirstTask = 501, DailyFunction = 37;
+    private const int FirstTask = 501, FirstStep = 1000, DailyFunction = 37;
 
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
@@ -71,13 +71,16 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             mark.Active = playerData.GetInstance().selfData.level >= row.level;
     }
 
-    /// <summary>Points out the very first task. Once is enough.</summary>
-    public void CreateFirstTaskGuide()
+    /// <summary>Points out the very first task. Once is enough. Returns whether it does.</summary>
+    public bool CreateFirstTaskGuide()
     {
-        if (isGuided || taskData?.taskItem is not { missionid: FirstTask, taskProgress: TaskProgress.Complete })
-            return;
+        if (isGuided || taskData?.taskItem is not { missionid: FirstTask, taskProgress: TaskProgress.Complete }
+            || QvDataNodeTable<SublineGuideStepNode>.GetSingleton().FindDataByType(FirstStep) is not { step_path: { } path } step
+            || World.Find(path) is not { } target)
+            return false;
         isGuided = true;
-        NotYet.Built("the hand that points out the first task");
+        SublineTaskManager.Point(step, target, 0);
+        return true;
     }
 
     /// <summary>Does what the task asks for next.</summary>

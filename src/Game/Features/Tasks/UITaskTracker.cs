@@ -59,8 +59,6 @@ public sealed partial class UITaskTracker : GUIBase
         }
 
         CreatTaskList();
-        if (IsNothingInTheWay() && UITaskItemZhuiZong.First is { } first)
-            first.CreateFirstTaskGuide();
         RefreshChapterProgress();
     }
 
@@ -89,8 +87,8 @@ public sealed partial class UITaskTracker : GUIBase
     public void startBranchTaskGuide()
     {
         var guide = SublineTaskManager.Instance;
-        if (guide.isSublineGuide || TaskManager.BranchTaskList is not [{ taskItem.currState: (int)TaskProgress.Accept } first, ..]
-            || Global.SkipGuide.GetValueOrDefault(first.taskItem!.taskid))
+        if (guide.isSublineGuide || TaskManager.BranchTaskList.Find(static task =>
+                task.taskItem is { currState: (int)TaskProgress.Accept } item && !Global.SkipGuide.GetValueOrDefault(item.taskid)) is not { } first)
             return;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);
@@ -205,9 +203,6 @@ public sealed partial class UITaskTracker : GUIBase
         };
         return data;
     }
-
-    private static bool IsNothingInTheWay() => !TaskOperation.Single().CheckIsFullPanel() && Control.GetUIObject(UIPanelID.UIUpgrade) == null
-        && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null;
 
     private void CreatTaskList()
     {

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Begins the guide that waits, and tells of functions that have opened, as soon as the player stands in the city with nothing before them.
+/// </summary>
+public sealed class CheckSubline : Component
+{
+    private const float LookPeriod = 0.5f;
+
+    private Vector3 stoodAt;
+
+    /// <summary>Nothing covers the city, and nobody speaks.</summary>
+    private static bool IsFree => GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
+        && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
+
+    private static readonly UIPanelID[] Busy =
+    [
+        UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
+        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading,
+    ];
+
+    protected override void OnStarted() => CallEvery(Look, LookPeriod, LookPeriod);
+
+    private void Look()
+    {
+        if (CharacterManager.player.Alive() is not { } hero)
+            return;
+
+        // Whoever walks has something in mind.
+        var isStanding = hero.Position == stoodAt;
+        stoodAt = hero.Position;
+        if (!isStanding || !IsFree || Global.IsCloseBranchGuide)
+            return;
+        if (playerData.GetInstance().mUnloc is [var opened, ..])
+            ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
+        else if (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide())
+            UITaskTracker.instance.Alive()?.startBranchTaskGuide();
+    }
+}

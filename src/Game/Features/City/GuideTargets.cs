@@ -1,0 +1,71 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Finds what a step of a guide points at. Lists and maps are named as a whole; which of their entries it is depends on the player.</summary>
+internal static class GuideTargets
+{
+    private const string Map = "UI Root/UILevel(Clone)/MapContainer/";
+    private const string LineUp = "UIEmbattle(Clone)/HeroListScrollView/Grid";
+    private const string MainHeroes = "AllofMultList";
+    private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
+
+    /// <summary>Tasks whose first step only unfolds a menu: the one above, the one below.</summary>
+    private static readonly int[] AboveFolded = [10201, 10601, 11301];
+    private static readonly int[] BelowFolded = [10901, 11001, 11501, 12401, 12601, 12701, 12801, 12901, 13001, 13101];
+
+    /// <summary>The row of a task's step. What is unfolded already needn't be.</summary>
+    public static int StepOf(int task, int step)
+    {
+        if (task == FirstTalk)
+            return task;
+        var menu = UI_Setting.GetInstance();
+        var isUnfolded = AboveFolded.Contains(task) && (menu == null || !menu.isShrinkTop)
+            || BelowFolded.Contains(task) && (menu == null || !menu.isShrinkBottom);
+        return task / StepsOfTask * StepsOfTask + step + (isUnfolded ? 1 : 0);
+    }
+
+    /// <summary>What the player is to press, if it is on the screen.</summary>
+    public static SceneObject? Find(SublineGuideStepNode step)
+    {
+        if (step.step_path is not { } path)
+            return null;
+        if (path == Map)
+            return World.Find(Map + LevelName(GameLibrary.GetMaxLevel(1)));
+        if (World.Find(path) is not { } place)
+            return null;
+        if (path.EndsWith(LineUp, StringComparison.Ordinal))
+            return NextHero();
+        if (path.EndsWith(MainHeroes, StringComparison.Ordinal))
+            return Touchable(place.Children.Where(static row => row.Active).Take(3).LastOrDefault());
+        return Touchable(place);
+    }
+
+    /// <summary>The level of the story that comes next: the map's template and the place on it.</summary>
+    private static string LevelName(int level)
+    {
+        var map = level / LevelsOfMap * LevelsOfMap;
+        var at = Array.IndexOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map)?.ordinary ?? [], (long)level);
+        return $"Map{map}(Clone)/LevelScene" + (at > 0 ? $" ({at})" : "");
+    }
+
+    /// <summary>Who can still join; none when the line-up is complete.</summary>
+    private static SceneObject? NextHero()
+    {
+        if (UIEmbattle.instance.Alive() is not { } panel)
+            return null;
+        var rows = panel.heroItemList;
+        return rows.Count(static row => row.heroData?.isPlay == true) >= LineUpPlaces - GameLibrary.GetEmbattleLockNum()
+            ? null
+            : rows.Find(static row => row.heroData?.isPlay == false)?.icon.Object;
+    }
+
+    /// <summary>The object itself, the button that it is the caption of, or the first thing in it that takes touches.</summary>
+    private static SceneObject? Touchable(SceneObject? place)
+    {
+        if (place == null)
+            return null;
+        var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>() ?? place.GetComponentAbove<HitArea>();
+        return area == null ? null : area.Object;
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// One step of a guide: all is dark but the thing to press, a hand points at it, and somebody says why. When something else comes to lie
+/// over that thing, or it is out of the picture, the dark steps aside.
+/// </summary>
+public sealed class UIMallScreenMask : GUIBase
+{
+    private const int PressTheBright = 102380;
+    private const float HoleSize = 112, SmallestHole = 64, FrameMargin = 12;
+    private const string Speech = "Prefab/UIPanel/UINoviceGuidePanel";
+
+    /// <summary>How far the words stay from the edges of the screen.</summary>
+    private static readonly Vector2 SpeechRoom = new(364, 280);
+
+    private static readonly Vector2 HandRoom = new(580, 300);
+
+    public static UIMallScreenMask? instance;
+
+    private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand;
+    private SceneObject? target, dialogBox;
+    private HitArea? area;
+    private SublineGuideStepNode? guideNode;
+    private bool isHeld;
+
+    public override UIPanelID GetUIKey() => UIPanelID.MaskPanel;
+
+    /// <summary>Points at a target, after a while.</summary>
+    public void moveHighlight(SceneObject highlight, SublineGuideStepNode step, float delay)
+    {
+        (target, guideNode) = (highlight, step);
+        area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
+        Show(false);
+        fullScreenMask.Active = delay > 0;
+        if (delay > 0)
+            CallLater(Begin, delay);
+        else
+            Begin();
+    }
+
+    /// <summary>This step can't be left by a double tap.</summary>
+    public void NoQuiteGUID()
+    {
+        foreach (var shade in MaskBtn.Children)
+            Notices.Of(shade).DoubleClick = null;
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        instance = this;
+        MaskBtn = Object.Find("MaskBtn")!;
+        MaskCollider = Object.Find("BtnContent")!;
+        fullScreenMask = Object.Find("fullScreenMask")!;
+        hand = Object.Find("Hand")!;
+        foreach (var shade in MaskBtn.Children)
+        {
+            Notices.Of(shade).Click = _ => OneClick();
+            Notices.Of(shade).DoubleClick = _ => MyClick();
+        }
+
+        Notices.Of(Object.Find("Close")!).Click = _ => ForceQuitGuide();
+    }
+
+    protected override void OnFrame()
+    {
+        if (dialogBox == null || area == null || !area.IsActiveAndEnabled)
+        {
+            Show(false);
+            return;
+        }
+
+        var (start, size) = area.Box();
+        var middle = ScreenSpace.FromWorld(area.Object.ToWorld(new Vector3(start + size / 2, 0)));
+        var touched = TouchRouter.Find(middle);
+        Show(touched != null && (touched.IsBelow(area.Object) || isHeld) && !IsBehindPage(area));
+        Place(middle, size);
+        NotePress();
+    }
+
+    /// <summary>The words lie above the dark.</summary>
+    protected override void SetDepthToTop()
+    {
+        base.SetDepthToTop();
+        if (dialogBox != null && dialogBox.GetComponent<Panel>() is { } words)
+            words.Depth = Object.GetComponent<Panel>()!.Depth + 1;
+    }
+
+    protected override void OnDoDestroy()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDoDestroy();
+    }
+
+    /// <summary>The city's screen lies below each page, also where the page takes no touches.</summary>
+    private static bool IsBehindPage(HitArea area) => Control.HasFullScreenUIActive() && area.Object.GetComponentAbove<MajorCityDefaultPanle>() != null;
+
+    private void Begin()
+    {
+        fullScreenMask.Active = false;
+        if (guideNode is not { } step || Control.CreatPrefab(Speech, Object, null) is not { } speech)
+            return;
+        dialogBox = speech;
+        speech.GetOrAddComponent<Panel>();
+        SetDepthToTop();
+        var isLeft = step.orientations == 1;
+        speech.Find("LeftModel")!.Active = isLeft;
+        speech.Find("RightModel")!.Active = !isLeft;
+        speech.Find(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel")!.GetComponent<Label>()!.Text = step.guide_content?.Replace("|", "") ?? "";
+        Show(false);
+    }
+
+    /// <summary>The hole fits what is pointed at and follows it, also while its panel comes in.</summary>
+    private void Place(Vector2 middle, Vector2 size)
+    {
+        var at = new Vector3(ScreenSpace.ToLocal(middle, Object), 0);
+        var hole = Vector2.Max(size, new Vector2(SmallestHole)) * (guideNode!.touchSize > 0 ? guideNode.touchSize : 1);
+        MaskBtn.LocalPosition = MaskCollider.LocalPosition = at;
+        MaskBtn.LocalScale = new Vector3(hole / HoleSize, 1);
+        var frame = MaskCollider.GetComponent<Sprite>()!;
+        (frame.Width, frame.Height) = (hole.X + FrameMargin, hole.Y + FrameMargin);
+        var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);
+        hand.LocalPosition = new Vector3(Vector2.Clamp(corner, -HandRoom, HandRoom), 0);
+        hand.LocalAngles = new Vector3(0, 0, guideNode.zRotation);
+        var away = guideNode.deviation is [var x, var y, ..] ? new Vector2(x, y) : Vector2.Zero;
+        dialogBox!.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
+    }
+
+    private void Show(bool isShown)
+    {
+        MaskBtn.Active = MaskCollider.Active = hand.Active = isShown;
+        if (dialogBox != null)
+            dialogBox.Active = isShown && guideNode?.guide_content is { Length: > 0 } words && words != "0";
+    }
+
+    /// <summary>A release on the thing that was pressed is what the guide has waited for.</summary>
+    private void NotePress()
+    {
+        var pressed = TouchRouter.Touch.Pressed;
+        if (isHeld && pressed == null)
+            SublineTaskManager.Instance.DestroyAllGuideHand();
+        isHeld = pressed != null && pressed.IsBelow(area!.Object);
+    }
+
+    /// <summary>Beside the hole: it shows itself once more.</summary>
+    private void OneClick()
+    {
+        MaskCollider.GetComponent<GrowTween>()?.PlayForward();
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(PressTheBright)]);
+        Control.HideGUI(UIPanelID.UIUpgrade);
+        Control.HideGUI(UIPanelID.UITaskRewardPanel);
+    }
+
+    private static void MyClick() => SublineTaskManager.Instance.Refuse();
+
+    private static void ForceQuitGuide() => SublineTaskManager.Instance.Refuse();
+}
+
+/// <summary>Who says what a guide has to say.</summary>
+public sealed class UINoviceGuidePanel : Component
+{
+    public static UINoviceGuidePanel? Instance;
+
+    protected override void OnCreated() => Instance = this;
+}

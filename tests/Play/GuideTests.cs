@@ -1,0 +1,57 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The hand that leads newcomers: it points, and never holds anybody.</summary>
+public sealed class GuideTests : Journey
+{
+    private const string Pointed = "led\nwait MaskPanel/Hand\n";
+
+    private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    [Fact]
+    public void Who_skips_a_guide_is_free_and_who_closes_the_game_is_led_again()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Play(Pointed + "tap MaskPanel/Close\ngone MaskPanel\ntap EctypeBtn\nwait UILevel");
+        End();
+
+        Begin();
+        Play("led\n" + Return);
+        Play(Pointed + "tap TaskTrackerItem/Go\ngone MaskPanel\nwait UIDialogue 30");
+    }
+
+    [Fact]
+    public void The_dark_steps_aside_for_what_comes_over_the_thing_to_press()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Play(Pointed);
+        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [0]);
+        Host.Run(1);
+        Assert.False(IsPointing);
+
+        Control.HideGUI(UIPanelID.UILevel);
+        Assert.True(Host.RunUntil(static () => IsPointing, 3));
+    }
+
+    [Fact]
+    public void What_a_level_opens_is_announced_and_then_stands_in_the_menu()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Play(Pointed + "tap MaskPanel/Close\ngone MaskPanel");
+        Assert.False(UI_Setting.GetInstance()!.equipBtn.Object.Active);
+        playerData.GetInstance().selfData.level = 3;
+        playerData.GetInstance().mUnloc.Add(QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(14)!);
+        Play("led\nwait ShowUpgradeEffectPanel/Father\ngone ShowUpgradeEffectPanel");
+        Assert.True(UI_Setting.GetInstance()!.equipBtn.Object.Active);
+        Assert.Empty(playerData.GetInstance().mUnloc);
+    }
+}
