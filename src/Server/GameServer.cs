@@ -83,6 +83,9 @@ public sealed class GameServer : IDisposable
 
     internal EntryQueue Queue { get; }
 
+    /// <summary>In which neighbours speak: that of the game which last asked for the notices.</summary>
+    internal string Language { get; set; } = "en";
+
     /// <summary>A connection in memory: its bytes are answered on the caller's thread.</summary>
     public MemoryConnection Connect() => new(this);
 

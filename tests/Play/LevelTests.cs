@@ -47,6 +47,33 @@ public sealed class LevelTests : Journey
         Assert.Equal(gold, Player.baginfo.gold);
     }
 
+    /// <summary>Energy is only paid for what has been won, and that stays, even if the game never hears of it.</summary>
+    [Fact]
+    public void A_game_that_dies_in_a_level_loses_nothing_and_one_that_dies_at_the_victory_keeps_it()
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        var (gold, energy) = (Player.baginfo.gold, Player.baginfo.strength);
+        End();
+
+        Begin();
+        Play(Return);
+        Assert.Equal((gold, energy), (Player.baginfo.gold, Player.baginfo.strength));
+        Enter(First);
+        gold += QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold;
+        SceneBaseManager.instance!.WinCondition(true, false);
+        End();
+
+        for (var i = 0; i < 2; i++)
+        {
+            Begin();
+            Play(Return);
+            Assert.Equal(gold, Player.baginfo.gold);
+            End();
+        }
+    }
+
     /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>
     private void Enter(int level)
     {

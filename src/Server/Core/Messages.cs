@@ -159,6 +159,7 @@ internal static class Say
     public const int TaskNotice = 295;
     public const int TaskWants = 300;
     public const int DaysPoints = 303;
+    public const int Strikes = 304;
     public const int Wounded = 305;
     public const int Fallen = 306;
     public const int FoeStrikes = 307;

@@ -29,7 +29,11 @@ internal sealed class Harbourmaster : Feature
                 versions[channel.ToString()] = version;
             return versions;
         });
-        on.Page("/api/gamenotice", (server, form) => Notices(server.Tables, Languages.GetValueOrDefault(form["lang"], "en")));
+        on.Page("/api/gamenotice", (server, form) =>
+        {
+            server.Language = Languages.GetValueOrDefault(form["lang"], "en");
+            return Notices(server.Tables, server.Language);
+        });
         on.Page("/api/serverlist", (server, form) =>
             Servers(server, long.TryParse(form["account"], out var account) ? account : 0));
 

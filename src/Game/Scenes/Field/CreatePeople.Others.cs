@@ -27,14 +27,16 @@ public sealed partial class CreatePeople
     /// <summary>Shows somebody of whom the server has told.</summary>
     public void CreatOtherObject(RoleInfo role)
     {
-        if (role.accID == 0 && role.type is FoeKind or EliteKind)
+        if (role.accID != 0)
+            OtherPlayerCreateQueue.AddLast(role);
+        else if (role.type is FoeKind or EliteKind)
             CreateMonster(role);
     }
 
     /// <summary>Somebody has gone out of sight.</summary>
     public void DeleteOtherObject(long key)
     {
-        if (!Near.Remove(key, out var role) || role.RoleObj.Alive() is not { } body)
+        if (!Near.Remove(key, out var role) || OtherPlayerCreateQueue.Remove(role) || role.RoleObj.Alive() is not { } body)
             return;
         role.RoleObj = null;
         if (body.GetComponent<CharacterState>() is { } unit && SceneBaseManager.instance.Alive() is { } scene)
@@ -87,15 +89,8 @@ public sealed partial class CreatePeople
         var data = new MonsterData(role.typeid, role.level) { lvlRate = role.level, state = Modestatus.Monster };
         if (data.attrNode is null || SceneBaseManager.instance.Alive() is not { } scene || scene.CreateBattleMonster(data, Object, false) is not { } unit)
             return;
-        unit.pm!.nav.Enabled = false;
-        unit.Object.Position = OnGround(new Vector3(role.posX, role.posY, role.posZ));
-        unit.pm.nav.Enabled = true;
         if (role.type == EliteKind)
             unit.Object.LocalScale *= EliteSize;
-        (unit.isNetworking, unit.keyId, unit.rc) = (true, role.keyID, role.rc);
-        unit.SetHP(role.maxHp, role.hp);
-        unit.SetCurrentHp(role.hp);
-        unit.Object.AddComponent<OtherPlayer>();
-        role.RoleObj = unit.Object;
+        Put(unit, role);
     }
 }

@@ -33,6 +33,9 @@ public sealed partial class SceneField : SceneBaseManager
         return unit;
     }
 
+    /// <summary>Nothing ends here: whoever has had enough goes home.</summary>
+    public override void WinCondition(bool isWin, bool isBackMajor) => GoHome();
+
     public override void ShowHealth(CharacterState unit)
     {
         base.ShowHealth(unit);

@@ -88,6 +88,8 @@ public sealed partial class WalkHandle
             CreatePeople.Instance.MoveOtherObject(key, PlaceOf(told, AscertainUtil.TryGetInt(told, "si", 0)));
         if (flags.HasFlag(UpdatePlayerInfoType.Hp) && told.ContainsKey("hp"))
             CreatePeople.Instance.ChangeOtherHp(key, AscertainUtil.TryGetInt(told, "hp", 0));
+        if (AscertainUtil.TryGetString(told, "say", "") is { Length: > 0 } words)
+            CreatePeople.Instance.Speak(key, words);
         return true;
     }
 
@@ -114,6 +116,7 @@ public sealed partial class WalkHandle
         return true;
     }
 
+    /// <summary>A foe or another player strikes.</summary>
     private static bool MonsterAttackHandle(CReadPacket packet)
     {
         CreatePeople.Instance.MonsterAttack(packet.GetLong("sk"), packet.GetLong("tk"));

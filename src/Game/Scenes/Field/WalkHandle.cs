@@ -20,7 +20,8 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.c_monster_attack_ret, MonsterAttackHandle);
         RegistHandle(MessageID.c_player_revive_ret, ReVive);
         RegistHandle(MessageID.c_target_zero_blood_push, C_target_zero_blood_push);
-        RegistNotBuilt(MessageID.c_update_player_sync_info, MessageID.c_player_attack_ret);
+        RegistHandle(MessageID.c_player_attack_ret, MonsterAttackHandle);
+        RegistNotBuilt(MessageID.c_update_player_sync_info);
     }
 
     /// <summary>The player stands on a battle map, in a level that a row describes.</summary>

@@ -37,11 +37,16 @@ internal sealed class Field(GameServer server, int map, string table)
 
     private const int HasPlace = 1, HasHealth = 64;
 
+    // How neighbours live here: how many come, and from how many foes they choose.
+    private const int LongestLine = 54, Neighbours = 3, Choice = 5, MostLevel = 80, BlowsForAFoe = 9;
+    private const double StartRoom = 5, Pace = 1.8, ArmsLength = 1.1, BetweenBlows = 1.2, Rest = 4, ShortestSilence = 14;
+
     private readonly List<Foe> foes =
         [.. server.Tables.Rows<Place>(table).Where(static row => row.Value.Type is Place.Monster or Place.Elite)
             .Select(row => new Foe(row.Key, row.Value, server.Tables.Row<FoeRow>("MonsterAttrData", row.Value.TypeId)))];
 
     private readonly Dictionary<long, Visitor> visitors = [];
+    private readonly List<Neighbour> folk = [];
     private readonly List<(double At, long Player, Foe By)> blows = [];
 
     private DateTimeOffset last;
@@ -51,8 +56,11 @@ internal sealed class Field(GameServer server, int map, string table)
 
     public bool Has(long player) => visitors.ContainsKey(player);
 
-    public void Come(long player, Spot place, int health)
+    /// <param name="level">The player's. Neighbours keep up with it.</param>
+    public void Come(long player, Spot place, int health, int level)
     {
+        if (visitors.Count == 0)
+            Invite(place, level);
         visitors[player] = new Visitor { At = place, Health = health, MaxHealth = health };
         Show(player, visitors[player]);
     }
@@ -95,19 +103,10 @@ internal sealed class Field(GameServer server, int map, string table)
         if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0 || foe.At.To(visitor.At) > Reach)
             return null;
         foe.Health = Math.Max(0, foe.Health - health);
-        if (foe.Target == 0)
+        if (!visitors.ContainsKey(foe.Target))
             foe.Target = player;
-        if (foe.Health > 0)
-        {
-            TellAll(foe, Say.Wounded, new Body { ["sk"] = player, ["tk"] = foe.Key, ["hp"] = foe.Health, ["sd"] = 0, ["bv"] = 0.0 });
-            return null;
-        }
-
-        TellAll(foe, Say.Fallen, new Body { ["sk"] = player, ["tk"] = foe.Key, ["rc"] = 0 });
-        foreach (var other in visitors.Values)
-            other.Known.Remove(foe.Key);
-        (foe.Target, foe.ReturnsAt) = (0, now + SecondsToReturn);
-        return foe;
+        TellHealth(foe, player);
+        return foe.Health > 0 ? null : foe;
     }
 
     /// <summary>Time goes on for those who are here.</summary>
@@ -124,6 +123,8 @@ internal sealed class Field(GameServer server, int map, string table)
             return;
         foreach (var foe in foes)
             Live(foe, Math.Min(seconds, LongestPause));
+        foreach (var neighbour in folk)
+            Live(neighbour, Math.Min(seconds, LongestPause));
         foreach (var blow in blows.Where(blow => blow.At <= now).ToArray())
         {
             blows.Remove(blow);
@@ -143,27 +144,27 @@ internal sealed class Field(GameServer server, int map, string table)
             return;
         }
 
-        if (foe.Target != 0 && (!visitors.TryGetValue(foe.Target, out var prey) || prey.Health <= 0 || prey.At.To(foe.Home) > foe.Row.ChaseDistanc + foe.Row.FieldDistance))
+        if (foe.Target != 0 && (PlaceOf(foe.Target) is not { } prey || prey.To(foe.Home) > foe.Row.ChaseDistanc + foe.Row.FieldDistance))
         {
             // Nobody is worth leaving home for good. There it recovers.
             foe.Target = 0;
             foe.Health = foe.MaxHealth;
-            TellAll(foe, Say.Wounded, new Body { ["sk"] = 0, ["tk"] = foe.Key, ["hp"] = foe.Health, ["sd"] = 0, ["bv"] = 0.0 });
+            TellHealth(foe, 0);
         }
 
         if (foe.Target == 0 && foe.At.To(foe.Home) < 1)
             foe.Target = visitors.FirstOrDefault(other => other.Value.Health > 0 && other.Value.At.To(foe.At) < foe.Row.FieldDistance).Key;
         if (foe.Target == 0)
         {
-            Go(foe, foe.Home, seconds);
+            Go(foe, foe.Home, foe.Row.MovementSpeed, seconds);
             return;
         }
 
-        var target = visitors[foe.Target].At;
+        var target = PlaceOf(foe.Target) ?? foe.Home;
         var reach = foe.Row.StrikingDistance + BetweenBodies;
         if (foe.At.To(target) > reach)
         {
-            Go(foe, target.Towards(foe.At, reach * 0.8), seconds);
+            Go(foe, target.Towards(foe.At, reach * 0.8), foe.Row.MovementSpeed, seconds);
         }
         else if (now >= foe.NextBlow)
         {
@@ -173,11 +174,95 @@ internal sealed class Field(GameServer server, int map, string table)
         }
     }
 
-    private void Go(Foe foe, Spot goal, double seconds)
+    /// <summary>Out of town one meets neighbours: some of those who are about at this hour.</summary>
+    private void Invite(Spot near, int level)
+    {
+        folk.Clear();
+        var hour = server.Time.GetLocalNow().Hour;
+        var about = server.Tables.Rows<Person>("server_people").Where(row => row.Value.IsAbout(hour)).ToArray();
+        server.Chance.Shuffle(about);
+        foreach (var (id, who) in about.Take(Neighbours))
+        {
+            var start = new Spot(near.X + server.Chance.NextDouble() * StartRoom, near.Z + server.Chance.NextDouble() * StartRoom);
+            folk.Add(new Neighbour(id, who, Math.Clamp(level + who.Ahead, 1, MostLevel), start)
+            {
+                NextLine = now + ShortestSilence * server.Chance.NextDouble(),
+            });
+        }
+    }
+
+    private void Live(Neighbour neighbour, double seconds)
+    {
+        if (now >= neighbour.NextLine)
+            Speak(neighbour);
+
+        // Whoever is somebody else's is left to them.
+        if (neighbour.Aim is not { Health: > 0 } aim || aim.Target != 0 && aim.Target != neighbour.Key)
+        {
+            neighbour.Aim = null;
+            if (now < neighbour.NextBlow)
+                return;
+            var free = foes.Where(static foe => foe is { Health: > 0, Target: 0 }).OrderBy(foe => foe.At.To(neighbour.At)).Take(Choice).ToArray();
+            if (free.Length > 0)
+                neighbour.Aim = free[server.Chance.Next(free.Length)];
+            return;
+        }
+
+        if (neighbour.At.To(aim.At) > ArmsLength)
+        {
+            Go(neighbour, aim.At.Towards(neighbour.At, ArmsLength * 0.8), Pace, seconds);
+            return;
+        }
+
+        if (now < neighbour.NextBlow)
+            return;
+        neighbour.NextBlow = now + BetweenBlows;
+        TellAll(neighbour, Say.Strikes, new Body { ["sk"] = neighbour.Key, ["tk"] = aim.Key, ["sd"] = 1 });
+        aim.Target = neighbour.Key;
+        aim.Health = Math.Max(0, aim.Health - aim.MaxHealth / BlowsForAFoe);
+        TellHealth(aim, neighbour.Key);
+        if (aim.Health == 0)
+            neighbour.NextBlow = now + Rest;
+    }
+
+    private void Speak(Neighbour neighbour)
+    {
+        neighbour.NextLine = now + ShortestSilence * (1 + server.Chance.NextDouble());
+        var lines = server.Tables.Rows<Line>("server_chat").Values
+            .Where(line => line.When == "idle" && (line.Who == neighbour.Id || line.Who == 0 && (line.Voice is null || line.Voice == neighbour.Who.Voice))).ToArray();
+        if (lines.Length == 0)
+            return;
+        var text = server.Tables.Text(lines[server.Chance.Next(lines.Length)].Text, server.Language);
+        if (text.Length <= LongestLine)
+        {
+            TellAll(neighbour, Say.Moved, new Body { ["fg"] = 0, ["ky"] = neighbour.Key, ["si"] = map, ["say"] = text });
+        }
+    }
+
+    /// <summary>Where somebody stands who can be attacked.</summary>
+    private Spot? PlaceOf(long key) =>
+        visitors.TryGetValue(key, out var visitor) ? visitor.Health > 0 ? visitor.At : null : folk.Find(other => other.Key == key)?.At;
+
+    /// <summary>A foe has lost or won health, or has fallen.</summary>
+    private void TellHealth(Foe foe, long by)
+    {
+        if (foe.Health > 0)
+        {
+            TellAll(foe, Say.Wounded, new Body { ["sk"] = by, ["tk"] = foe.Key, ["hp"] = foe.Health, ["sd"] = 0, ["bv"] = 0.0 });
+            return;
+        }
+
+        TellAll(foe, Say.Fallen, new Body { ["sk"] = by, ["tk"] = foe.Key, ["rc"] = 0 });
+        foreach (var other in visitors.Values)
+            other.Known.Remove(foe.Key);
+        (foe.Target, foe.ReturnsAt) = (0, now + SecondsToReturn);
+    }
+
+    private void Go(Being foe, Spot goal, double speed, double seconds)
     {
         if (foe.At == goal)
             return;
-        foe.At = foe.At.Towards(goal, foe.Row.MovementSpeed * seconds);
+        foe.At = foe.At.Towards(goal, speed * seconds);
         if (foe.Told.To(goal) < 0.3)
             return;
         foe.Told = goal;
@@ -197,7 +282,8 @@ internal sealed class Field(GameServer server, int map, string table)
     /// <summary>Tells a player who has come into sight, and who has left it.</summary>
     private void Show(long player, Visitor visitor)
     {
-        var gone = visitor.Known.Where(key => foes.Find(foe => foe.Key == key) is not { Health: > 0 } foe || foe.At.To(visitor.At) > Forgotten)
+        var all = foes.Concat<Being>(folk).Where(static other => other.IsThere).ToArray();
+        var gone = visitor.Known.Where(key => Array.Find(all, other => other.Key == key) is not { } known || known.At.To(visitor.At) > Forgotten)
             .Select(static key => (int)key).ToArray();
         if (gone.Length > 0)
         {
@@ -205,21 +291,34 @@ internal sealed class Field(GameServer server, int map, string table)
             Tell(player, Say.OthersLeft, new Body { ["dl"] = gone });
         }
 
-        var fresh = foes.Where(foe => foe.Health > 0 && !visitor.Known.Contains(foe.Key) && foe.At.To(visitor.At) < Sight)
-            .OrderBy(foe => foe.At.To(visitor.At)).Take(MostKnown - visitor.Known.Count).ToArray();
+        var fresh = all.Where(other => !visitor.Known.Contains(other.Key) && other.At.To(visitor.At) < Sight)
+            .OrderBy(other => other.At.To(visitor.At)).Take(MostKnown - visitor.Known.Count).ToArray();
         if (fresh.Length == 0)
             return;
-        visitor.Known.UnionWith(fresh.Select(static foe => foe.Key));
-        Tell(player, Say.OthersCame, new Body { ["al"] = fresh.Select(foe => Describe(foe)).ToArray() });
+        visitor.Known.UnionWith(fresh.Select(static other => other.Key));
+        Tell(player, Say.OthersCame, new Body { ["al"] = fresh.Select(Describe).ToArray() });
     }
 
-    private Body Describe(Foe foe) => new()
+    private Body Describe(Being being)
     {
-        ["ky"] = foe.Key, ["si"] = map, ["px"] = foe.At.X, ["py"] = 0.0, ["pz"] = foe.At.Z, ["ai"] = 0, ["pi"] = 0, ["ri"] = 0,
-        ["td"] = foe.Place.TypeId, ["tp"] = foe.Place.Type, ["rc"] = 0, ["hp"] = foe.Health, ["mh"] = foe.MaxHealth, ["lv"] = foe.Level,
-    };
+        var body = new Body { ["ky"] = being.Key, ["si"] = map, ["px"] = being.At.X, ["py"] = 0.0, ["pz"] = being.At.Z, ["rc"] = 0 };
+        body.Add(being switch
+        {
+            Foe foe => new Body
+            {
+                ["ai"] = 0, ["td"] = foe.Place.TypeId, ["tp"] = foe.Place.Type, ["hp"] = foe.Health, ["mh"] = foe.MaxHealth, ["lv"] = foe.Level,
+            },
+            Neighbour neighbour => new Body
+            {
+                ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = neighbour.Who.Hero, ["lv"] = neighbour.Level, ["hp"] = 1000, ["mh"] = 1000,
+                ["nm"] = server.Tables.Text(neighbour.Who.Name, server.Language),
+            },
+            _ => [],
+        });
+        return body;
+    }
 
-    private void TellAll(Foe about, int message, Body body)
+    private void TellAll(Being about, int message, Body body)
     {
         foreach (var (player, visitor) in visitors)
         {
@@ -229,6 +328,8 @@ internal sealed class Field(GameServer server, int map, string table)
     }
 
     private void Tell(long player, int message, Body body) => server.Playing.GetValueOrDefault(player)?.Send(message, body);
+
+    private sealed record Line(string When, int Who, string? Voice, string Text);
 
     /// <summary>A player on this map.</summary>
     private sealed class Visitor
@@ -242,55 +343,4 @@ internal sealed class Field(GameServer server, int map, string table)
         /// <summary>Of whom the game was told.</summary>
         public HashSet<long> Known { get; } = [];
     }
-}
-
-/// <summary>Something that has its place on an open map.</summary>
-internal sealed record Place(int Type, long TypeId, double X, double Z, int Level)
-{
-    public const int Monster = 1, Camp = 4, Elite = 6;
-}
-
-/// <summary>What a foe is.</summary>
-internal sealed record FoeRow(
-    double Hp, double LvHp, double Attack, double LvAttack, double MovementSpeed, double StrikingDistance, double FieldDistance, double ChaseDistanc,
-    double AttackSpeed);
-
-/// <summary>A foe on an open map.</summary>
-internal sealed class Foe(long row, Place place, FoeRow what)
-{
-    /// <summary>Foes and players are told apart by their keys.</summary>
-    private const long FirstKey = 500_000_000;
-
-    /// <summary>Rows are made for teams of three; here somebody walks alone.</summary>
-    private const double BlowShare = 0.12;
-
-    public long Key { get; } = FirstKey + row;
-
-    public Place Place => place;
-
-    public FoeRow Row => what;
-
-    public int Level => place.Level;
-
-    public Spot Home { get; } = new(place.X, place.Z);
-
-    public int MaxHealth { get; } = (int)(what.Hp + what.LvHp * place.Level);
-
-    public int Blow { get; } = Math.Max(1, (int)((what.Attack + what.LvAttack * place.Level) * BlowShare));
-
-    public Spot At { get; set; } = new(place.X, place.Z);
-
-    /// <summary>Where games believe that it goes.</summary>
-    public Spot Told { get; set; } = new(place.X, place.Z);
-
-    public int Health { get; set; } = (int)(what.Hp + what.LvHp * place.Level);
-
-    /// <summary>The player whom it is after, or 0.</summary>
-    public long Target { get; set; }
-
-    public double NextBlow { get; set; }
-
-    public double ReturnsAt { get; set; }
-
-    public void Return() => (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
 }

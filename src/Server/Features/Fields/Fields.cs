@@ -83,7 +83,7 @@ internal sealed class Fields : Feature
     {
         if (!fields.TryGetValue(role.Map, out var field))
             fields.Add(role.Map, field = new Field(call.Server, role.Map, Places[role.Map]));
-        field.Come(call.Player, coming.GetValueOrDefault(call.Player), Heroes.HealthOf(call, role.Hero));
+        field.Come(call.Player, coming.GetValueOrDefault(call.Player), Heroes.HealthOf(call, role.Hero), call.Ledger.Level);
     }
 
     /// <summary>The player's hero has struck somebody, or healed.</summary>

@@ -146,6 +146,7 @@ public sealed partial class FightTouch : GUIBase
         {
             case GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW:
                 Show(autoBattle, false);
+                Show(getStarDisBtn, false);
                 HideCalls();
                 break;
             case GameLibrary.TeamBoss:

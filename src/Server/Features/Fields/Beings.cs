@@ -1,0 +1,89 @@
+namespace Harbour.Server;
+
+/// <summary>Somebody on an open map whom the server leads.</summary>
+internal abstract class Being(long key, Spot at)
+{
+    public long Key => key;
+
+    public Spot At { get; set; } = at;
+
+    /// <summary>Where games believe that it goes.</summary>
+    public Spot Told { get; set; } = at;
+
+    public abstract bool IsThere { get; }
+}
+
+/// <summary>A foe on an open map.</summary>
+internal sealed class Foe(long row, Place place, FoeRow what) : Being(FirstKey + row, new Spot(place.X, place.Z))
+{
+    /// <summary>Players, neighbours and foes are told apart by their keys.</summary>
+    private const long FirstKey = 500_000_000;
+
+    /// <summary>Rows are made for teams of three; here somebody walks alone.</summary>
+    private const double BlowShare = 0.08;
+
+    public Place Place => place;
+
+    public FoeRow Row => what;
+
+    public int Level => place.Level;
+
+    public Spot Home { get; } = new(place.X, place.Z);
+
+    public int MaxHealth { get; } = (int)(what.Hp + what.LvHp * place.Level);
+
+    public int Blow { get; } = Math.Max(1, (int)((what.Attack + what.LvAttack * place.Level) * BlowShare));
+
+    public int Health { get; set; } = (int)(what.Hp + what.LvHp * place.Level);
+
+    /// <summary>Whom it is after, or 0.</summary>
+    public long Target { get; set; }
+
+    public double NextBlow { get; set; }
+
+    public double ReturnsAt { get; set; }
+
+    public override bool IsThere => Health > 0;
+
+    public void Return() => (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
+}
+
+/// <summary>A neighbour out for a walk, played by the server: they help to calm whom nobody else minds, and say what crosses their mind.</summary>
+internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being(FirstKey + id, at)
+{
+    private const long FirstKey = 600_000_000;
+
+    public long Id => id;
+
+    public Person Who => who;
+
+    public int Level => level;
+
+    /// <summary>The foe for whom they are bound.</summary>
+    public Foe? Aim { get; set; }
+
+    public double NextBlow { get; set; }
+
+    public double NextLine { get; set; }
+
+    public override bool IsThere => true;
+}
+
+/// <summary>Something that has its place on an open map.</summary>
+internal sealed record Place(int Type, long TypeId, double X, double Z, int Level)
+{
+    public const int Monster = 1, Camp = 4, Elite = 6;
+}
+
+/// <summary>What a foe is.</summary>
+internal sealed record FoeRow(
+    double Hp, double LvHp, double Attack, double LvAttack, double MovementSpeed, double StrikingDistance, double FieldDistance, double ChaseDistanc,
+    double AttackSpeed);
+
+/// <summary>A neighbour whom the server plays.</summary>
+/// <param name="Ahead">Levels between them and the player.</param>
+/// <param name="Hours">From when to when they are about, in pairs.</param>
+internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero)
+{
+    public bool IsAbout(int hour) => Hours.Chunk(2).Any(pair => hour >= pair[0] && hour < pair[1]);
+}
