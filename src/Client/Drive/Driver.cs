@@ -16,6 +16,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
     {
+        SceneNewbieGuide.IsTold = !steps.Any(static step => step.Verb == "night");
+
         // Who is led can press nothing else.
         Global.IsCloseBranchGuide = !steps.Any(static step => step.Verb == "led");
         foreach (var step in steps)

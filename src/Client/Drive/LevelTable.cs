@@ -32,6 +32,18 @@ public static class LevelTable
 
     private static string Cell(int chapter, int place, int seeds)
     {
+        try
+        {
+            return Tries(chapter, place, seeds);
+        }
+        catch (ArgumentException)
+        {
+            return "closed"; // its kind of battle can't be entered
+        }
+    }
+
+    private static string Tries(int chapter, int place, int seeds)
+    {
         var (won, seconds) = (0, new List<int>());
         for (var seed = 1; seed <= seeds; seed++)
         {

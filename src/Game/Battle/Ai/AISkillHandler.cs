@@ -71,6 +71,9 @@ public partial class AISkillHandler : Component
 
     public bool CanSkill() => IsAlive && !allSkillCD && thisCs.pm is { } motion && motion.CanSkillState();
 
+    /// <summary>Only its own blow keeps it from casting. Blows follow each other without a gap: who wants to cast lets the present one be the last.</summary>
+    public bool CanSkillAfterBlow() => IsAlive && !allSkillCD && thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4;
+
     public bool CanAttack() => IsAlive && thisCs.pm is { } motion && motion.CanAttackState();
 
     /// <summary>Those that fit, the best first. The list is the handler's own and holds until the next question.</summary>
@@ -95,9 +98,7 @@ public partial class AISkillHandler : Component
     /// <param name="restoreHpRate">The share of health at which the mind rests.</param>
     public virtual bool NormalAISkill(IComparer<SkillNode>? usePriority, Predicate<SkillNode>? filter, float restoreHpRate)
     {
-        // Blows follow each other without a gap: who wants to cast lets the present one be the last.
-        var isStriking = IsAlive && !allSkillCD && thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4;
-        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !isStriking && !CanSkill())
+        if (skillsCDOver.Count == 0 || !GameLibrary.CanControlSwitch(thisCs.pm) || !CanSkill() && !CanSkillAfterBlow())
             return false;
         SkillNode? best = null;
         foreach (var skill in GetSkillsCanUse(skillsCDOver, filter, usePriority ?? SkillDistComparer.Instance))
@@ -110,7 +111,7 @@ public partial class AISkillHandler : Component
 
         if (best is null)
             return false;
-        if (isStriking)
+        if (!CanSkill())
             return true;
         if (thisCs.attackTarget.Alive() is not { } target)
             return best.target == TargetState.None && UseSkill(best);

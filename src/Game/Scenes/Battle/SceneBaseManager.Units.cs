@@ -77,7 +77,7 @@ public partial class SceneBaseManager
         var model = hd is HeroData hero
             ? Resource.CreatePlayerCharacter(hero, parent)
             : Resource.CreateCharacter(hd.attrNode, parent, Vector3.Zero, -99);
-        hd.useServerAttr = sceneType is not (SceneType.MB3 or SceneType.Dungeons_MB1) && GameLibrary.isNetworkVersion;
+        hd.useServerAttr = sceneType is not (SceneType.MB3 or SceneType.Dungeons_MB1) && GameLibrary.isNetworkVersion && !Global.isFightGuide;
         if (BattleUtil.AddMoveComponents(model, BattleUtil.GetModelNode(hd), true) is not { } unit)
         {
             GameDebug.LogError($"go is null , roleID : {hd.id}", DebugLevel.None);

@@ -24,21 +24,8 @@ public partial class SceneTotalPoints : SceneBaseManager
     public SceneObject? red_Tower, blue_Tower;
 }
 
-/// <summary>A cart has to arrive.</summary>
-public partial class NewSceneEscort : SceneBaseManager
-{
-    public CharacterState? cartCs;
-}
-
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
-
-/// <summary>The battle that teaches a new player.</summary>
-public partial class SceneNewbieGuide : SceneBaseManager
-{
-    /// <summary>The running one; null outside of it.</summary>
-    public static new SceneNewbieGuide? instance;
-}
 
 /// <summary>The attribute trials.</summary>
 public partial class SceneActivityProps

@@ -141,10 +141,10 @@ public partial class Player_AutoAI : BasePlayerAI
     protected void AttackTarget()
     {
         targetDistance = DistanceTo(targetCs!.Object.Position);
-        if (aiSkillHandler.CanSkill()
-            && aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance) is [var first, ..])
+        var first = aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance).FirstOrDefault();
+        if (first != null && aiSkillHandler.CanSkill())
             aiSkillHandler.UseSkill(first);
-        else
+        else if (first == null || !aiSkillHandler.CanSkillAfterBlow())
             aiSkillHandler.NormalAttack();
     }
 

@@ -153,8 +153,11 @@ public sealed partial class UICreateName : GUIBase
     /// <summary>To the heroes, unless the way into the game has begun.</summary>
     private void OnBack()
     {
-        if (!isEntering)
-            Control.HideGUI(GetUIKey());
+        if (isEntering)
+            return;
+        Control.HideGUI(GetUIKey());
+        if (SceneNewbieGuide.instance.Alive() is not null)
+            SceneNewbieGuide.ChooseAgain();
     }
 
     private void OnConfirm()

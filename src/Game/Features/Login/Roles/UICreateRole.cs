@@ -127,9 +127,15 @@ public sealed class UICreateRole : GUIBase
             return;
         GameLibrary.player = GameLibrary.mainPlayer = selected.id;
 
-        // The name is asked for at the end of the first fight.
-        NotYet.Built("the first fight");
-        Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+        // The name is asked for at the end of the first night.
+        if (SceneNewbieGuide.IsTold)
+        {
+            Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+            return;
+        }
+
+        Control.HideGUI(GetUIKey());
+        SceneManage.Instance.ChangeScene(EnumSceneID.DaYing_KM1, 3, false, null, null);
     }
 
     private void OnBack()

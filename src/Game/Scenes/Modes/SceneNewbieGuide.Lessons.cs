@@ -1,0 +1,171 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The lessons: a hint over the hero, a ring around the button that it is about, and the calls of three heroes.
+public sealed partial class SceneNewbieGuide
+{
+    private const string Effects = "Effect/Prefabs/UI/";
+    private const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5, Calls = 3;
+    private const int Flees = 42;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, BetweenCalls = 3, LastWord = 2.6f;
+
+    /// <summary>Who is too quick for the trick calls for help all the same.</summary>
+    private const float TrickSeconds = 5;
+
+    private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
+
+    private Vector3? ring;
+    private SceneObject? ringOnGround, mark, hint;
+
+    /// <summary>The lesson that is shown; 0 between two.</summary>
+    private int guideIndex;
+
+    /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
+    private int call = -1;
+
+    private void BeginLessons()
+    {
+        if (Object.Find("BullockCarts") is { } place)
+        {
+            ring = place.Position;
+            ringOnGround = Resource.CreatPrefabs("UI_YinDao_GuangQuan_01", place, Vector3.Zero, Effects);
+        }
+
+        if (FightTouch._instance.Alive() is { } controls)
+        {
+            controls.OnInit += HideButtons;
+            HideButtons();
+            controls.OnTouchBtn += Used;
+        }
+
+        if (EasyTouchMove.instance.Alive() is { } stick)
+            stick.OnMove += Moved;
+        Hint(Move);
+    }
+
+    private static void HideButtons()
+    {
+        if (FightTouch._instance.Alive() is not { } controls)
+            return;
+        controls.HideAllFightBtn();
+        if (controls.skillJoystickParent != null)
+            controls.skillJoystickParent.Active = false;
+    }
+
+    private void Moved(float seconds)
+    {
+        EasyTouchMove.instance!.OnMove -= Moved;
+        if (guideIndex == Move)
+            Hint(Light);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveMove, true);
+    }
+
+    private void ReachRing()
+    {
+        if (ringOnGround != null)
+            ringOnGround.Active = false;
+        Hint(Strike, TOUCH_KEY.Attack);
+    }
+
+    private void TeachWave()
+    {
+        if (indexSpawn == CrowdWave)
+            Hint(GreatSkill, TOUCH_KEY.Skill4);
+        else if (indexSpawn > CrowdWave)
+            Hint(null);
+    }
+
+    /// <summary>Once the trick has hurt, help is called at once.</summary>
+    private void Teach(CharacterState hero)
+    {
+        if (hero.currentHp <= Safe * hero.maxHp)
+            AskForHelp();
+    }
+
+    private void AskForHelp()
+    {
+        if (call < 0 && elite.Count > 0)
+            NextCall();
+    }
+
+    private void NextCall()
+    {
+        call++;
+        if (isDungeonsEnd || elite is not [{ isDie: false }, ..])
+            return;
+        if (call == Calls || FightTouch._instance == null)
+        {
+            CallLater(EndTrick, LastWord);
+            return;
+        }
+
+        Hint(FirstCall + call, CallKeys[call]);
+        if (GameLibrary.autoMode)
+            CallLater(CallByItself, AutoCallSeconds);
+    }
+
+    /// <summary>The button may not be ready: again until it is.</summary>
+    private void CallByItself()
+    {
+        if (guideIndex < FirstCall || FightTouch._instance.Alive() is not { } controls)
+            return;
+        CallLater(CallByItself, AutoCallSeconds);
+        controls.InvokeSummon(guideIndex);
+    }
+
+    /// <summary>The player used a button: the lesson about it is learned.</summary>
+    private void Used(TOUCH_KEY key)
+    {
+        switch (guideIndex)
+        {
+            case Strike when key == TOUCH_KEY.Attack:
+                Hint(null);
+                break;
+            case GreatSkill when key == TOUCH_KEY.Skill4:
+                Hint(null);
+                BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveSkill, true);
+                break;
+            case >= FirstCall when key == CallKeys[guideIndex - FirstCall]:
+                Hint(null);
+                if (call == 0 && elite is [{ isDie: false } guest, ..])
+                    SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, LineOf(Flees), 3);
+                CallLater(NextCall, BetweenCalls);
+                break;
+        }
+    }
+
+    private void EndTrick()
+    {
+        foreach (var guest in elite)
+        {
+            if (guest != null && !guest.isDie)
+                guest.HandleDieLogic(null, false);
+        }
+    }
+
+    private void EndCalls()
+    {
+        CancelCalls(NextCall);
+        call = Calls;
+        Hint(null);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveElite, true);
+    }
+
+    /// <summary>Shows a lesson, and the button that it is about; null takes the last one away.</summary>
+    private void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle)
+    {
+        hint.Alive()?.Destroy();
+        mark.Alive()?.Destroy();
+        (hint, mark, guideIndex) = (null, null, lesson ?? 0);
+        if (lesson is not { } row || SceneUIManager.instance.Alive() is not { } screen)
+            return;
+        if (player is { } hero && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(row) is { } words)
+            hint = screen.InsDialogBubble(hero.Object, words.guide_content, HintSeconds);
+        if (key != TOUCH_KEY.Idle && FightTouch._instance.Alive()?.ShowFightBtn(key) is { } button)
+            mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
+    }
+
+    private static string LineOf(int plot) => QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(plot)?.Content ?? "";
+}

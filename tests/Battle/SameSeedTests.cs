@@ -1,0 +1,24 @@
+using Harbour.Client;
+using Harbour.Engine;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>A level fought by itself can be repeated to the last blow.</summary>
+public sealed class SameSeedTests
+{
+    [Fact]
+    public void The_same_seed_gives_the_same_fight()
+    {
+        var first = Fight(5);
+        Assert.Equal(first, Fight(5));
+        Assert.NotEqual(first, Fight(6));
+    }
+
+    private static string Fight(int seed)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var level = new LevelTrial(host, 205, "yx_010, yx_009, yx_014");
+        Assert.True(level.ToTheEnd());
+        return string.Join('\n', level.Story.Concat(level.Scene.agents.Select(static unit => $"{unit.currentHp} {unit.Object.Position}")));
+    }
+}
