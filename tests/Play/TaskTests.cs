@@ -67,7 +67,11 @@ public sealed class TaskTests : Journey
     {
         Begin();
         Play(Newcomer);
-        Server.Do(Player, static turn => (turn.Of<Belongings>().Level, turn.Of<Errand>().Task) = (80, 600));
+        Server.Do(Player, static turn =>
+        {
+            (turn.Of<Belongings>().Level, turn.Of<Errand>().Task) = (80, 600);
+            turn.Ledger.Give([[107001000, 1], [107001400, 1], [107001500, 1], [107002700, 1], [107001100, 1]]);
+        });
         var done = new HashSet<int>();
         for (var round = 0; round < 40; round++)
         {
