@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 // Switches of the developers, as players' builds have them.
@@ -16,5 +18,5 @@ public static partial class Global
     public static bool isNavGrid;
 
     /// <summary>No hand points the way, and no function is announced.</summary>
-    public static bool IsCloseBranchGuide;
+    [OutlivesAccount] public static bool IsCloseBranchGuide;
 }
