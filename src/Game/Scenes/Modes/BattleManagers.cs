@@ -24,9 +24,6 @@ public partial class SceneTotalPoints : SceneBaseManager
     public SceneObject? red_Tower, blue_Tower;
 }
 
-/// <summary>Waves run against a wall.</summary>
-public partial class SceneTowerDefence : SceneBaseManager;
-
 /// <summary>The attribute trials.</summary>
 public partial class SceneActivityProps
 {
