@@ -42,7 +42,7 @@ public partial class SceneUIManager : Component
         ("ArenaDragCam", Arenas),
         (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
         (Effects + "TowerPoint", [SceneType.TP]),
-        (Effects + "TowerDefence", [SceneType.TD, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
+        (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
     ];
 
@@ -52,6 +52,12 @@ public partial class SceneUIManager : Component
     public BossWarning? bossWarning { get; private set; }
 
     public SceneObject? bloodScreen { get; private set; }
+
+    /// <summary>What the battle tells at once: its banner, its warnings.</summary>
+    public GamePrompt? gamePrompt { get; private set; }
+
+    /// <summary>Counts the waves of the attribute trials.</summary>
+    public UITowerDefence? TowerDefence { get; private set; }
 
     public SceneObject? autoFight { get; private set; }
 
@@ -131,6 +137,8 @@ public partial class SceneUIManager : Component
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
+        gamePrompt = Object.Find(Effects + "GamePromptPanel")?.GetComponent<GamePrompt>();
+        TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();

@@ -2,9 +2,6 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Waves run against a wall.</summary>
-public partial class SceneTowerDefence : SceneBaseManager;
-
 /// <summary>The attribute trials.</summary>
 public partial class SceneActivityProps
 {

@@ -85,8 +85,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         if (Steered?.GetComponent<BasePlayerAI>() is not { } mind)
             return;
         mind.Enabled = isAuto;
-        if (mind is ITeamMind member)
-            member.SetMainPlayerAutoFight(isAuto);
+        Steered.GetComponent<ITeamMind>()?.SetMainPlayerAutoFight(isAuto);
     }
 
     /// <summary>All on whom the player's hero fights.</summary>
