@@ -161,8 +161,13 @@ internal sealed class Rankings : Feature
     /// <summary>How good a neighbour is at something, as a level. It only grows: less than a level until the player's next one.</summary>
     private static double LevelAt(Turn turn, Fame fame, int list, long id, Person who)
     {
-        var isAtTop = turn.Ledger.Level + who.Ahead >= Person.MostLevel;
-        var days = Math.Max(0, Today(turn) - (isAtTop ? fame.FirstDay : fame.LevelDay));
+        var days = (turn.Ledger.Level + who.Ahead) switch
+        {
+            // Nobody's level changes there, and what was done before it does must not be lost.
+            < 1 => 0,
+            >= Person.MostLevel => Math.Max(0, Today(turn) - fame.FirstDay),
+            _ => Math.Max(0, Today(turn) - fame.LevelDay),
+        };
         var level = who.LevelBeside(turn.Ledger.Level) + 1 - 1 / (1 + (0.05 + 0.4 * Trait(id, 0)) * days + 0.5 * Trait(id, list));
         return list switch
         {

@@ -65,7 +65,7 @@ public sealed class UIRoleInfo : GUIBase
     /// <summary>The titles take the profile's place, until the player comes back.</summary>
     public void OnChangeTitleNameClick()
     {
-        UIPlayerTitlePanel.Open(Object.Parent);
+        CityWays.OpenBeside(UIPanelID.UIPlayerTitlePanel);
         Control.Hide(GetUIKey());
     }
 

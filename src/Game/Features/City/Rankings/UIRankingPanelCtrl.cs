@@ -147,8 +147,8 @@ public sealed class UIRankingPanelCtrl : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
-        if (uiParams is [{ } first])
-            CallLater(() => OnToggleBtnClick((RankingTabBtnType)Convert.ToInt32(first, CultureInfo.InvariantCulture)), TabsReady);
+        if (uiParams is [int or RankingTabBtnType])
+            CallLater(() => OnToggleBtnClick((RankingTabBtnType)Convert.ToInt32(uiParams[0], CultureInfo.InvariantCulture)), TabsReady);
     }
 
     private static bool IsGuest(RankingTabBtnType type) =>

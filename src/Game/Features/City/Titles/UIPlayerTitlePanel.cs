@@ -25,17 +25,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
-    /// <summary>It belongs to the player's profile, and isn't opened by itself.</summary>
-    public override UIPanelID GetUIKey() => UIPanelID.none;
-
-    /// <summary>Shows the page in the place of the profile.</summary>
-    public static void Open(SceneObject? parent)
-    {
-        if (Instance is { } open)
-            open.Show();
-        else
-            Control.CreatPrefab(UIPanelID.UIPlayerTitlePanel, parent, null);
-    }
+    public override UIPanelID GetUIKey() => UIPanelID.UIPlayerTitlePanel;
 
     public void ShowPrompt(string s)
     {
@@ -89,6 +79,12 @@ public sealed class UIPlayerTitlePanel : GUIBase
         FindBonuses();
         Find<GUISingleButton>("BackBtn").onClick = OnBackClick;
         checkBoxs.onClick = OnTitleClick;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
     }
 
     protected override void ShowHandler()
@@ -153,7 +149,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
         Global.selectTitleIndex = -1;
         SetMainHeroName.Instance.Alive()?.RefreshTitleName();
         Control.Show(UIPanelID.UIRoleInfo);
-        Hide();
+        Control.HideGUI(GetUIKey());
     }
 }
 
