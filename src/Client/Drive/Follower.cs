@@ -21,7 +21,7 @@ internal sealed class Follower(Driver driver)
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
-    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "backBtn", "CloseBtn", "Close"];
+    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close"];
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
@@ -63,7 +63,7 @@ internal sealed class Follower(Driver driver)
     private (string What, Vector2 Point)? Next()
     {
         if (Driver.Find("MaskPanel/Hand") is not null && Driver.Find("MaskPanel/BtnContent") is { } bright)
-            return ("hand", ScreenSpace.FromWorld(bright.Position));
+            return ($"hand {SublineTaskManager.Instance.currTaskId}", ScreenSpace.FromWorld(bright.Position));
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
         foreach (var path in Obvious)
