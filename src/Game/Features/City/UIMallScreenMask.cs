@@ -31,7 +31,7 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Points at a target, after a while.</summary>
     public void moveHighlight(SceneObject highlight, SublineGuideStepNode step, float delay)
     {
-        (target, guideNode) = (highlight, step);
+        (target, guideNode, isHeld) = (highlight, step, false);
         area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
         Show(false);
         fullScreenMask.Active = delay > 0;
@@ -142,7 +142,7 @@ public sealed class UIMallScreenMask : GUIBase
     private void NotePress()
     {
         var pressed = TouchRouter.Touch.Pressed;
-        if (isHeld && pressed == null)
+        if (isHeld && pressed == null && instance == this)
             SublineTaskManager.Instance.DestroyAllGuideHand();
         isHeld = pressed != null && pressed.IsBelow(area!.Object);
     }
