@@ -33,6 +33,9 @@ internal sealed class Follower(Driver driver)
     private const int TeamSize = 3;
     private const float Reach = 5, StrikingSeconds = 2;
 
+    /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
+    private readonly HashSet<string> taken = [];
+
     private Vector3? stoodAt;
     private bool isStanding;
     private int looks, skill;
@@ -86,11 +89,12 @@ internal sealed class Follower(Driver driver)
     }
 
     /// <summary>A side task that is done shines until somebody takes what it gives.</summary>
-    private static (string What, Vector2 Point)? Reward()
+    private (string What, Vector2 Point)? Reward()
     {
         foreach (var row in Driver.Find("UITaskTracker")?.GetComponentsBelow<UITaskItemZhuiZong>() ?? [])
         {
-            if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && Driver.FreePoint(row.bc) is { } point)
+            if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && GameLibrary.IsMajorScene()
+                && Driver.FreePoint(row.bc) is { } point && taken.Add(row.task_biaoti.Text))
                 return ($"done: {row.task_biaoti.Text}", point);
         }
 
