@@ -20,7 +20,7 @@ public sealed class UIMallScreenMask : GUIBase
 
     public static UIMallScreenMask? instance;
 
-    private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand;
+    private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand, skip;
     private SceneObject? target, dialogBox;
     private HitArea? area;
     private SublineGuideStepNode? guideNode;
@@ -62,7 +62,8 @@ public sealed class UIMallScreenMask : GUIBase
             Notices.Of(shade).DoubleClick = _ => MyClick();
         }
 
-        Notices.Of(Object.Find("Close")!).Click = _ => ForceQuitGuide();
+        skip = Object.Find("Close")!;
+        Notices.Of(skip).Click = _ => ForceQuitGuide();
     }
 
     protected override void OnFrame()
@@ -132,7 +133,7 @@ public sealed class UIMallScreenMask : GUIBase
 
     private void Show(bool isShown)
     {
-        MaskBtn.Active = MaskCollider.Active = hand.Active = isShown;
+        MaskBtn.Active = MaskCollider.Active = hand.Active = skip.Active = isShown;
         if (dialogBox != null)
             dialogBox.Active = isShown && guideNode?.guide_content is { Length: > 0 } words && words != "0";
     }
