@@ -42,12 +42,22 @@ public partial class SceneUIManager : Component
         (Effects + "TowerPoint", [SceneType.TP]),
         (Effects + "TowerDefence", [SceneType.TD, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
+        (Effects + "EscortNpcHp", [SceneType.KV, SceneType.ACT_EXP]),
     ];
 
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
     public BossWarning? bossWarning { get; private set; }
+
+    /// <summary>Counts waves.</summary>
+    public UITowerDefence? TowerDefence { get; private set; }
+
+    /// <summary>Tells at once what the player mustn't miss.</summary>
+    public GamePrompt? gamePrompt { get; private set; }
+
+    /// <summary>How whoever is escorted is doing.</summary>
+    public EscorNpcHp? escoiNpc { get; private set; }
 
     public SceneObject? bloodScreen { get; private set; }
 
@@ -129,6 +139,9 @@ public partial class SceneUIManager : Component
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
+        TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
+        gamePrompt = Object.Find(Effects + "GamePromptPanel")?.GetComponent<GamePrompt>();
+        escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();

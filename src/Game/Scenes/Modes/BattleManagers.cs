@@ -26,10 +26,3 @@ public partial class SceneTotalPoints : SceneBaseManager
 
 /// <summary>Waves run against a wall.</summary>
 public partial class SceneTowerDefence : SceneBaseManager;
-
-/// <summary>The attribute trials.</summary>
-public partial class SceneActivityProps
-{
-    /// <summary>The last wave of each kind.</summary>
-    public static int POWERCOUNT = 1000, AGILECOUNT = 2000, INTELCOUNT = 3000;
-}
