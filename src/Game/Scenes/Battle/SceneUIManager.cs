@@ -40,8 +40,10 @@ public partial class SceneUIManager : Component
         ("ArenaDragCam", Arenas),
         (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
         (Effects + "TowerPoint", [SceneType.TP]),
-        (Effects + "TowerDefence", [SceneType.TD, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
+        (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
+        (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
+        (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
         (Effects + "EscortNpcHp", [SceneType.KV, SceneType.ACT_EXP]),
     ];
 
@@ -50,16 +52,16 @@ public partial class SceneUIManager : Component
 
     public BossWarning? bossWarning { get; private set; }
 
-    /// <summary>Counts waves.</summary>
-    public UITowerDefence? TowerDefence { get; private set; }
-
-    /// <summary>Tells at once what the player mustn't miss.</summary>
-    public GamePrompt? gamePrompt { get; private set; }
-
     /// <summary>How whoever is escorted is doing.</summary>
     public EscorNpcHp? escoiNpc { get; private set; }
 
     public SceneObject? bloodScreen { get; private set; }
+
+    /// <summary>What the battle tells at once: its banner, its warnings.</summary>
+    public GamePrompt? gamePrompt { get; private set; }
+
+    /// <summary>Counts the waves of the attribute trials.</summary>
+    public UITowerDefence? TowerDefence { get; private set; }
 
     public SceneObject? autoFight { get; private set; }
 
@@ -139,8 +141,8 @@ public partial class SceneUIManager : Component
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
-        TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
         gamePrompt = Object.Find(Effects + "GamePromptPanel")?.GetComponent<GamePrompt>();
+        TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
         escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");

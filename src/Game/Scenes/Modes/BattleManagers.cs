@@ -23,6 +23,3 @@ public partial class SceneTotalPoints : SceneBaseManager
 {
     public SceneObject? red_Tower, blue_Tower;
 }
-
-/// <summary>Waves run against a wall.</summary>
-public partial class SceneTowerDefence : SceneBaseManager;

@@ -67,8 +67,8 @@ public abstract class HeroTeamScene : SceneBaseManager
         }
         else
         {
-            ready = next.GetComponent<Player_ManyPeopleAI>()?.GetSkillCd().ToArray();
-            if (left.Length > 0 && old.GetComponent<Player_ManyPeopleAI>() is { aiSkillHandler: { } skills })
+            ready = next.GetComponent<ITeamMind>()?.GetSkillCd().ToArray();
+            if (left.Length > 0 && old.GetComponent<BasePlayerAI>() is { aiSkillHandler: { } skills })
             {
                 skills.SetSkills(old.GetSkills(), [.. left[1..]]);
                 skills.SetRestore(left[0]);
@@ -88,10 +88,10 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     public override void SetMainPlayerAutoFight(bool isAuto)
     {
-        if (Steered?.GetComponent<Player_ManyPeopleAI>() is not { } mind)
+        if (Steered?.GetComponent<BasePlayerAI>() is not { } mind)
             return;
         mind.Enabled = isAuto;
-        mind.SetMainPlayerAutoFight(isAuto);
+        Steered.GetComponent<ITeamMind>()?.SetMainPlayerAutoFight(isAuto);
     }
 
     /// <summary>All on whom the player's hero fights.</summary>
@@ -125,8 +125,8 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected override bool HasTeam => true;
 
-    /// <summary>How this battle's heroes keep together.</summary>
-    protected virtual Player_ManyPeopleAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+    /// <summary>How this battle's heroes keep together: an <see cref="ITeamMind"/>.</summary>
+    protected virtual BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
@@ -214,8 +214,10 @@ public abstract class HeroTeamScene : SceneBaseManager
 
             hero.pm!.isAutoMode = true;
             mind.targetCs = null;
-            mind.SetMainPlayerAutoFight(false);
-            mind.SetOtherPlayer(leader, mCurHero.Find(other => other != hero && other != leader));
+            if (mind is not ITeamMind member)
+                continue;
+            member.SetMainPlayerAutoFight(false);
+            member.SetOtherPlayer(leader, mCurHero.Find(other => other != hero && other != leader));
         }
     }
 
@@ -235,11 +237,11 @@ public abstract class HeroTeamScene : SceneBaseManager
         strip.SetMainPlayer(mControPlayert, false);
     }
 
-    private void ForCompanions(Action<Player_ManyPeopleAI> order)
+    private void ForCompanions(Action<ITeamMind> order)
     {
         foreach (var hero in mCurHero)
         {
-            if (hero != Steered && !hero.isDie && hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+            if (hero != Steered && !hero.isDie && hero.GetComponent<ITeamMind>() is { } mind)
                 order(mind);
         }
     }
@@ -267,7 +269,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         hero.Object.Position = Bench;
         hero.SetHpBarEnable(false);
         (hero.Enabled, hero.Invisible) = (false, true);
-        if (hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+        if (hero.GetComponent<BasePlayerAI>() is { } mind)
             mind.Enabled = false;
     }
 }

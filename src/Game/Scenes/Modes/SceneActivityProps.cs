@@ -70,7 +70,7 @@ public partial class SceneActivityProps : HeroTeamScene
         CancelCalls(CreatMonster);
     }
 
-    protected override Player_ManyPeopleAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ActivityAI>();
+    protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ActivityAI>();
 
     protected override void OnDestroyed()
     {

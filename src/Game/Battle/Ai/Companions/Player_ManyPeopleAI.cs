@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// One of up to three heroes who fight together. A companion keeps to the hero whom the player steers, joins the fights that have
 /// begun, and comes when it is called. While the player looks on, the steered hero fights through the same mind.
 /// </summary>
-public partial class Player_ManyPeopleAI : Player_AutoAI
+public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 {
     /// <summary>How near a companion comes when it was called, and otherwise.</summary>
     private const float CalledDistance = 0.7f, JoinDistance = 1;
