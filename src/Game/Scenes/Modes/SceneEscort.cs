@@ -16,6 +16,8 @@ public partial class SceneEscort : SceneBaseManager
 
     public CharacterState? cartCs => escort.Cart;
 
+    protected override bool HasTeam => false;
+
     public override void InitScene()
     {
         instance = this;
