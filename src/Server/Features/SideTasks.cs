@@ -18,7 +18,7 @@ internal sealed class SideTasks : Feature
         [Ask.HeroStar] = 7, [Ask.HeroGrade] = 8, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
         [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = 15, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
         [Ask.BuyThing] = 34, [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
-        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56,
+        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56, [Ask.Rankings] = 57,
     };
 
     /// <summary>Deeds that the features count themselves.</summary>

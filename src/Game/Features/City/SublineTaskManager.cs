@@ -156,9 +156,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
         }
 
+        // Once is enough: a tap on the task begins it again.
         isFollowing = false;
-        if (isSublineGuide)
-            Stop();
+        Leave();
     }
 
     private void Look()

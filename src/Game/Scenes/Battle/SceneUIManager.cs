@@ -34,7 +34,9 @@ public partial class SceneUIManager : Component
     private static readonly (string Path, SceneType[] Kinds)[] Shown =
     [
         (Effects + "UIRole", [SceneType.NONE, SceneType.BO, SceneType.XinShou, .. Fields]),
-        (Effects + "MiniMap/MiniMap", [SceneType.TP, .. Lanes]),
+        (Effects + "MiniMap/MiniMap", Lanes),
+        ("PanelBtns/MobaStatic", Lanes),
+        ("PanelBtns/Btn/TpBtn", Lanes),
         (Effects + "Delay", [SceneType.Expedition, .. Arenas]),
         (Effects + "ArenaPanel", Arenas),
         ("ArenaDragCam", Arenas),
@@ -150,6 +152,7 @@ public partial class SceneUIManager : Component
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
+        FindCourtParts();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);
         EventManager.Instance.AddListener<Evt_PlaySummonHeroUI>(AnnounceCall);
