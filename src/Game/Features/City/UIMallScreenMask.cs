@@ -143,7 +143,14 @@ public sealed class UIMallScreenMask : GUIBase
     {
         var pressed = TouchRouter.Touch.Pressed;
         if (isHeld && pressed == null && instance == this)
-            SublineTaskManager.Instance.DestroyAllGuideHand();
+        {
+            // What the press opened may have asked for its own step already.
+            if (SublineTaskManager.Instance.sublineGuideStepNode == guideNode)
+                SublineTaskManager.Instance.DestroyAllGuideHand();
+            else
+                Control.HideGUI(GetUIKey());
+        }
+
         isHeld = pressed != null && pressed.IsBelow(area!.Object);
     }
 
