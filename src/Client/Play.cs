@@ -9,6 +9,8 @@ public static class Play
 {
     private const string FirstScene = "HotUpdateLoading";
 
+    private const string WhenItFailed = "out/pictures/failed.png";
+
     /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
     private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
@@ -57,6 +59,7 @@ public static class Play
         catch (DriveException fault)
         {
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
+            loop?.Save(WhenItFailed);
             return 1;
         }
     }

@@ -31,7 +31,20 @@ internal sealed class BellTower : Feature
         on.Message(Ask.FeatureOthers, FeatureOthers);
     }
 
-    private static void Ring(Call call)
+    /// <summary>A bell that may be rung for free.</summary>
+    public override void Wait(Turn turn, Body waiting)
+    {
+        if (!Functions.IsOpen(turn, Bells[Common].Function))
+            return;
+        var (common, rare) = (Draws.Free(turn, Bells[Common].Once), Draws.Free(turn, Bells[Rare].Once));
+        waiting[$"{Badges.BellTower}"] = new Body
+        {
+            ["gold_val"] = common.Most - common.Left, ["gold_max_val"] = common.Most,
+            ["gold_time"] = turn.Now + common.Wait, ["diamond_time"] = Functions.IsOpen(turn, Bells[Rare].Function) ? turn.Now + rare.Wait : long.MaxValue,
+        };
+    }
+
+    private void Ring(Call call)
     {
         var (kind, count, isFree) = (call.Asked.Int("arg3"), call.Asked.Int("arg2"), call.Asked.Int("arg1") == 0);
         if (!Bells.TryGetValue(kind, out var bell) || (count != 1 && (count != 10 || isFree)))
@@ -43,6 +56,8 @@ internal sealed class BellTower : Feature
         call.Of<Deeds>()[Deeds.Calls] += count;
         if (kind == Rare)
             call.Of<Deeds>()[Deeds.RareCalls] += count;
+        if (isFree)
+            TellBadge(call);
         call.Reply.Add(FreeOnes(call));
         call.Reply["item"] = things.Select(static thing =>
         {
@@ -51,6 +66,13 @@ internal sealed class BellTower : Feature
                 (told["conv_id"], told["conv_at"]) = (token, tokens);
             return told;
         }).ToArray();
+    }
+
+    private void TellBadge(Call call)
+    {
+        var waiting = new Body();
+        Wait(call, waiting);
+        call.TellAfterwards(Say.Badges, Badges.Tell(call, waiting));
     }
 
     /// <summary>How often was rung for free, and when that goes again.</summary>

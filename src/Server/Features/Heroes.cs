@@ -96,6 +96,8 @@ internal sealed class Heroes : Feature
         var row = HeroRow.Of(turn.Tables, id);
         var tokens = (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum;
         turn.Ledger.Give(row.SoulGem, tokens);
+        if (!isNew && !isShown)
+            return (row.SoulGem, tokens);
         turn.Tell(Say.NewHeroes, new Body
         {
             ["ret"] = 0, ["types"] = isShown ? ShowAll : ShowNone, ["topfc"] = TopPower(turn),

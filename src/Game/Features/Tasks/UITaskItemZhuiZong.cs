@@ -91,7 +91,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         TaskManager.taskdata = data;
         var guide = SublineTaskManager.Instance;
         guide.DestroyAllGuideHand();
-        guide.isSublineGuide = false;
+        guide.Leave();
         TaskOperation.Single().clearEvent();
         switch (data.taskType)
         {

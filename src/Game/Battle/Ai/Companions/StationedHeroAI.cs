@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// A companion with a place of its own: it fights who comes near, then goes back to where it entered the battle. The player can call it,
 /// or tell it whom to fight.
 /// </summary>
-public abstract class StationedHeroAI : Player_AutoAI
+public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 {
     private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f;
 
@@ -35,6 +35,11 @@ public abstract class StationedHeroAI : Player_AutoAI
     public void Assemble() => (setClump, setFire) = (true, false);
 
     public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
+
+    /// <summary>It holds its place, whoever looks on.</summary>
+    public void SetMainPlayerAutoFight(bool isAuto) { }
+
+    public abstract void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer);
 
     protected override void OnFixedUpdate()
     {
@@ -92,7 +97,7 @@ public partial class EndlessTrialHeroAI : StationedHeroAI
 
     protected override CharacterState? Leader => mainPlayer;
 
-    public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
+    public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
     {
         if (mMainPlayer != null)
             mainPlayer = mMainPlayer;
@@ -107,6 +112,8 @@ public partial class TDHeroAI : StationedHeroAI
     protected override CharacterState? Leader => mainPlayer;
 
     protected override bool HeedsTaunts => false;
+
+    public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => SetMainPlayer(mMainPlayer);
 
     public void SetMainPlayer(CharacterState? mMainPlayer)
     {
