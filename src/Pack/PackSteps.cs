@@ -8,6 +8,7 @@ public static class PackSteps
         new ModelStep(),
         new PlaceStep(),
         new SceneStep(),
+        new ControllerStep(),
         new UnitPrefabStep(),
         new SheetStep(),
         new AtlasStep(),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json;
 using Harbour.Engine;
+using static Harbour.Pack.Plans;
 
 namespace Harbour.Pack;
 
@@ -113,8 +114,4 @@ internal static class Court
         gate.Scale = new Vector3(1, 1, Number(door, "width") / GateWidth);
         return gate;
     }
-
-    private static float Number(JsonElement of, string name) => of.TryGetProperty(name, out var number) ? number.GetSingle() : 0;
-
-    private static Vector3 Vector(JsonElement at) => new(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle());
 }

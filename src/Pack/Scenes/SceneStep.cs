@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json;
 using Harbour.Engine;
+using static Harbour.Pack.Plans;
 
 namespace Harbour.Pack;
 
@@ -10,27 +11,17 @@ namespace Harbour.Pack;
 /// </summary>
 public sealed class SceneStep : PackStep
 {
-    private const string Plans = "scenes/places.jsonl";
     private const string Sounds = "sounds/places.txt";
     private const float EyeHeight = 0.55f;
 
     public override string Name => "Scenes";
 
     /// <summary>A plan's line stands in its recipe, so that a change to one scene makes only that one anew.</summary>
-    public override IEnumerable<PackItem> Items(PackSources sources)
-    {
-        var number = 0;
-        foreach (var line in sources.Text(Plans).Split('\n'))
-        {
-            number++;
-            if (line.Length > 0)
-                yield return new PackItem(Parse(line, number).GetProperty("scene").GetString()!, line);
-        }
-    }
+    public override IEnumerable<PackItem> Items(PackSources sources) => All(sources).Select(static row => new PackItem(Word(row.Plan, "scene")!, row.Line));
 
     public override void Build(PackItem item, PackBench bench)
     {
-        var plan = Parse(item.Recipe, 0);
+        var plan = Parse(item.Recipe);
         var root = new TreeNode { Name = item.Name };
         root.Children.Add(Place(item.Name));
         root.Children.Add(MainCamera(plan));
@@ -41,7 +32,7 @@ public sealed class SceneStep : PackStep
             bench.Write("Prefab/SceneCtrls/" + template, ".tree", links.Write(Court.Make(plan, links)));
         else if (Court.Has(plan))
             root.Children.Add(Court.Make(plan, links));
-        else
+        else if (!ControllerStep.Has(plan))
             root.Children.AddRange(Things(plan).Where(thing => !IsCamera(thing)).Select(Thing));
 
         bench.Write(Harbour.Engine.Scenes.Folder + item.Name, ".tree", links.Write(root));
@@ -74,13 +65,13 @@ public sealed class SceneStep : PackStep
             switch (words)
             {
                 case ["theme", var name, .. var sounds]:
-                    if (name == Word(theme))
+                    if (name == Dashed(theme))
                         heard.AddRange(sounds.Select(sound => Source(sound, Vector3.Zero, "0")));
                     break;
                 case ["near", var name, var sound, var reach]:
                     SoundText.Positive(reach);
                     var near = plan.GetProperty("landmarks").EnumerateArray();
-                    heard.AddRange(near.Where(mark => Word(mark.GetProperty("thing")).StartsWith(name, StringComparison.Ordinal))
+                    heard.AddRange(near.Where(mark => Dashed(mark.GetProperty("thing")).StartsWith(name, StringComparison.Ordinal))
                         .Select(mark => Source(sound, Vector(mark.GetProperty("at")), reach)));
                     break;
                 default:
@@ -89,7 +80,7 @@ public sealed class SceneStep : PackStep
         });
         return heard;
 
-        static string Word(JsonElement name) => name.GetString()!.Replace(' ', '-');
+        static string Dashed(JsonElement name) => name.GetString()!.Replace(' ', '-');
 
         TreeNode Source(string sound, Vector3 at, string reach)
         {
@@ -157,24 +148,7 @@ public sealed class SceneStep : PackStep
         return node;
     }
 
-    private static IEnumerable<JsonElement> Things(JsonElement plan) =>
-        plan.TryGetProperty("objects", out var objects) ? objects.EnumerateArray() : [];
+    private static IEnumerable<JsonElement> Things(JsonElement plan) => List(plan, "objects");
 
     private static bool IsCamera(JsonElement thing) => thing.GetProperty("name").GetString()!.EndsWith("camera", StringComparison.OrdinalIgnoreCase);
-
-    private static float Number(JsonElement of, string name) => of.TryGetProperty(name, out var number) ? number.GetSingle() : 0;
-
-    private static Vector3 Vector(JsonElement at) => new(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle());
-
-    private static JsonElement Parse(string line, int number)
-    {
-        try
-        {
-            return JsonDocument.Parse(line).RootElement;
-        }
-        catch (JsonException mistake)
-        {
-            throw new SourceException(Plans, number, mistake.Message);
-        }
-    }
 }

@@ -14,7 +14,7 @@ public sealed class TableStep : PackStep
     public override string Name => "Tables";
 
     /// <summary>Rows name what these make.</summary>
-    public override IReadOnlyList<string> After => ["Names", "UnitPrefabs", "Scenes", "Stages", "Effects", "Sound", "Pictures", "Templates"];
+    public override IReadOnlyList<string> After => ["Names", "UnitPrefabs", "Scenes", "Controllers", "Stages", "Effects", "Sound", "Pictures", "Templates"];
 
     /// <summary>Rows lead to rows of other tables, so all are made in one go.</summary>
     public override IEnumerable<PackItem> Items(PackSources sources) => sources.Exists(TableList.Columns) ? [new PackItem("tables")] : [];

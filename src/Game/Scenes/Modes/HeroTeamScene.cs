@@ -67,31 +67,25 @@ public abstract class HeroTeamScene : SceneBaseManager
         }
         else
         {
-            ready = next.GetComponent<Player_ManyPeopleAI>()?.GetSkillCd().ToArray();
-            if (left.Length > 0 && old.GetComponent<Player_ManyPeopleAI>() is { aiSkillHandler: { } skills })
+            ready = next.GetComponent<ITeamMind>()?.GetSkillCd().ToArray();
+            if (left.Length > 0 && old.GetComponent<BasePlayerAI>() is { aiSkillHandler: { } skills })
             {
                 skills.SetSkills(old.GetSkills(), [.. left[1..]]);
                 skills.SetRestore(left[0]);
             }
         }
 
-        mControPlayert = index;
-        CharacterManager.GetOrCreate().ChangePlayer(next);
-        if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = next.Object;
-        ShareRoles();
-        if (controls != null)
-            controls.ChangeSkill(next, SlotOf(next), ready);
+        TakeControl(index, ready);
         if (wasAuto)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
     public override void SetMainPlayerAutoFight(bool isAuto)
     {
-        if (Steered?.GetComponent<Player_ManyPeopleAI>() is not { } mind)
+        if (Steered?.GetComponent<BasePlayerAI>() is not { } mind)
             return;
         mind.Enabled = isAuto;
-        mind.SetMainPlayerAutoFight(isAuto);
+        Steered.GetComponent<ITeamMind>()?.SetMainPlayerAutoFight(isAuto);
     }
 
     /// <summary>All on whom the player's hero fights.</summary>
@@ -117,16 +111,21 @@ public abstract class HeroTeamScene : SceneBaseManager
         Watch(back);
         if (heroFightType == DungeonHeroFightType.Single)
             SendToBench(back);
-        else if (Steered is { } leader)
-            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
-        ShowTeam();
-        ShareRoles();
+        else
+            PlaceReborn(back, index);
+        ShowHero(index);
+        if (index == mControPlayert)
+            TakeControl(index, null); // nobody else was left to steer
+        else
+            ShareRoles();
+        if (GameLibrary.autoMode)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
     protected override bool HasTeam => true;
 
-    /// <summary>How this battle's heroes keep together.</summary>
-    protected virtual Player_ManyPeopleAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+    /// <summary>How this battle's heroes keep together: an <see cref="ITeamMind"/>.</summary>
+    protected virtual BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
@@ -170,12 +169,33 @@ public abstract class HeroTeamScene : SceneBaseManager
             Steer(next);
     }
 
+    /// <summary>Who comes back stands beside the steered hero.</summary>
+    protected virtual void PlaceReborn(CharacterState back, int index)
+    {
+        if (Steered is { } leader)
+            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+    }
+
+    /// <summary>The player steers the hero of this place from now on.</summary>
+    /// <param name="ready">Seconds until their skills are ready.</param>
+    private void TakeControl(int index, float[]? ready)
+    {
+        var next = mCurHero[index];
+        mControPlayert = index;
+        CharacterManager.GetOrCreate().ChangePlayer(next);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera._MainPlayer = next.Object;
+        ShareRoles();
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.ChangeSkill(next, SlotOf(next), ready);
+    }
+
     private static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
 
     /// <summary>The place in the line-up that the unit came from.</summary>
     private static int SlotOf(CharacterState unit) => Math.Max(0, Array.FindIndex(Global.Heros(0), hero => hero?.id == unit.heroId));
 
-    private void Steer(int index)
+    protected void Steer(int index)
     {
         if (UIManyPeople.instance.Alive() is { } strip)
             strip.SetMainPlayer(index, true);
@@ -214,32 +234,36 @@ public abstract class HeroTeamScene : SceneBaseManager
 
             hero.pm!.isAutoMode = true;
             mind.targetCs = null;
-            mind.SetMainPlayerAutoFight(false);
-            mind.SetOtherPlayer(leader, mCurHero.Find(other => other != hero && other != leader));
+            if (mind is not ITeamMind member)
+                continue;
+            member.SetMainPlayerAutoFight(false);
+            member.SetOtherPlayer(leader, mCurHero.Find(other => other != hero && other != leader));
         }
     }
 
     private void ShowTeam()
     {
-        if (UIManyPeople.instance.Alive() is not { } strip)
-            return;
-        for (var i = 0; i < Math.Min(mCurHero.Count, strip.mAllHeroIcon.Length); i++)
-        {
-            var (hero, icon) = (mCurHero[i], strip.mAllHeroIcon[i]);
-            icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
-            if (heroFightType == DungeonHeroFightType.Single && i != mControPlayert)
-                icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
-            strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.GetCharacterState(hero);
-        }
+        for (var i = 0; i < mCurHero.Count; i++)
+            ShowHero(i);
+    }
 
+    private void ShowHero(int index)
+    {
+        if (UIManyPeople.instance.Alive() is not { } strip || index >= strip.mAllHeroIcon.Length)
+            return;
+        var (hero, icon) = (mCurHero[index], strip.mAllHeroIcon[index]);
+        icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", index, hero.heroId, true, hero);
+        if (heroFightType == DungeonHeroFightType.Single && index != mControPlayert)
+            icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
+        strip.mAllBuffIcon.ElementAtOrDefault(index).Alive()?.GetCharacterState(hero);
         strip.SetMainPlayer(mControPlayert, false);
     }
 
-    private void ForCompanions(Action<Player_ManyPeopleAI> order)
+    protected void ForCompanions(Action<ITeamMind> order)
     {
         foreach (var hero in mCurHero)
         {
-            if (hero != Steered && !hero.isDie && hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+            if (hero != Steered && !hero.isDie && hero.GetComponent<ITeamMind>() is { } mind)
                 order(mind);
         }
     }
@@ -267,7 +291,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         hero.Object.Position = Bench;
         hero.SetHpBarEnable(false);
         (hero.Enabled, hero.Invisible) = (false, true);
-        if (hero.GetComponent<Player_ManyPeopleAI>() is { } mind)
+        if (hero.GetComponent<BasePlayerAI>() is { } mind)
             mind.Enabled = false;
     }
 }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// One of up to three heroes who fight together. A companion keeps to the hero whom the player steers, joins the fights that have
 /// begun, and comes when it is called. While the player looks on, the steered hero fights through the same mind.
 /// </summary>
-public partial class Player_ManyPeopleAI : Player_AutoAI
+public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 {
     /// <summary>How near a companion comes when it was called, and otherwise.</summary>
     private const float CalledDistance = 0.7f, JoinDistance = 1;
@@ -58,9 +58,12 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < HurtRate && aiSkillHandler.restoreCD == 0);
 
     /// <summary>Its hero was called, or has strayed.</summary>
-    private bool IsRegrouping => Order == true;
+    protected bool IsRegrouping => Order == true;
 
-    private bool IsFree => Order == false;
+    protected bool IsFree => Order == false;
+
+    /// <summary>The player has just told it whom to fight.</summary>
+    protected bool IsTold => setTargetTime > 0;
 
     private bool? Order =>
         CharacterManager.instance.Alive() is { } hub && hub.assembleOrderDic.TryGetValue(thisCs.heroId, out var order) ? order : null;
@@ -75,7 +78,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     }
 
     /// <summary>All on this one.</summary>
-    public void SetTarget(CharacterState? target)
+    public virtual void SetTarget(CharacterState? target)
     {
         if (target == null)
             return;
@@ -84,7 +87,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
     }
 
     /// <summary>Gather around the main hero.</summary>
-    public void Assemble() => m2OtherAassembleDis = CalledDistance;
+    public virtual void Assemble() => m2OtherAassembleDis = CalledDistance;
 
     public void SetMainPlayerAutoFight(bool isAuto) => autoFight = isAuto;
 
@@ -92,9 +95,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
 
     protected override void OnFixedUpdate()
     {
-        restoreTime -= Time.Delta;
-        restingTime -= Time.Delta;
-        setTargetTime -= Time.Delta;
+        PassTime();
         if (GameLibrary.isBossChuChang)
             aiSkillHandler.Stand(true);
         else if (FollowsArrow && thisCs.IsMainHero && NextFight() is { } place)
@@ -103,6 +104,13 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
             FightForPlayer();
         else if (!thisCs.Rificule)
             Accompany();
+    }
+
+    protected void PassTime()
+    {
+        restoreTime -= Time.Delta;
+        restingTime -= Time.Delta;
+        setTargetTime -= Time.Delta;
     }
 
     /// <summary>The steered hero's own fight, while the player looks on.</summary>
@@ -174,7 +182,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI
             Help();
     }
 
-    private void Regroup()
+    /// <summary>Comes to the steered hero, and is free again once it is there.</summary>
+    protected void Regroup()
     {
         TakeTarget(null);
         if (mainPlayer == null)

@@ -7,9 +7,9 @@ namespace Harbour.Game;
 /// A companion with a place of its own: it fights who comes near, then goes back to where it entered the battle. The player can call it,
 /// or tell it whom to fight.
 /// </summary>
-public abstract class StationedHeroAI : Player_AutoAI
+public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 {
-    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f;
+    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f, RestsBelow = 0.8f;
 
     /// <summary>The player called it, or told it whom to fight until that one is down.</summary>
     private bool setClump, setFire;
@@ -35,6 +35,11 @@ public abstract class StationedHeroAI : Player_AutoAI
     public void Assemble() => (setClump, setFire) = (true, false);
 
     public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
+
+    /// <summary>It holds its place, whoever looks on.</summary>
+    public void SetMainPlayerAutoFight(bool isAuto) { }
+
+    public abstract void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer);
 
     protected override void OnFixedUpdate()
     {
@@ -81,7 +86,15 @@ public abstract class StationedHeroAI : Player_AutoAI
         else if (DistanceTo(bornPosition) > AtPost)
             aiSkillHandler.WalkTo(bornPosition);
         else
-            aiSkillHandler.Stand(true);
+            Wait();
+    }
+
+    /// <summary>Who is hurt uses the time to rest.</summary>
+    private void Wait()
+    {
+        aiSkillHandler.Stand(true);
+        if (thisCs.hpPercent < RestsBelow)
+            aiSkillHandler.Restore();
     }
 }
 
@@ -92,7 +105,7 @@ public partial class EndlessTrialHeroAI : StationedHeroAI
 
     protected override CharacterState? Leader => mainPlayer;
 
-    public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
+    public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer)
     {
         if (mMainPlayer != null)
             mainPlayer = mMainPlayer;
@@ -107,6 +120,8 @@ public partial class TDHeroAI : StationedHeroAI
     protected override CharacterState? Leader => mainPlayer;
 
     protected override bool HeedsTaunts => false;
+
+    public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => SetMainPlayer(mMainPlayer);
 
     public void SetMainPlayer(CharacterState? mMainPlayer)
     {

@@ -1,0 +1,125 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Leads through the waves of a defended camp: lets the player choose a skill, then counts until the next wave, and sends it.
+/// </summary>
+public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattleCall
+{
+    private const int ChoiceSeconds = 10;
+
+    private static UITowerDefenceBattleMgr? instance;
+
+    /// <summary>A skill was chosen: gets it, and the name of its picture.</summary>
+    public Action<TDNewSkillType, string>? OnChooseSkillOver;
+
+    private Routine? countdownRoutine;
+    private int nextWave;
+
+    private UITowerDefenceBattleMgr(CHandleMgr mgr) : base(mgr)
+    {
+    }
+
+    public static UITowerDefenceBattleMgr Instance => instance ??= new UITowerDefenceBattleMgr(CHandleMgr.GetSingle());
+
+    /// <summary>The open panel; none before the first camp.</summary>
+    public UITowerDefenceBattleCall? view { get; private set; }
+
+    /// <summary>Seconds until the next wave.</summary>
+    public float time { get; private set; }
+
+    /// <summary>Opens the choice. Who doesn't choose in time gets any of the three.</summary>
+    public void Enter()
+    {
+        view?.Exit();
+        view = new UITowerDefenceBattleCall(this);
+        Count(ChoiceSeconds, left =>
+        {
+            if (left >= 0)
+                view.SetRandomNewSkillTime(left);
+            else
+                Choose((TDNewSkillType)Chance.Range(0, 3));
+        });
+        view.SetRandomNewSkillTime(ChoiceSeconds);
+    }
+
+    /// <summary>A wave has come; the next one follows after so many seconds.</summary>
+    public void RefreshWave(int seconds, int wave, int maxWave)
+    {
+        nextWave = wave + 1;
+        var isLast = wave >= maxWave;
+        view?.ShowWaves();
+        view?.SetWaveId(wave, maxWave);
+        view?.ShowWarning(isLast ? -1 : wave);
+        ShowTime(seconds, isLast);
+        Count(seconds, left =>
+        {
+            if (left >= 0)
+                ShowTime(left, isLast);
+            else
+                TimeToNextWave();
+        });
+    }
+
+    /// <summary>Nobody is left: the next wave comes now.</summary>
+    public void RechargeTime()
+    {
+        StopCounting();
+        TimeToNextWave();
+    }
+
+    public void Exit()
+    {
+        view?.Exit();
+        StopCounting();
+    }
+
+    public void OnClickTowerImmunity(SceneObject? go) => Choose(go, TDNewSkillType.TowerImmunity);
+
+    public void OnClickMonstersDizziness(SceneObject? go) => Choose(go, TDNewSkillType.MonstersDizziness);
+
+    public void OnClickHeroAttackUp(SceneObject? go) => Choose(go, TDNewSkillType.HeroAttackUp);
+
+    private void Choose(SceneObject? button, TDNewSkillType skill)
+    {
+        if (button != null)
+            Choose(skill);
+    }
+
+    private void Choose(TDNewSkillType skill)
+    {
+        StopCounting();
+        var icon = view?.ButtonOf(skill).Alive()?.Find("IconSprite").Alive()?.GetComponent<Sprite>();
+        OnChooseSkillOver?.Invoke(skill, icon.Alive()?.SpriteName ?? "");
+        view?.Hide();
+    }
+
+    private void ShowTime(int seconds, bool isLast)
+    {
+        time = seconds;
+        if (isLast)
+            view?.HideLastTime();
+        else
+            view?.SetLastTime(seconds);
+    }
+
+    private void TimeToNextWave()
+    {
+        if (SceneTowerDefence.instance.Alive() is { } scene && nextWave <= scene.maxWaveId)
+            scene.StartWave(nextWave);
+    }
+
+    /// <summary>Tells each second that is left, and -1 when the time is over. It rests while the game does.</summary>
+    private void Count(int seconds, Action<int> tell)
+    {
+        StopCounting();
+        countdownRoutine = CoroutineUtil.Instance.WaitPerSecond(seconds, -1, 1, false, left => tell((int)left));
+    }
+
+    private void StopCounting()
+    {
+        CoroutineUtil.Instance.Stop(countdownRoutine);
+        countdownRoutine = null;
+    }
+}

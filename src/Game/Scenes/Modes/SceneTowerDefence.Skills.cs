@@ -1,0 +1,81 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The skill that the player has chosen for this camp: what its button does.
+public sealed partial class SceneTowerDefence
+{
+    private const float Stun = 20;
+    private const long Unhurt = 401006500, Dizzy = 401001400, Stronger = 401000100;
+
+    public TDNewSkillType newSkill;
+    public TDNewSkillNode? newSkillNode;
+
+    /// <summary>The button was pressed or let go; letting go uses it.</summary>
+    public void NewSkillHandler(SkillBtnCD button, int id, bool isPressed, bool fromKeyboard, Vector2 pos)
+    {
+        if (isPressed || button.isCD || isDungeonsEnd || newSkillNode is not { } row)
+            return;
+        button.StartCd();
+        switch (newSkill)
+        {
+            case TDNewSkillType.TowerImmunity:
+                foreach (var unit in Defended.Where(static unit => !unit.isDie))
+                {
+                    unit.Hp(-(int)MathF.Floor(row.restoreHealth * unit.maxHp), HUDType.Cure, false, null, false);
+                    Give(unit, Unhurt, 0, row);
+                }
+
+                break;
+            case TDNewSkillType.MonstersDizziness:
+                foreach (var unit in monsterList.Where(static unit => unit != null && !unit.isDie))
+                    Give(unit, Dizzy, Stun, row);
+                break;
+            case TDNewSkillType.HeroAttackUp:
+                StrengthenHeroes(row);
+                break;
+        }
+    }
+
+    private static void Give(CharacterState unit, long buff, float value, TDNewSkillNode row) =>
+        SkillBuffManager.GetInst().AddBuffs(value, buff, row.durationTime, unit, null, null, 1, true);
+
+    private void TakeSkill(TDNewSkillType skill, string iconName)
+    {
+        Screen.OnChooseSkillOver = null;
+        newSkill = skill;
+        newSkillNode = RowsOf<TDNewSkillNode>(row => row.newSkillType == skill).FirstOrDefault();
+        if (FightTouch._instance.Alive()?.tdNewSkill.Alive() is { } button && newSkillNode is { } row)
+        {
+            button.Object.Active = true;
+            button.IconSprite.SpriteName = iconName;
+            button.SetCd(row.cdTime);
+            button.onPressed = NewSkillHandler;
+        }
+
+        CallLater(StartFirstWave, FirstWaveDelay);
+    }
+
+    private void StartFirstWave() => StartWave(currentWaveId);
+
+    /// <summary>Blows by their attack, as far as such a bonus goes; spells by what the hero was last hit with.</summary>
+    private void StrengthenHeroes(TDNewSkillNode row)
+    {
+        foreach (var hero in mCurHero)
+        {
+            if (!hero.isDie)
+                Give(hero, Stronger, Formula.GetSingleAttribute(hero.CharData!, AttrType.attack) * row.physicalDamage, row);
+            hero.tdHeroAddSkillDamage = (_, damage) => hero.addSkillDamage = row.spellDamage * damage;
+        }
+
+        CancelCalls(WeakenHeroes);
+        CallLater(WeakenHeroes, row.durationTime);
+    }
+
+    private void WeakenHeroes()
+    {
+        foreach (var hero in mCurHero)
+            (hero.tdHeroAddSkillDamage, hero.addSkillDamage) = (null, 0);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Who comes, and when: each wave at its time, or as soon as nobody of the former ones is left.
+public sealed partial class SceneTowerDefence
+{
+    /// <summary>Whoever comes here sees the whole place.</summary>
+    private const float MarchersSight = 100;
+
+    private const float FirstWaveDelay = 3.5f;
+
+    /// <summary>They come side by side, so many in a row.</summary>
+    private const int Abreast = 3;
+    private const float Gap = 0.9f;
+
+    public int currentWaveId = 1, maxWaveId = 1;
+
+    /// <summary>Who has come and isn't calm yet.</summary>
+    public List<CharacterState> monsterList = [];
+
+    [NotContent] public Dictionary<int, TowerDefenceMonsterNode> monsterDataDict = [];
+
+    /// <summary>Where each line begins.</summary>
+    private readonly List<SceneObject> monsterParentList = [];
+
+    /// <summary>Sends a wave. Those of the former ones who are still there go on fighting.</summary>
+    public void StartWave(int wave)
+    {
+        if (isDungeonsEnd || !monsterDataDict.TryGetValue(wave, out var row))
+            return;
+        currentWaveId = wave;
+        Screen.RefreshWave(row.leftTime, wave, maxWaveId);
+        Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
+        if (Camp != null)
+            ShowHealth(Camp);
+        CreateMonsterGo(row.monsterDataLine1, 0);
+        CreateMonsterGo(row.monsterDataLine2, 1);
+        CreateMonsterGo(row.monsterDataLine3, 2);
+    }
+
+    private void CreateMonsterParent()
+    {
+        foreach (var row in monsterConfig)
+            monsterParentList.Add(CreateGO($"MonsterParent{monsterParentList.Count + 1}", row.modelPos, row.modelRot, Object));
+    }
+
+    private void CreateMonsterGo(List<TowerDefenceMonsterData>? entries, int line)
+    {
+        if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
+            return;
+        var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
+        var next = 0;
+        foreach (var entry in entries)
+        {
+            for (var i = 0; i < entry.count; i++, next++)
+            {
+                places[next].OnCreatMonster = (made, data) => Welcome(made, data, entry.attackType);
+                places[next].PropCreatMonster(entry.id, entry.level, 1, 1, "");
+            }
+        }
+    }
+
+    /// <summary>Places on which nobody stands, and as many new ones as it takes.</summary>
+    private static List<SpawnMonster> PlacesOn(SceneObject origin, int count)
+    {
+        var places = origin.Children.Where(static place => place.ChildCount == 0)
+            .Select(static place => place.GetComponent<SpawnMonster>()).OfType<SpawnMonster>().Take(count).ToList();
+        while (places.Count < count)
+        {
+            var number = origin.ChildCount;
+            var place = new Vector3((number % Abreast - (Abreast - 1) / 2f) * Gap, 0, -Gap * (number / Abreast));
+            places.Add(CreateGO("SpawnMonster", place, 0, origin).AddComponent<SpawnMonster>());
+        }
+
+        return places;
+    }
+
+    private void Welcome(SceneObject made, CharacterData data, TDMonsterAttackType attack)
+    {
+        made.GetComponent<TDMonsterAI>()?.SetAttackType(attack);
+        made.GetComponent<TDBossAI>()?.SetAttackType(attack);
+        data.sight = MarchersSight;
+        var unit = made.GetComponent<CharacterState>()!;
+        monsterList.Add(unit);
+        unit.OnDead += EnemyDeadHandle;
+    }
+
+    private void EnemyDeadHandle(CharacterState dead)
+    {
+        monsterList.Remove(dead);
+        if (monsterList.Exists(static unit => unit != null && !unit.isDie))
+            return;
+        GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
+        if (currentWaveId < maxWaveId)
+            Screen.RechargeTime();
+        else
+            DungeonOverHandle(null);
+    }
+}
