@@ -16,7 +16,7 @@ internal sealed class Follower(Driver driver)
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
-        "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
         "UITheBattlePanel/MobaBG", "UIPromptBox/EnsureBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
     ];
 
