@@ -4,10 +4,14 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Battles with rules of their own: the first night, and carts that have to arrive.</summary>
+/// <summary>Battles with rules of their own: the first night, carts that have to arrive, waves between crates.</summary>
 public sealed class RunTests : IDisposable
 {
-    private const int FirstNight = 10000, HourCart = 307, CoalCart = 613;
+    private const int FirstNight = 10000, HourCart = 307, CoalCart = 613, TollRoad = 30201;
+    private const int HeavyGoods = 30301, QuickGoods = 30401, Files = 30501;
+
+    /// <summary>Magic doesn't reach the quick ones, nothing else the clever ones.</summary>
+    private const string Women = "yx_027, yx_009, yx_014", Blades = "yx_010, yx_009, yx_030", Mages = "yx_014, yx_001, yx_023";
 
     private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
 
@@ -17,6 +21,11 @@ public sealed class RunTests : IDisposable
     [InlineData(FirstNight, "yx_010 10")]
     [InlineData(HourCart, "yx_010 16, yx_007 16, yx_030 16")]
     [InlineData(CoalCart, "yx_010 38, yx_007 38, yx_030 38")]
+    [InlineData(TollRoad, Blades)]
+    [InlineData(TollRoad + 63, Blades)]
+    [InlineData(HeavyGoods + 3, Women)]
+    [InlineData(QuickGoods, Blades)]
+    [InlineData(Files + 63, Mages)]
     public void Heroes_who_keep_up_win(int number, string heroes)
     {
         using var level = new LevelTrial(host, number, heroes);
@@ -25,9 +34,41 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
-    public void Without_its_cart_an_escort_is_lost()
+    public void What_lies_on_the_toll_road_is_taken_along()
     {
-        using var level = new LevelTrial(host, HourCart, "yx_010 16");
+        using var level = new LevelTrial(host, TollRoad, Blades);
+        Assert.True(level.ToTheEnd());
+        Assert.InRange(level.Scene.GetCollectionCount(), 8, 15);
+    }
+
+    [Fact]
+    public void Blades_are_no_use_among_the_files()
+    {
+        using var level = new LevelTrial(host, Files, Blades);
+        Assert.True(level.ToTheEnd());
+        Assert.False(level.Scene.isWin);
+    }
+
+    [Fact]
+    public void A_single_hero_can_escort_a_cart()
+    {
+        using var level = new LevelTrial(host, TollRoad, "yx_010 60");
+        level.Scene.Object.DestroyNow();
+        var alone = Resources.Load<SceneObject>("Prefab/SceneCtrls/SceneCtrl_ACT_Yegesl")!.Copy();
+        alone.GetComponent<NewSceneEscort>()!.DestroyNow();
+        var scene = alone.AddComponent<SceneEscort>();
+        scene.InitScene();
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.True(host.RunUntil(() => scene.isDungeonsEnd, 200));
+        Assert.True(scene.isWin);
+    }
+
+    [Theory]
+    [InlineData(HourCart)]
+    [InlineData(TollRoad)]
+    public void Without_its_cart_an_escort_is_lost(int number)
+    {
+        using var level = new LevelTrial(host, number, "yx_010 16");
         host.Run(1);
         ((NewSceneEscort)level.Scene).cartCs!.HandleDieLogic(null, false);
         host.Run(3);

@@ -23,6 +23,8 @@ internal sealed class Follower(Driver driver)
     /// <summary>What leads out of a page that has nothing more to say.</summary>
     private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close"];
 
+    private static readonly Vector2 LowerEdge = new(640, 24);
+
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
@@ -30,6 +32,9 @@ internal sealed class Follower(Driver driver)
 
     private const int TeamSize = 3;
     private const float Reach = 5, StrikingSeconds = 2;
+
+    /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
+    private readonly HashSet<string> taken = [];
 
     private Vector3? stoodAt;
     private bool isStanding;
@@ -76,9 +81,24 @@ internal sealed class Follower(Driver driver)
             return !GameLibrary.autoMode && Driver.FreePoint(Auto) is { } auto ? (Auto, auto) : null;
         if (!isStanding)
             return null;
+        if (Reward() is { } reward)
+            return reward;
         if (Driver.FreePoint(Task) is { } task)
             return (Task, task);
         return ++looks > Patience ? WayOut() : null;
+    }
+
+    /// <summary>A side task that is done shines until somebody takes what it gives.</summary>
+    private (string What, Vector2 Point)? Reward()
+    {
+        foreach (var row in Driver.Find("UITaskTracker")?.GetComponentsBelow<UITaskItemZhuiZong>() ?? [])
+        {
+            if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && GameLibrary.IsMajorScene()
+                && Driver.FreePoint(row.bc) is { } point && taken.Add(row.task_biaoti.Text))
+                return ($"done: {row.task_biaoti.Text}", point);
+        }
+
+        return null;
     }
 
     /// <summary>Everybody comes along, as long as there is room.</summary>
@@ -90,6 +110,7 @@ internal sealed class Follower(Driver driver)
         return Driver.FreePoint(next) is { } point ? (next, point) : null;
     }
 
+    /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()
     {
         foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
@@ -101,7 +122,7 @@ internal sealed class Follower(Driver driver)
             }
         }
 
-        return null;
+        return ("anywhere", LowerEdge);
     }
 
     private bool IsStanding()

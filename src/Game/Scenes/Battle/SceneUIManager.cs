@@ -44,12 +44,18 @@ public partial class SceneUIManager : Component
         (Effects + "TowerPoint", [SceneType.TP]),
         (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
+        (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
+        (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
+        (Effects + "EscortNpcHp", [SceneType.KV, SceneType.ACT_EXP]),
     ];
 
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
     public BossWarning? bossWarning { get; private set; }
+
+    /// <summary>How whoever is escorted is doing.</summary>
+    public EscorNpcHp? escoiNpc { get; private set; }
 
     public SceneObject? bloodScreen { get; private set; }
 
@@ -139,6 +145,7 @@ public partial class SceneUIManager : Component
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
         gamePrompt = Object.Find(Effects + "GamePromptPanel")?.GetComponent<GamePrompt>();
         TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
+        escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
