@@ -48,6 +48,8 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int Ring = 9480;
+    public const int Bells = 9481;
     public const int BuyThing = 9483;
     public const int SpendDiamonds = 9485;
     public const int Heroes = 9488;
@@ -126,6 +128,8 @@ internal static class Ask
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
+    public const int BuyInMall = 13061;
+    public const int FeatureOthers = 13074;
     public const int Followed = 13330;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;

@@ -27,6 +27,15 @@ public partial class SceneBaseManager
         return ropes;
     }
 
+    protected static void LowerRopes(params ReadOnlySpan<SceneObject?> all)
+    {
+        foreach (var ropes in all)
+        {
+            if (ropes != null)
+                ropes.Active = false;
+        }
+    }
+
     /// <summary>Lets a building that stands there fight.</summary>
     protected void InitTowerInfo(CharacterState towerCS, MonsterData towerData)
     {

@@ -25,9 +25,8 @@ public partial class Player_MobaAI : BasePlayerAI
     private Vector3? currentDefendPos, lastDefendPos;
 
     private CharacterState? myTower, myCamp, enemyTower, enemyCamp;
-    private SceneObject? myHome;
+    private SceneObject? myHome, enemyHome;
     private MobaAddLife? mal;
-    private float myHomeRadius;
 
     private bool ReachDefendHp => thisCs.hpPercent < defendHpRate;
 
@@ -36,13 +35,13 @@ public partial class Player_MobaAI : BasePlayerAI
     /// <summary>Blue goes towards greater x.</summary>
     private float Forward => thisCs.groupIndex == 1 ? 1 : -1;
 
-    /// <summary>The first hero; else a tower that is nearly down; else whoever has the least health left.</summary>
+    /// <summary>The first hero who isn't safe at home; else a tower that is nearly down; else whoever has the least health left.</summary>
     public override CharacterState? GetAttackTarget(float radius)
     {
         CharacterState? found = null;
         foreach (var unit in SceneBaseManager.instance.Alive()?.agents ?? [])
         {
-            if (!BattleUtil.IsTargeted(thisCs, unit, radius))
+            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || IsAt(enemyHome, unit))
                 continue;
             if (BattleUtil.IsHeroTarget(unit))
             {
@@ -62,10 +61,10 @@ public partial class Player_MobaAI : BasePlayerAI
     {
         if (SceneMobaBase.instance.Alive() is not { } match)
             return;
-        (myTower, myCamp, myHome, enemyTower, enemyCamp) = thisCs.groupIndex == 1
-            ? (match.TowerBlue, match.CampBlue, match.HomeBlue, match.TowerRed, match.CampRed)
-            : (match.TowerRed, match.CampRed, match.HomeRed, match.TowerBlue, match.CampBlue);
-        myHomeRadius = myHome.Alive()?.GetComponent<SphereCollider>()?.Radius ?? 0;
+        (myTower, myCamp, myHome) = (match.TowerBlue, match.CampBlue, match.HomeBlue);
+        (enemyTower, enemyCamp, enemyHome) = (match.TowerRed, match.CampRed, match.HomeRed);
+        if (thisCs.groupIndex != 1)
+            (myTower, myCamp, myHome, enemyTower, enemyCamp, enemyHome) = (enemyTower, enemyCamp, enemyHome, myTower, myCamp, myHome);
         mal = myTower.Alive()?.Object.GetComponentBelow<MobaAddLife>(withInactive: true);
     }
 
@@ -73,13 +72,13 @@ public partial class Player_MobaAI : BasePlayerAI
     {
         if (thisCs.Rificule)
             return;
-        if (!GameLibrary.CanControlSwitch(thisCs.pm))
+        if (!GameLibrary.CanControlSwitch(thisCs.pm) || SceneMobaBase.instance.Alive()?.BlockBlue.Alive() is { ActiveInTree: true })
         {
             aiSkillHandler.Stand(true);
             return;
         }
 
-        if (myHome != null && BattleUtil.ReachPos(Object.Position, myHome.Position, myHomeRadius))
+        if (IsAt(myHome, thisCs))
         {
             stayinHome = thisCs.hpPercent <= outBaseHpRate;
             if (!stayinHome)
@@ -127,6 +126,9 @@ public partial class Player_MobaAI : BasePlayerAI
         lastDefendPos = currentDefendPos;
         aiSkillHandler.Stand(true);
     }
+
+    private static bool IsAt(SceneObject? home, CharacterState unit) =>
+        home != null && BattleUtil.ReachPos(unit.Object.Position, home.Position, home.GetComponent<SphereCollider>()?.Radius ?? 0);
 
     private static bool Stands(CharacterState? building) => building != null && !building.isDie;
 

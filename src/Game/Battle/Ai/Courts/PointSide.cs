@@ -12,13 +12,14 @@ internal sealed class PointSide
     private static readonly Vector3 Behind = new(-0.65f, 0, 0), Before = new(0.65f, 0, 0), Left = new(0, 0, 0.9f), Right = new(0, 0, -0.9f);
 
     private readonly CharacterState? hostileTower;
-    private readonly SceneObject? wall;
+    private readonly SceneObject? wall, hostileHome;
 
     public PointSide(SceneTotalPoints court, uint side)
     {
         var isBlue = side == Blue;
-        (Home, wall, hostileTower) = isBlue
-            ? (court.HomeBlue, court.BlockWall, court.red_Tower) : (court.HomeRed, court.block_Red, court.blue_Tower);
+        (Home, hostileHome, wall, hostileTower) = isBlue
+            ? (court.HomeBlue, court.HomeRed, court.BlockWall, court.red_Tower)
+            : (court.HomeRed, court.HomeBlue, court.block_Red, court.blue_Tower);
         Point = court.Tower;
         HomeRadius = Home.Alive()?.GetComponent<SphereCollider>()?.Radius ?? 0;
     }
@@ -35,6 +36,9 @@ internal sealed class PointSide
     /// <summary>The hostile tower would shoot there.</summary>
     public bool IsUnderFire(Vector3 place) =>
         hostileTower.Alive() is { isDie: false } tower && Vector3.Distance(place, tower.Object.Position) < tower.AttackRange;
+
+    /// <summary>Who is at their own home recovers faster than one strikes.</summary>
+    public bool IsSafe(CharacterState foe) => hostileHome != null && BattleUtil.ReachPos(foe.Object.Position, hostileHome.Position, HomeRadius);
 
     public bool IsAtHome(Vector3 place, float share = 1) =>
         Home != null && BattleUtil.ReachPos(place, Home.Position, HomeRadius * share);

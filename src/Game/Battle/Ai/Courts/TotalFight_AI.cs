@@ -43,7 +43,7 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
         var least = float.MaxValue;
         foreach (var unit in SceneBaseManager.instance.Alive()?.enemy ?? [])
         {
-            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || side!.IsUnderFire(unit.Object.Position))
+            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || side!.IsUnderFire(unit.Object.Position) || side.IsSafe(unit))
                 continue;
             if (BattleUtil.IsHeroTarget(unit) || CourtFoes.IsNearlyDown(unit))
                 return unit;
@@ -93,7 +93,7 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
     {
         if (!IsTold && IsFree && GetAttackTarget(thisCs.TargetRange) is { } found)
             targetCs = found;
-        if (targetCs != null && (targetCs.isDie || side!.IsUnderFire(targetCs.Object.Position)))
+        if (targetCs != null && (targetCs.isDie || side!.IsUnderFire(targetCs.Object.Position) || side.IsSafe(targetCs)))
             targetCs = null;
         if (targetCs == null && IsFree && mainPlayer != null)
             targetCs = Shared(mainPlayer.attackTarget) ?? (mainPlayer.attackTarget == null ? Shared(otherPlayer.Alive()?.attackTarget) : null);
@@ -101,7 +101,7 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
         SetMainPlayerRedCircle(targetCs);
     }
 
-    private CharacterState? Shared(CharacterState? target) => BattleUtil.CantBeAttack(thisCs, target) ? null : target;
+    private CharacterState? Shared(CharacterState? target) => BattleUtil.CantBeAttack(thisCs, target) || side!.IsSafe(target!) ? null : target;
 
     private void Act()
     {

@@ -18,9 +18,9 @@ public partial class TotalFight_EnemyAI : BasePlayerAI
         var least = float.MaxValue;
         foreach (var unit in SceneBaseManager.instance.Alive()?.agents ?? [])
         {
-            if (!BattleUtil.IsTargeted(thisCs, unit, radius))
+            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || side!.IsSafe(unit))
                 continue;
-            if (side!.IsUnderFire(unit.Object.Position))
+            if (side.IsUnderFire(unit.Object.Position))
                 return nearest;
             if (BattleUtil.IsHeroTarget(unit) || CourtFoes.IsNearlyDown(unit))
                 return unit;

@@ -62,6 +62,8 @@ public partial class SceneMoba1 : SceneMobaBase
                 buildings.Add((row, unit));
         }
 
+        if (HomeBlue != null && HomeRed != null)
+            CreateMap(HomeBlue.Position, HomeRed.Position);
         (TowerBlue, TowerRed) = (Find(true, Blue), Find(true, Red));
         (CampBlue, CampRed) = (Find(false, Blue), Find(false, Red));
         foreach (var place in CreateSpawn(Object))
@@ -89,15 +91,8 @@ public partial class SceneMoba1 : SceneMobaBase
             place.OnCreatMonster += (made, _) => Welcome(made, place.groupIndex);
         }
 
-        SceneObject?[] ropes = [CreateRopes(BlueRopes, -180), CreateRopes(RedRopes, 0)];
-        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
-        {
-            foreach (var rope in ropes)
-            {
-                if (rope != null)
-                    rope.Active = false;
-            }
-        });
+        (BlockBlue, BlockRed) = (CreateRopes(BlueRopes, -180), CreateRopes(RedRopes, 0));
+        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) => LowerRopes(BlockBlue, BlockRed));
         PrepareRecall();
         base.InitScene();
     }
@@ -130,6 +125,14 @@ public partial class SceneMoba1 : SceneMobaBase
         if (instance == this)
             instance = null;
         base.OnDestroyed();
+    }
+
+    /// <summary>The small map shows what lies in this circle.</summary>
+    private void CreateMap(Vector3 one, Vector3 other)
+    {
+        const float edge = 4;
+        var map = CreateGO("Map", (one + other) / 2, 0, Object).AddComponent<SphereCollider>();
+        (map.Radius, map.IsTrigger) = (Vector3.Distance(one, other) / 2 + edge, true);
     }
 
     private void ChooseHeroes()

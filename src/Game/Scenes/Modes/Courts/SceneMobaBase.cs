@@ -18,6 +18,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     public CharacterState? CampRed, CampBlue, TowerRed, TowerBlue;
     public SceneObject? HomeRed, HomeBlue;
 
+    /// <summary>Hold the heroes back at first.</summary>
+    [NotContent] public SceneObject? BlockRed, BlockBlue;
+
     /// <summary>Where the player's side begins.</summary>
     public SceneObject[] matesPos = [];
 

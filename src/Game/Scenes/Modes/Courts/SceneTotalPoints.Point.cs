@@ -52,14 +52,10 @@ public partial class SceneTotalPoints
             mind.Enabled = false;
     }
 
-    private void LowerRopes() => CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
+    private void BeginFight() => CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
     {
-        TaskDialogEndEvent -= LowerRopes;
-        foreach (var ropes in (SceneObject?[])[BlockWall, block_Red])
-        {
-            if (ropes != null)
-                ropes.Active = false;
-        }
+        TaskDialogEndEvent -= BeginFight;
+        LowerRopes(BlockWall, block_Red);
     });
 
     /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores.</summary>

@@ -64,9 +64,9 @@ public partial class SceneTotalPoints : HeroTeamScene
         BeginLines();
         base.InitScene();
         if (isTaskDialoging)
-            TaskDialogEndEvent += LowerRopes;
+            TaskDialogEndEvent += BeginFight;
         else
-            LowerRopes();
+            BeginFight();
     }
 
     /// <summary>All to the player's hero: those who aren't called keep their posts.</summary>
