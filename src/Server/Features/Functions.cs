@@ -16,13 +16,16 @@ internal sealed class Deeds : ISaved
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
+    public const int Calls = 29;
     public const int EnergySpent = 31;
     public const int Purchases = 34;
     public const int MainTasks = 37;
+    public const int GoldChanged = 40;
     public const int Calmed = 41;
     public const int Gathered = 42;
     public const int WonTogether = 50;
     public const int Team = 51;
+    public const int RareCalls = 53;
     public const int Sweeps = 54;
 
     private Dictionary<int, int>? before;
