@@ -49,6 +49,9 @@ public sealed class LevelTrial : IDisposable
         if (!RunUntil(() => World.Current.SceneName == Level.MapName && SceneBaseManager.instance != null, 30))
             throw new ArgumentException($"Level {level} can't be entered");
         Scene = SceneBaseManager.instance!;
+        // As if the server had told what they are worth: buffs that add a share go by that.
+        foreach (var hero in Scene.players)
+            hero.CharData!.useServerAttr = true;
     }
 
     public SceneNode Level { get; }

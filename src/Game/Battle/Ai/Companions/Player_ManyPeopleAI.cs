@@ -170,6 +170,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             return;
         }
 
+        if (LeavesDanger())
+            return;
         if (mainPlayer.Alive()?.GetComponent<Player_ManyPeopleAI>() is { isResting: true, IsActiveAndEnabled: true })
             Rest();
         else if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
