@@ -53,6 +53,8 @@ public partial class NewSceneEscort : HeroTeamScene
         escort.GoOn();
     }
 
+    protected override float SecondsUntilReturn => 8;
+
     /// <summary>They keep to the cart.</summary>
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
