@@ -48,6 +48,9 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int ShopGoods = 9477;
+    public const int BuyGood = 9478;
+    public const int NewGoods = 9479;
     public const int Ring = 9480;
     public const int Bells = 9481;
     public const int BuyThing = 9483;
@@ -65,6 +68,8 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int GoldChanges = 9568;
+    public const int ChangeGold = 9569;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -79,6 +84,7 @@ internal static class Ask
     public const int ResetElite = 9740;
     public const int LevelLoaded = 9741;
     public const int GuideStep = 9746;
+    public const int GuideBegins = 9748;
     public const int Mounts = 9808;
     public const int Ride = 9809;
     public const int UseMount = 9812;
@@ -130,6 +136,7 @@ internal static class Ask
     public const int BuyInMall = 13061;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
+    public const int RedToDiamonds = 13392;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;
     public const int PerchPet = 37400;
@@ -162,6 +169,7 @@ internal static class Say
     public const int PlayerInfo = 261;
     public const int Moved = 262;
     public const int Ready = 264;
+    public const int InfoWords = 273;
     public const int Talk = 289;
     public const int TaskStates = 291;
     public const int TaskReward = 294;
@@ -212,7 +220,7 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        8531, 8543, Ask.Quit, 9484, 9584, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501, 37503,
     ];
 
