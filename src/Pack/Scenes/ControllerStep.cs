@@ -14,7 +14,7 @@ public sealed class ControllerStep : PackStep
     private const string Folder = "Prefab/SceneCtrls/";
     private const string Entrance = "BossChuChangCollider";
     private const string Escort = "NewSceneEscort", Lesson = "SceneNewbieTeaching";
-    private const float PickUpRadius = 0.45f;
+    private const float PickUpRadius = 0.3f;
 
     /// <summary>The kind of battle that each manager begins as. The screen is chosen by it.</summary>
     private static readonly Dictionary<string, string> Kinds = new()

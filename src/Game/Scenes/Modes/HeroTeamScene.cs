@@ -115,7 +115,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             return;
         mCurHero[index] = back;
         Watch(back);
-        if (heroFightType == DungeonHeroFightType.Single)
+        if (!AreTogether)
             SendToBench(back);
         else if (Steered is { } leader)
             back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
@@ -124,6 +124,9 @@ public abstract class HeroTeamScene : SceneBaseManager
     }
 
     protected override bool HasTeam => true;
+
+    /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
+    protected bool AreTogether { get; set; }
 
     /// <summary>How this battle's heroes keep together: an <see cref="ITeamMind"/>.</summary>
     protected virtual BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
@@ -134,6 +137,7 @@ public abstract class HeroTeamScene : SceneBaseManager
     protected void CreateTeam()
     {
         heroFightType = Global.heroFightType;
+        AreTogether = heroFightType == DungeonHeroFightType.Three;
         mCurHero = CreateMainHeros(-1);
         foreach (var hero in mCurHero)
             Watch(hero);
@@ -142,7 +146,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         for (var i = 1; i < mCurHero.Count; i++)
         {
             mCurHero[i].Object.Position = Near(first.Object.Position + new Vector3(i == 1 ? 0.5f : -0.5f, 0, -1));
-            if (heroFightType == DungeonHeroFightType.Single)
+            if (!AreTogether)
                 SendToBench(mCurHero[i]);
         }
 
@@ -170,7 +174,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             Steer(next);
     }
 
-    private static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
+    protected static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
 
     /// <summary>The place in the line-up that the unit came from.</summary>
     private static int SlotOf(CharacterState unit) => Math.Max(0, Array.FindIndex(Global.Heros(0), hero => hero?.id == unit.heroId));
@@ -201,7 +205,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             var mind = MindOf(hero);
             mind.autoPoints ??= CharacterManager.GetOrCreate().autos;
             var isLed = i == mControPlayert;
-            mind.Enabled = !isLed && heroFightType == DungeonHeroFightType.Three;
+            mind.Enabled = !isLed && AreTogether;
             hero.ChangeHPBarColor(isLed);
             if (hero.Object.Find("jiaobiao") is { } arrow)
                 arrow.Active = isLed;
@@ -229,7 +233,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         {
             var (hero, icon) = (mCurHero[i], strip.mAllHeroIcon[i]);
             icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
-            if (heroFightType == DungeonHeroFightType.Single && i != mControPlayert)
+            if (!AreTogether && i != mControPlayert)
                 icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
             strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.GetCharacterState(hero);
         }
@@ -248,19 +252,28 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     private void Swap(CharacterState old, CharacterState next)
     {
-        var (place, turn) = (old.Object.Position, old.Object.Angles);
         SkillBuffManager.GetInst().ClearBuffsDungeon(old);
         SkillBuffManager.GetInst().ClearBuffsDungeon(next);
-        SendToBench(old);
-        (next.Object.Position, next.Object.Angles) = (place, turn);
-        (next.Enabled, next.Invisible) = (true, false);
-        next.SetHpBarEnable(true);
-        next.pm!.nav.Enabled = true;
+        if (!AreTogether)
+        {
+            var (place, turn) = (old.Object.Position, old.Object.Angles);
+            SendToBench(old);
+            ComeFromBench(next, place, turn);
+        }
+
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;
         icon.ShowPromptText(true, TI18N.GetLang(RestsText));
         icon.SwitchHeroCd();
+    }
+
+    protected static void ComeFromBench(CharacterState hero, Vector3 place, Vector3 turn)
+    {
+        (hero.Object.Position, hero.Object.Angles) = (place, turn);
+        (hero.Enabled, hero.Invisible) = (true, false);
+        hero.SetHpBarEnable(true);
+        hero.pm!.nav.Enabled = true;
     }
 
     private static void SendToBench(CharacterState hero)
