@@ -123,6 +123,10 @@ public sealed class ControllerStep : PackStep
             node.Children.Add(new TreeNode { Name = "Particle System", Children = { Ropes(size[0].GetSingle()) } });
         }
 
+        // A gate is seen from afar.
+        if (node.Name == "Exit")
+            node.Children.AddRange(new[] { -1, 1 }.Select(side => Lamp(new Vector3(side * 0.42f * size[0].GetSingle(), 0, 0))));
+
         if (node.Name == "Blocker")
             return;
         var body = new TreePart(nameof(BoxCollider));
@@ -138,6 +142,13 @@ public sealed class ControllerStep : PackStep
         var model = new TreePart(nameof(ModelRenderer));
         model.Set("Model", "models/chushengzudang");
         return new TreeNode { Name = "Animation", Angles = new Vector3(0, 90, 0), Scale = new Vector3(0.5f, 0.8f, width / made), Parts = { model } };
+    }
+
+    private static TreeNode Lamp(Vector3 at)
+    {
+        var model = new TreePart(nameof(ModelRenderer));
+        model.Set("Model", "models/lamp");
+        return new TreeNode { Name = "Lamp", Layer = "Unit", Position = at, Parts = { model } };
     }
 
     private static void AddWay(TreeNode hub, IEnumerable<Vector3> route, TreeLinks links)

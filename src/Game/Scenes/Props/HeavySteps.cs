@@ -12,14 +12,19 @@ public sealed class HeavySteps : Component
     /// <summary>From here on it nearly has the hero.</summary>
     private const float Close = 2.2f;
 
+    /// <summary>The camera is behind the hero, too: whoever comes between them is seen through.</summary>
+    private const float Between = 3.6f, Faint = 0.35f, FadeSeconds = 0.3f;
+
     private SoundClip? clip;
     private SoundSource? source;
+    private ModelRenderer? body;
     private float next;
     private bool isClose;
 
     protected override void OnStarted()
     {
         clip = Resources.Exists(Step) ? Resources.Load<SoundClip>(Step) : null;
+        body = Object.GetComponentBelow<ModelRenderer>();
         source = new SceneObject("Steps", Object).AddComponent<SoundSource>();
         source.Reach = Earshot;
     }
@@ -30,6 +35,8 @@ public sealed class HeavySteps : Component
             return;
         var distance = Vector3.Distance(hero.Position, Object.Position);
         Threaten(distance < Close);
+        if (body != null)
+            body.Presence = Maths.MoveTowards(body.Presence, distance < Between ? Faint : 1, Time.Delta / FadeSeconds);
         next -= Time.Delta;
         if (next > 0 || GetComponent<CharacterState>() is not { mCurSkillStatus: SkillStatus.run })
             return;
