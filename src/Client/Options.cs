@@ -9,6 +9,7 @@ public sealed record Options
         ./play [options]
           --drive FILE     plays a script of a player's steps and ends: with 0, or with the line that failed
           --no-window      runs without a window, as fast as the processor allows
+          --film           draws only the pictures that the script takes, and is nearly as fast as without a window
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
           --slow MS        writes what each frame was spent on that takes longer
@@ -18,6 +19,9 @@ public sealed record Options
     public string? Drive { get; init; }
 
     public bool HasWindow { get; init; } = true;
+
+    /// <summary>Nobody watches: the window is hidden and drawn for pictures alone.</summary>
+    public bool IsFilm { get; init; }
 
     public string Home { get; init; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "silver-harbour");
@@ -42,6 +46,7 @@ public sealed record Options
             {
                 "--drive" => options with { Drive = Next() },
                 "--no-window" => options with { HasWindow = false },
+                "--film" => options with { IsFilm = true },
                 "--home" => options with { Home = Path.GetFullPath(Next()) },
                 "--server" => options with { Server = Next() },
                 "--seed" => options with { Seed = Number() },

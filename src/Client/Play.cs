@@ -9,6 +9,8 @@ public static class Play
 {
     private const string FirstScene = "HotUpdateLoading";
 
+    private const string WhenItFailed = "out/pictures/failed.png";
+
     /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
     private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
@@ -16,19 +18,21 @@ public static class Play
     {
         var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
         var seed = options.Seed ?? Environment.ProcessId;
-        using var window = options.HasWindow ? new Window("Silver Harbour") : null;
-        window?.ShowGreeting();
+        var isLive = options is { HasWindow: true, IsFilm: false };
+        using var window = options.HasWindow ? new Window("Silver Harbour", visible: isLive) : null;
+        if (isLive)
+            window!.ShowGreeting();
         using var server = options.Server is null
-            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: options.HasWindow, seed)
+            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed)
             : null;
         var hands = new InputDevice();
         EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(new HostOptions
         {
-            HasWindow = options.HasWindow,
+            HasWindow = isLive,
             Seed = seed,
             Home = options.Home,
-            Start = options.HasWindow ? DateTime.UtcNow : null,
+            Start = isLive ? DateTime.UtcNow : null,
         }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
@@ -40,8 +44,10 @@ public static class Play
             LocalServer.Use(options.Server!.TrimEnd('/'));
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
-        var loop = window is null ? null : new WindowLoop(host, window, hands) { Limit = options.Slow / 1000.0 };
+        host.IsDrawing = !options.IsFilm;
+        var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Limit = options.Slow / 1000.0 };
         Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
+        Func<string, bool>? picture = loop is not null ? loop.Save : window is not null ? file => TakePicture(host, window, file) : null;
         if (steps is null)
         {
             while (!(loop?.IsOver ?? host.IsQuitting))
@@ -51,14 +57,30 @@ public static class Play
 
         try
         {
-            new Driver(hands, nextFrame, loop is null ? null : loop.Save).Play(steps);
+            new Driver(hands, nextFrame, picture).Play(steps);
             return 0;
         }
         catch (DriveException fault)
         {
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
+            picture?.Invoke(WhenItFailed);
             return 1;
         }
+    }
+
+    /// <summary>What was never drawn gets its textures and sizes in the first of these frames.</summary>
+    private static bool TakePicture(Host host, Window window, string file)
+    {
+        host.IsDrawing = true;
+        window.Begin();
+        host.Frame();
+        window.End();
+        window.Begin();
+        host.Frame();
+        var isFilled = window.Screenshot(file);
+        window.End();
+        host.IsDrawing = false;
+        return isFilled;
     }
 
     /// <summary>A server outside lives in real time: a game without a window keeps to it, too.</summary>

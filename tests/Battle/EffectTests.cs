@@ -143,9 +143,10 @@ public sealed class EffectTests : IDisposable
         boss.Object.AddComponent<EffectBossWarn>().Init(row, boss);
         host.Run(0.1f);
         var warning = Assert.Single(EffectManager.EffectNip.Children);
-        Assert.Equal(row.aoe_long, warning.LocalScale.X);
+        var edge = warning.LocalScale.X;
+        Assert.InRange(edge, row.aoe_long, row.aoe_long + 0.5f);
         Assert.Equal(0, Vector3.Distance(place, warning.Position), 0.01f);
-        Fight.Put(hero, place - new Vector3(0, 0, row.aoe_long + 1));
+        Fight.Put(hero, place - new Vector3(0, 0, edge + 0.02f));
         Fight.Put(late, place);
         Cast(boss, key, hero);
         PlayMoments(boss, key);

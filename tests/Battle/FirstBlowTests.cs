@@ -14,7 +14,7 @@ public sealed class FirstBlowTests : IDisposable
     public void A_hero_beats_a_crab_and_the_crab_leaves()
     {
         using var fight = new Fight(running: host);
-        var (hero, crab) = (fight.Add("yx_010", side: 1), fight.Add("gw_001", side: 0, level: 3));
+        var (hero, crab) = (fight.Add("yx_010", side: 1), fight.Add("gw_001", side: 0, level: 4));
         Assert.Equal(1u, fight.ToTheEnd());
         Assert.True(crab.isDie && crab.currentHp == 0 && !hero.isDie && hero.currentHp < hero.maxHp);
         Assert.Equal((1, 0), (fight.Scene.killDic[crab.CharData!.attrNode!.id], fight.Scene.enemy.Count));

@@ -148,6 +148,37 @@ public sealed class MindTests : IDisposable
         Assert.True(casts[hero] >= 8 && casts[boss] >= 6, string.Join(' ', casts.Values));
     }
 
+    [Theory]
+    [InlineData("yx_009", 2.4f, "skill1")] // a wave along a lane
+    [InlineData("yx_010", 0.7f, "skill2")] // all around the boss
+    public void Heroes_leave_marked_ground_about_every_second_time(string name, float distance, string blow)
+    {
+        const int blows = 24;
+        var (hero, boss) = (Tough(name, 1, Vector3.Zero), Tough("boss_010", 0, new Vector3(0, 0, distance)));
+        fight.GiveMind(hero);
+        var hits = 0;
+        hero.OnAttackDmg += (_, _, _) => hits++;
+        for (var i = 0; i < blows; i++)
+        {
+            host.Run(1.5f);
+            fight.Order(boss, blow, hero);
+            host.Run(2);
+        }
+
+        Assert.InRange(hits, blows / 4, blows * 5 / 6);
+    }
+
+    [Fact]
+    public void A_hero_strikes_again_as_soon_as_a_skill_has_gone_far_enough()
+    {
+        var (hero, boss) = (Tough("yx_010", 1, Vector3.Zero), Tough("boss_010", 0, new Vector3(0, 0, 0.7f)));
+        fight.GiveMind(hero);
+        Assert.True(host.RunUntil(() => hero.pm!.GetCurrentState() == SkillStatus.skill1, 20));
+        var (begun, clip) = (Time.Seconds, hero.pm!.ani!.Current().Length);
+        Assert.True(host.RunUntil(() => hero.mCurSkillStatus == SkillStatus.attack1, 2));
+        Assert.InRange(Time.Seconds - begun, clip * 0.4f, clip * 0.8f);
+    }
+
     [Fact]
     public void Orders_of_skills()
     {

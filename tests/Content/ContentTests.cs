@@ -123,6 +123,8 @@ public sealed class ContentTests : IDisposable
         foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries).Skip(1))
         {
             var next = name.EndsWith("(Clone)", StringComparison.Ordinal) ? Panel(name[..^"(Clone)".Length]) : at?.Find(name);
+            if (next is null && at?.GetComponent<GUISingleMultList>() is not null)
+                next = at.Find("A");
             if (next is null && at?.GetComponent<Engine.ScrollView>() is not null)
                 next = at.Parent!.Find(name); // lists move into their window
             if (next is null)

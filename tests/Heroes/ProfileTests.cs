@@ -18,7 +18,7 @@ public sealed class ProfileTests : Journey
         var before = Shown;
         End();
         Begin();
-        Play(File.ReadAllText(Path.Combine(TestPack.Folder, "../../tests/Play/Drives/3-profile.drive")));
+        Play(File.ReadAllText(Path.Combine(TestPack.Folder, "../../tests/Play/Drives/account/4-profile.drive")));
         var chosen = Shown;
         Assert.NotEqual(before.Item1, chosen.Item1);
         Assert.NotEqual(before.Item3, chosen.Item3);

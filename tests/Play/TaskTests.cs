@@ -70,7 +70,9 @@ public sealed class TaskTests : Journey
         Server.Do(Player, static turn =>
         {
             (turn.Of<Belongings>().Level, turn.Of<Errand>().Task) = (80, 600);
-            turn.Ledger.Give([[107001000, 1], [107001400, 1], [107001500, 1], [107002700, 1], [107001100, 1]]);
+            turn.Ledger.Give([[107001000, 1], [107001400, 1], [107001500, 1], [107002700, 1], [107001100, 1], [106001000, 40]]);
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                hero.Level = 20;
         });
         var done = new HashSet<int>();
         for (var round = 0; round < 40; round++)

@@ -18,12 +18,14 @@ public sealed class LevelsTests : IDisposable
         INSERT INTO worldMap VALUES
             (100, 2, '[101, 103]', '[102]', '[1]', '[[114000200, 100]]', '[[1, 3, 45, 20, 0, 0], [1, 6, 56, 30, 0, 0]]'),
             (30100, 13, '[30101, 30102]', '[]', '[1, 0, 1, 0, 1, 0, 1]', NULL, NULL),
-            (30200, 13, NULL, NULL, NULL, NULL, NULL), (30300, 13, NULL, NULL, NULL, NULL, NULL), (30400, 13, NULL, NULL, NULL, NULL, NULL),
+            (30200, 13, '[30201]', '[]', '[1, 0, 1, 0, 1, 0, 1]', NULL, NULL), (30300, 13, NULL, NULL, NULL, NULL, NULL), (30400, 13, NULL, NULL, NULL, NULL, NULL),
             (30500, 13, NULL, NULL, NULL, NULL, NULL);
         CREATE TABLE dungeons (map_id INTEGER PRIMARY KEY, type INTEGER, game_type INTEGER, bigmap_id INTEGER, released INTEGER, power_cost INTEGER,
-            time_limit INTEGER, gold INTEGER);
-        INSERT INTO dungeons VALUES (101, 1, 1, 100, 1, 6, 300, 50), (103, 1, 1, 100, 1, 6, 300, 50), (102, 2, 1, 100, 1, 12, 300, 80),
-            (30101, 3, 8, 30100, 1, 0, 240, 200), (30102, 3, 8, 30100, 1, 0, 240, 300);
+            time_limit INTEGER, gold INTEGER, "drop" INTEGER);
+        INSERT INTO dungeons VALUES (101, 1, 1, 100, 1, 6, 300, 50, 0), (103, 1, 1, 100, 1, 6, 300, 50, 0), (102, 2, 1, 100, 1, 12, 300, 80, 0),
+            (30101, 3, 8, 30100, 1, 0, 240, 200, 0), (30102, 3, 8, 30100, 1, 0, 240, 300, 0), (30201, 3, 6, 30200, 1, 0, 240, 40, 30201);
+        CREATE TABLE LootData (ID INTEGER PRIMARY KEY, show TEXT, server_finds INTEGER);
+        INSERT INTO LootData VALUES (30201, '[[110000100, 3]]', 15);
         CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
         INSERT INTO vip VALUES (0, 1);
         CREATE TABLE buyReset (id INTEGER PRIMARY KEY, reset_stage TEXT);
@@ -130,7 +132,7 @@ public sealed class LevelsTests : IDisposable
     [Fact]
     public void Supplies_are_fetched_twice_on_their_days_and_bring_no_more_gold_than_lies_there()
     {
-        Assert.Equal([1], peer.Ask(9735)["edo"]!.AsArray().Select(static way => (int)way!));
+        Assert.Equal([1, 2], peer.Ask(9735)["edo"]!.AsArray().Select(static way => (int)way!));
         Assert.Equal(Locked, Code(Fetch(30102)));
         Assert.Equal(0, Code(Fetch(30101)));
         var settled = peer.Ask(9738, "{\"arg1\":30101,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":999999}");
@@ -143,6 +145,20 @@ public sealed class LevelsTests : IDisposable
         Assert.Equal(NoTries, Code(Fetch(30102)));
         town.Clock.Now = town.Clock.Now.AddDays(2); // a Tuesday
         Assert.Equal(NotOpen, Code(Fetch(30102)));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(4, 1)]
+    [InlineData(11, 3)]
+    [InlineData(999999, 3)]
+    public void The_toll_road_pays_for_what_was_picked_up_there(int found, int paid)
+    {
+        Assert.Equal(0, Code(Fetch(30201)));
+        peer.Ask(9738, $"{{\"arg1\":30201,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":{found}}}");
+        town.Kill();
+        Assert.Equal(paid, Count(Thing.SweepVoucher));
+        Assert.Equal(40, Count(Thing.Gold));
     }
 
     [Fact]

@@ -46,12 +46,13 @@ internal sealed class Town : IDisposable
 
     /// <param name="places">How many can be in the game at once.</param>
     /// <param name="more">Further tables, in SQL.</param>
-    public Town(int places = 10, string more = "")
+    /// <param name="pack">A content pack whose tables take their place.</param>
+    public Town(int places = 10, string more = "", string? pack = null)
     {
         Write(Rows + more);
         Options = new ServerOptions
         {
-            Home = Path.Combine(folder, "home"), Pack = folder, Time = Clock, Places = places, Log = Note,
+            Home = Path.Combine(folder, "home"), Pack = pack ?? folder, Time = Clock, Places = places, Log = Note,
         };
         Server = new GameServer(Options);
     }

@@ -26,7 +26,7 @@ public abstract class Journey : IDisposable
 
     /// <summary>The steps of a new player, up to the city.</summary>
     protected static string Newcomer { get; } =
-        File.ReadAllText(Path.Combine(TestPack.Folder, "../../tests/Play/Drives/1-newcomer.drive"));
+        File.ReadAllText(Path.Combine(TestPack.Folder, "../../tests/Play/Drives/newcomer.drive"));
 
     protected Host Host => host!;
 

@@ -10,14 +10,14 @@ public sealed class DriveException(string message) : Exception(message);
 
 /// <summary>
 /// A player's steps, one a line: tap, dab, type, wait, gone, see, key, strike, hold, let, drag, press, release, pass, open, gift, resize,
-/// picture, led, night. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
+/// picture, film, led, night, follow. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
 /// </summary>
 public static class DriveScript
 {
     private static readonly string[] Verbs =
     [
         "tap", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "open", "gift", "resize",
-        "picture", "led", "night",
+        "picture", "film", "led", "night", "follow",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)

@@ -13,6 +13,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private const float Patience = 10;
     private const float ReactionSeconds = 0.3f;
 
+    private string film = "";
+    private float filmPeriod, nextPicture;
+
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
     {
@@ -59,22 +62,18 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                     () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
                 break;
             case "key":
-                var key = KeyCalled(step.Path);
-                hands.Press(key);
-                Pass(DriveScript.Number(step.Rest, 0.1f));
-                hands.Release(key);
-                Pass(0.07f);
+                Hold(KeyCalled(step.Path), DriveScript.Number(step.Rest, 0.1f));
                 break;
             case "strike":
                 Strike(KeyCalled(step.Path));
                 break;
             case "hold":
                 hands.Press(KeyCalled(step.Path));
-                nextFrame();
+                NextFrame();
                 break;
             case "let":
                 hands.Release(KeyCalled(step.Path));
-                nextFrame();
+                NextFrame();
                 break;
             case "drag":
                 Press(step);
@@ -99,6 +98,12 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 Window.Current?.Resize((int)DriveScript.Number(step.Path, 0), (int)DriveScript.Number(step.Rest, 0));
                 Pass(0.1f);
                 break;
+            case "film":
+                (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
+                break;
+            case "follow":
+                new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
+                break;
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
@@ -108,11 +113,23 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         }
     }
 
+    private void NextFrame()
+    {
+        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture)
+        {
+            nextFrame();
+            return;
+        }
+
+        nextPicture = Time.RealSeconds + filmPeriod;
+        picture($"{film}-{(int)(Time.RealSeconds * 10):00000}.png");
+    }
+
     /// <summary>
     /// An active object by its path. The first name is that of a panel or any object; instances answer to their template's
     /// name too.
     /// </summary>
-    private static SceneObject? Find(string path)
+    internal static SceneObject? Find(string path)
     {
         var names = path.Split('/');
         return World.Current.Roots.Concat(World.Current.KeptRoots).Select(r => Start(r)).FirstOrDefault(f => f is not null);
@@ -133,18 +150,27 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private static bool IsCalled(SceneObject at, string name) => at.Name == name || at.Name == name + "(Clone)";
 
-    private static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
+    internal static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
 
-    private void Tap(string path)
+    internal void Touch(Vector2 point)
     {
-        var point = Reach(path);
         hands.MovePointer(point);
-        nextFrame();
+        NextFrame();
         hands.Press();
-        nextFrame();
+        NextFrame();
         hands.Release();
         Pass(0.07f);
     }
+
+    internal void Hold(Key key, float seconds)
+    {
+        hands.Press(key);
+        Pass(seconds);
+        hands.Release(key);
+        Pass(0.07f);
+    }
+
+    private void Tap(string path) => Touch(Reach(path));
 
     /// <summary>A tap that is over before the game looks again. In a window the desktop tells of it, as it does of a player's.</summary>
     private void Dab(string path)
@@ -211,13 +237,13 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             throw new DriveException("a way needs two numbers: to the right, and up");
         var from = Reach(step.Path);
         hands.MovePointer(from);
-        nextFrame();
+        NextFrame();
         hands.Press();
-        nextFrame();
+        NextFrame();
         for (var i = 1; i <= 10 && way.Length > 0; i++)
         {
             hands.MovePointer(from + new Vector2(way[0], way[1]) * (i / 10f));
-            nextFrame();
+            NextFrame();
         }
     }
 
@@ -261,10 +287,10 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         return TouchRouter.Find(point) == null ? point : null;
     }
 
-    private static Vector2? FreePoint(string path)
+    internal static Vector2? FreePoint(string path) => Find(path) is { } target ? FreePoint(target) : null;
+
+    internal static Vector2? FreePoint(SceneObject target)
     {
-        if (Find(path) is not { } target)
-            return null;
         // The controls of battles look for their fingers themselves.
         if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
             return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;
@@ -286,10 +312,10 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private static Vector2 Middle(SceneObject target) => ScreenSpace.FromWorld(target.Position);
 
-    private void Pass(float seconds)
+    internal void Pass(float seconds)
     {
         for (var frames = Math.Max(1, (int)MathF.Round(seconds * 30)); frames > 0; frames--)
-            nextFrame();
+            NextFrame();
     }
 
     private void Until(Func<bool> condition, float seconds, Func<string> complaint)
@@ -298,7 +324,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         {
             if (frames <= 0)
                 throw new DriveException(complaint());
-            nextFrame();
+            NextFrame();
         }
     }
 }

@@ -50,6 +50,9 @@ public sealed class LevelTrial : IDisposable
         if (!RunUntil(() => World.Current.SceneName == Level.MapName && SceneBaseManager.instance != null, 30))
             throw new ArgumentException($"Level {level} can't be entered");
         Scene = SceneBaseManager.instance!;
+        // As if the server had told what they are worth: buffs that add a share go by that.
+        foreach (var hero in Scene.players)
+            hero.CharData!.useServerAttr = true;
     }
 
     public SceneNode Level { get; }
@@ -146,7 +149,8 @@ public sealed class LevelTrial : IDisposable
         }
 
         Global.minifightHero = [.. Global.fightHero];
-        (Global.ed1FightHero, Global.ed2FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
+        (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) = ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
+        (Global.ed4FightHero, Global.ed5FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
     }
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>

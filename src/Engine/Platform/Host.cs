@@ -32,6 +32,9 @@ public sealed class Host : IDisposable
 
     public HostOptions Options { get; }
 
+    /// <summary>Frames are drawn. Where only some pictures are wanted, the others cost nothing.</summary>
+    public bool IsDrawing { get; set; } = true;
+
     /// <summary>The game asked to end.</summary>
     public bool IsQuitting { get; private set; }
 
@@ -78,7 +81,8 @@ public sealed class Host : IDisposable
             world.Stages.RunGui();
         }
 
-        Each("draw", static room => room.Draw());
+        if (IsDrawing)
+            Each("draw", static room => room.Draw());
         using (FrameCost.Of("frame end"))
         {
             Routines.Run(RoutinePhase.FrameEnd);

@@ -6,14 +6,11 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Plays the publisher on a desktop. It knows one player, the one of this installation; it asks before anything is bought, and
-/// takes no money; what else it is told goes into the log.
+/// Plays the publisher on a desktop. It knows the players of this installation and goes on with the last one, until that one signs
+/// off; it asks before anything is bought, and takes no money; what else it is told goes into the log.
 /// </summary>
-internal sealed class DesktopPublisher : IPublisherFacade
+internal sealed partial class DesktopPublisher : IPublisherFacade
 {
-    /// <summary>The player's name and token, as the game is told them.</summary>
-    private const string Login = "publisherLogin";
-
     private const string Question = "DesktopPublisherBuy";
 
     private string callbackObject = "";
@@ -30,6 +27,12 @@ internal sealed class DesktopPublisher : IPublisherFacade
                 break;
             case "LogOut":
                 Tell("LogOutCallback");
+                break;
+            case "OnProfileSignOff":
+                isSignedOff = true;
+                break;
+            case "SendRoleInfo":
+                Remember(Json.TextOf(arguments[0]));
                 break;
             case "OnQuit":
                 Tell("OnQuitCallback", "");
@@ -51,28 +54,6 @@ internal sealed class DesktopPublisher : IPublisherFacade
     }
 
     private static void Run(IEnumerator steps) => SDKMgr.Instance.Alive()?.StartRoutine(steps);
-
-    /// <summary>The player of this installation; made up at the first login.</summary>
-    private static string Player()
-    {
-        var known = Credentials.Get(Login);
-        if (known.Length > 0)
-            return known;
-        var made = $"{RandomNumberGenerator.GetHexString(32, lowercase: true)}|{RandomNumberGenerator.GetHexString(16, lowercase: true)}";
-        Credentials.Set(Login, made);
-        return made;
-    }
-
-    /// <summary>The player's secrets may lie in a locked keyring: nothing waits for it but the login.</summary>
-    private IEnumerator LogIn()
-    {
-        var player = Jobs.Start(Player);
-        yield return player;
-
-        // Kind of login, token, name; one channel also wants to know the player's age.
-        var message = "desktop|" + player.Result;
-        Tell("LoginCallBack", DataDefine.platformType == PLATFOEMTYPE.Brisanne ? message + "|0" : message);
-    }
 
     private void Sell(string order, string price, string product, string info)
     {

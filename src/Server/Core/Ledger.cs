@@ -142,6 +142,9 @@ internal sealed class Ledger(Turn turn)
             Pay((int)thing[0], thing[1]);
     }
 
+    /// <summary>Pays diamonds for something that costs more each time. The last price is that of all further times.</summary>
+    public void PayAgain(int[] prices, int timesBefore) => Pay(Thing.Diamonds, prices[Math.Min(timesBefore, prices.Length - 1)]);
+
     public void Give(int thing, long count)
     {
         if (count <= 0)

@@ -15,6 +15,8 @@ internal static class Ask
     public const int SceneLoaded = 8448;
     public const int Walk = 8449;
     public const int Turn = 8455;
+    public const int Rankings = 8464;
+    public const int Like = 8468;
     public const int TalkTo = 8480;
     public const int TalkOn = 8481;
     public const int MainTask = 8482;
@@ -25,6 +27,8 @@ internal static class Ask
     public const int AtPlace = 8491;
     public const int TakeDaysReward = 8493;
     public const int DaysPoints = 8495;
+    public const int Titles = 8512;
+    public const int WearTitle = 8513;
     public const int ArenaBest = 8515;
     public const int NewBounties = 8528;
     public const int Bounty = 8529;
@@ -44,6 +48,8 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int Ring = 9480;
+    public const int Bells = 9481;
     public const int BuyThing = 9483;
     public const int SpendDiamonds = 9485;
     public const int Heroes = 9488;
@@ -77,6 +83,7 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
     public const int RunePage = 10016;
@@ -120,6 +127,8 @@ internal static class Ask
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
+    public const int BuyInMall = 13061;
+    public const int FeatureOthers = 13074;
     public const int Followed = 13330;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;
@@ -164,6 +173,7 @@ internal static class Say
     public const int Fallen = 306;
     public const int FoeStrikes = 307;
     public const int Calmed = 310;
+    public const int Titles = 320;
     public const int ArenaBest = 323;
     public const int Bounties = 336;
     public const int DailyTasks = 341;

@@ -9,6 +9,7 @@ internal sealed class Tables(string path)
 {
     private readonly Dictionary<(string, Type), object> read = [];
     private readonly Dictionary<string, IReadOnlyDictionary<long, double[]>> numbers = [];
+    private readonly Dictionary<(string, string), string> texts = [];
 
     /// <summary>
     /// All rows by their id. A row is a record whose parameters are called like the columns, in the writing of C#. A table or
@@ -42,6 +43,13 @@ internal sealed class Tables(string path)
 
     /// <summary>The words behind a key, in a language of the pack: "en", "zh" and so on. Unknown ones give "".</summary>
     public string Text(string key, string language)
+    {
+        if (!texts.TryGetValue((key, language), out var text))
+            texts[(key, language)] = text = ReadText(key, language);
+        return text;
+    }
+
+    private string ReadText(string key, string language)
     {
         if (!File.Exists(path))
             return "";

@@ -16,6 +16,7 @@ internal sealed class News : ISaved
 internal sealed class Badges : Feature
 {
     public const int Market = 80000;
+    public const int BellTower = 90000;
     public const int Bag = 130000;
     public const int Gear = 160000;
 

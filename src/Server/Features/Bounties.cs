@@ -32,7 +32,7 @@ internal sealed class Bounties : Feature
             if (board.List.Exists(static bounty => bounty.State != TaskState.Offered))
                 throw new Refusal("not_finished");
             var prices = call.Tables.Row<Prices>("buyReset", 1).BuyReward;
-            call.Ledger.Pay(Thing.Diamonds, prices[Math.Min(board.Redrawn, prices.Length - 1)]);
+            call.Ledger.PayAgain(prices, board.Redrawn);
             board.Redrawn++;
             board.List.Clear();
             call.Tell(Say.Bounties, Describe(call));

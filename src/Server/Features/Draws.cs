@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Draws whose outcome is luck: eggs, runes. Rows of "AltarLotteryData" say what they cost, "server_draws" how often one is free
-/// and what comes along, "server_pools" what can be in them.
+/// Draws whose outcome is luck: heroes, eggs, runes. Rows of "AltarLotteryData" say what they cost, "server_draws" how often one is
+/// free and what comes along, "server_pools" what can be in them.
 /// </summary>
 internal sealed class Draws : ISaved
 {
@@ -22,19 +22,25 @@ internal sealed class Draws : ISaved
     }
 
     /// <summary>Pays for a draw, or takes a free one; gives what comes of it and says what that was.</summary>
-    public static List<long[]> Make(Turn turn, int draw, bool isFree)
+    /// <param name="featured">Of groups that feature something, only these things come.</param>
+    public static List<Drawn> Make(Turn turn, int draw, bool isFree, params int[] featured)
     {
         var (row, made) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made);
+        var before = made.Where(past => turn.Tables.Row<Offer>("server_draws", past.Key).Pool == row.Pool).Sum(static past => past.Value.Count);
         var past = made.TryGetValue(draw, out var known) ? known : made[draw] = new Past();
         if (isFree)
             TakeFree(turn, draw, past);
         else
             Pay(turn, turn.Tables.Row<Price>("AltarLotteryData", draw), row.Times);
 
-        var things = new List<long[]>();
+        var things = new List<Drawn>();
         for (var i = 0; i < row.Times; i++)
-            things.Add(++past.Count == 1 && row.First != 0 ? [row.First, 1] : Draw(turn, past.Count % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool));
-        turn.Ledger.Give(things);
+        {
+            past.Count++;
+            var thing = ++before == 1 && row.First != 0 ? [row.First, 1] : Draw(turn, before % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool, featured);
+            things.Add(Give(turn, (int)thing[0], thing[1]));
+        }
+
         turn.Ledger.Give(Gift(turn, draw));
         return things;
     }
@@ -44,6 +50,22 @@ internal sealed class Draws : ISaved
         turn.Tables.Row<Offer>("server_draws", draw) is { Gift: [var thing, var count], Times: var times } ? [[thing, count * times]] : [];
 
     public static int Count(Turn turn, int draw) => turn.Of<Draws>().Made.GetValueOrDefault(draw)?.Count ?? 0;
+
+    /// <summary>Everything that a pool features.</summary>
+    public static int[][] Featured(Turn turn, int draw)
+    {
+        var pool = turn.Tables.Row<Offer>("server_draws", draw).Pool;
+        return [.. GroupsOf(turn, pool).Where(static group => group.Featured != 0).Select(static group => group.Gives.Select(static gift => (int)gift[0]).ToArray())];
+    }
+
+    /// <summary>The game reveals drawn heroes itself, one after the other, so it isn't told to.</summary>
+    private static Drawn Give(Turn turn, int thing, long count)
+    {
+        if (Thing.KindOf(thing) == Thing.HeroCards)
+            return new(thing, count, Heroes.Welcome(turn, thing, count, isShown: false));
+        turn.Ledger.Give(thing, count);
+        return new(thing, count);
+    }
 
     /// <summary>Only runes cost gold, and chalk goes first: each piece pays for one of them.</summary>
     private static void Pay(Turn turn, Price price, int times)
@@ -65,13 +87,17 @@ internal sealed class Draws : ISaved
     }
 
     /// <summary>A group of the pool by its chance, then any of what it gives.</summary>
-    private static long[] Draw(Turn turn, int pool)
+    private static long[] Draw(Turn turn, int pool, int[] featured)
     {
-        var groups = turn.Tables.Rows<Group>("server_pools").Values.Where(group => group.Pool == pool).ToList();
+        var groups = GroupsOf(turn, pool);
         var (chance, ticket) = (turn.Server.Chance, turn.Server.Chance.NextDouble() * groups.Sum(static group => group.Chance));
         var drawn = groups.Find(group => (ticket -= group.Chance) < 0) ?? groups[^1];
-        return drawn.Gives[chance.Next(drawn.Gives.Length)];
+        var gives = drawn.Featured == 0 ? drawn.Gives : Array.FindAll(drawn.Gives, gift => featured.Contains((int)gift[0]));
+        return gives[chance.Next(gives.Length)];
     }
+
+    private static List<Group> GroupsOf(Turn turn, int pool) =>
+        [.. turn.Tables.Rows<Group>("server_pools").Values.Where(group => group.Pool == pool)];
 
     private static long DayOf(Turn turn) => turn.Now / SecondsPerDay;
 
@@ -90,11 +116,16 @@ internal sealed class Draws : ISaved
 
     /// <param name="Times">How many things it brings.</param>
     /// <param name="Free">Free ones a day, <paramref name="Wait"/> seconds apart.</param>
-    /// <param name="First">What the very first one brings for sure.</param>
+    /// <param name="First">What the first ever from this pool brings for sure.</param>
     /// <param name="Tenth">The pool of every tenth.</param>
     private sealed record Offer(int Pool, int Times, int[]? Gift, int Free, long Wait, int First, int Tenth);
 
     private sealed record Price(int BuyType, int BuyConsume);
 
-    private sealed record Group(int Pool, double Chance, long[][] Gives);
+    /// <param name="Featured">1: only what is featured comes.</param>
+    private sealed record Group(int Pool, double Chance, long[][] Gives, int Featured);
 }
+
+/// <summary>One thing that was drawn.</summary>
+/// <param name="Instead">The tokens that came because the player has that hero already, and how many; null for everything else.</param>
+internal sealed record Drawn(int Thing, long Count, (int Thing, long Count)? Instead = null);

@@ -9,16 +9,22 @@ internal sealed class Deeds : ISaved
     public const int Stars = 2;
     public const int HeroesCalled = 3;
     public const int EliteVictories = 4;
+    public const int HeroStars = 7;
+    public const int HeroGrades = 8;
     public const int Chapters = 10;
+    public const int SkillLevels = 15;
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
+    public const int Calls = 29;
     public const int EnergySpent = 31;
+    public const int Purchases = 34;
     public const int MainTasks = 37;
     public const int Calmed = 41;
     public const int Gathered = 42;
     public const int WonTogether = 50;
     public const int Team = 51;
+    public const int RareCalls = 53;
     public const int Sweeps = 54;
 
     private Dictionary<int, int>? before;

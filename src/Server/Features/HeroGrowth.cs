@@ -92,6 +92,19 @@ internal sealed class HeroGrowth : Feature
 
     private static int Missing(Turn turn, Hero hero) => Math.Max(0, Needed(turn.Tables, hero.Level) - hero.Experience);
 
+    /// <summary>Whether some hero can have another star now.</summary>
+    public static bool CanRaiseStar(Turn turn) => turn.Of<Roster>().Heroes.Any(hero => hero.Value.Star < TopStar
+        && HeroRow.Of(turn.Tables, hero.Key) is var row && turn.Ledger.Count(row.SoulGem) >= Costs(turn.Tables, row).StoneNumStar[hero.Value.Star]);
+
+    /// <summary>Whether some hero can be promoted now.</summary>
+    public static bool CanRaiseGrade(Turn turn)
+    {
+        var grades = turn.Tables.Rows<Grade>("HeroAttrData");
+        return turn.Of<Roster>().Heroes.Any(hero => grades.GetValueOrDefault(hero.Key + hero.Value.Grade) is { } grade
+            && grades.GetValueOrDefault(grade.NextGrade) is { } next && hero.Value.Level >= next.BreakLv
+            && (next.BreakItem ?? []).All(thing => turn.Ledger.Count((int)thing[0]) >= thing[1]));
+    }
+
     private static void RaiseStar(Call call)
     {
         var (id, hero) = Heroes.Of(call, call.Asked.Int("arg1"));

@@ -10,8 +10,9 @@ internal sealed class Heroes : Feature
     /// <summary>In line-ups of two rows the sixth number tells how they stand: three in front, or two.</summary>
     private const int RowsPlace = 6;
 
-    /// <summary>The game shows each new hero, and tokens for those whom the player had.</summary>
+    /// <summary>The game shows each new hero, and tokens for those whom the player had; or nobody.</summary>
     private const int ShowAll = 2;
+    private const int ShowNone = 1;
 
     /// <summary>Line-ups by the number with which the game stores them, under the names that the login record has for them.</summary>
     private static readonly Dictionary<int, string> Modes = new()
@@ -87,18 +88,22 @@ internal sealed class Heroes : Feature
     public static (int Id, Hero Hero) Of(Turn turn, int id) =>
         (id, turn.Of<Roster>().Heroes.GetValueOrDefault(id) ?? throw new Refusal("hero_missing"));
 
-    /// <summary>A card brings its hero; whoever has that hero already gets tokens.</summary>
-    public static void Welcome(Turn turn, int card, long count)
+    /// <summary>A card brings its hero; whoever has that hero already gets tokens. Returns those, if that is all there was.</summary>
+    public static (int Thing, long Count)? Welcome(Turn turn, int card, long count, bool isShown = true)
     {
         var id = turn.Tables.Row<Card>("item", card).TargetId;
         var isNew = Join(turn, id);
         var row = HeroRow.Of(turn.Tables, id);
-        turn.Ledger.Give(row.SoulGem, (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum);
+        var tokens = (isNew ? count - 1 : count) * HeroGrowth.Costs(turn.Tables, row).ConvertStoneNum;
+        turn.Ledger.Give(row.SoulGem, tokens);
+        if (!isNew && !isShown)
+            return (row.SoulGem, tokens);
         turn.Tell(Say.NewHeroes, new Body
         {
-            ["ret"] = 0, ["types"] = ShowAll, ["topfc"] = TopPower(turn),
+            ["ret"] = 0, ["types"] = isShown ? ShowAll : ShowNone, ["topfc"] = TopPower(turn),
             ["heros"] = new[] { new Body { ["heroId"] = id, ["fc"] = HeroStrength.Of(turn, id).Power, ["runesPageId"] = 1 } },
         });
+        return isNew ? null : (row.SoulGem, tokens);
     }
 
     public static int HealthOf(Turn turn, int id) =>

@@ -169,8 +169,7 @@ internal sealed class Levels : Feature
             throw new Refusal("nothing_to_do");
         if (tries.Resets >= (call.Tables.Rows<Rank>("vip").GetValueOrDefault(0)?.ResetElite ?? 0))
             throw new Refusal("limit_reached");
-        var prices = call.Tables.Row<Prices>("buyReset", 1).ResetStage;
-        call.Ledger.Pay(Thing.Diamonds, prices[Math.Min(tries.Resets, prices.Length - 1)]);
+        call.Ledger.PayAgain(call.Tables.Row<Prices>("buyReset", 1).ResetStage, tries.Resets);
         (tries.Used, tries.Resets) = (0, tries.Resets + 1);
     }
 

@@ -177,7 +177,7 @@ internal sealed class Pets : Feature
             throw new Refusal("pet_yard_full");
         var things = Draws.Make(call, count == 1 ? eggs.One : eggs.Ten, isFree);
         call.Reply.Add(FreeEggs(call));
-        call.Reply["items"] = things.Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray();
+        call.Reply["items"] = things.Select(static thing => new Body { ["id"] = thing.Thing, ["at"] = thing.Count }).ToArray();
     }
 
     private static Body FreeEggs(Turn turn)

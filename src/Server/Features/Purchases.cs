@@ -56,6 +56,9 @@ internal sealed class Purchases : Feature
         Write(record, turn.Of<Bought>());
     }
 
+    /// <summary>What the player's VIP level allows. Nobody has risen above the first yet.</summary>
+    public static T VipOf<T>(Turn turn) where T : class => turn.Tables.Row<T>("vip", 0);
+
     private static void Write(Body record, Bought bought)
     {
         var times = new Body();

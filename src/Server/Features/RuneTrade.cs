@@ -106,7 +106,7 @@ internal sealed class RuneTrade : Feature
             _ => throw new Refusal("wrong_choice"),
         };
         var isFree = Draws.Free(call, draw) is { Wait: 0, Left: > 0 };
-        call.Reply["item"] = Draws.Make(call, draw, isFree).Concat(Draws.Gift(call, draw))
+        call.Reply["item"] = Draws.Make(call, draw, isFree).Select(static thing => (long[])[thing.Thing, thing.Count]).Concat(Draws.Gift(call, draw))
             .Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray();
         Count(call);
     }

@@ -15,10 +15,11 @@ internal sealed class SideTasks : Feature
     /// <summary>Requests that are a deed, and the deed that each is.</summary>
     private static readonly Dictionary<int, int> Requests = new()
     {
-        [Ask.HeroStar] = 7, [Ask.HeroGrade] = 8, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
-        [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = 15, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
-        [Ask.BuyThing] = 34, [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
-        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56,
+        [Ask.HeroStar] = Deeds.HeroStars, [Ask.HeroGrade] = Deeds.HeroGrades, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
+        [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = Deeds.SkillLevels, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
+        [Ask.BuyThing] = Deeds.Purchases, [Ask.BuyInMall] = Deeds.Purchases,
+        [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
+        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56, [Ask.Rankings] = 57,
     };
 
     /// <summary>Deeds that the features count themselves.</summary>
@@ -26,6 +27,7 @@ internal sealed class SideTasks : Feature
     [
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
+        Deeds.Calls, Deeds.RareCalls,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>
@@ -95,7 +97,7 @@ internal sealed class SideTasks : Feature
         if (!isFirst && victories <= known.Victories)
             return false;
         var next = rows.Where(row => !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
-            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && HasHeroesFor(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && IsPossible(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
         {
@@ -108,9 +110,19 @@ internal sealed class SideTasks : Feature
         return next.Length > 0;
     }
 
-    /// <summary>Nobody is told to line up heroes whom they haven't met.</summary>
-    private static bool HasHeroesFor(Turn turn, Row row) =>
-        row.Deed is not (Deeds.WonTogether or Deeds.Team) || turn.Of<Roster>().Heroes.Count >= row.ServerCount[1];
+    /// <summary>Nobody is told to line up heroes whom they haven't met, or to do what has to wait. The first two chapters open their elite levels together.</summary>
+    private static bool IsPossible(Turn turn, Row row) => row.Deed switch
+    {
+        Deeds.WonTogether or Deeds.Team => turn.Of<Roster>().Heroes.Count >= row.ServerCount[1],
+        Deeds.EliteVictories => turn.Of<Deeds>()[Deeds.Chapters] >= 2,
+        Deeds.SkillLevels => turn.Of<Roster>().Heroes.Values.Any(static hero => hero.Level > 1),
+        Deeds.HeroStars => HeroGrowth.CanRaiseStar(turn),
+        Deeds.HeroGrades => HeroGrowth.CanRaiseGrade(turn),
+
+        // Old Sixpence hasn't opened his shop yet.
+        Deeds.Purchases => false,
+        _ => true,
+    };
 
     private static bool IsDone(Turn turn, int id, SideTask task) => turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(id) is { } row
         && turn.Of<Deeds>()[row.Deed] - task.Before >= row.ServerCount[1];

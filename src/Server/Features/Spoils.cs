@@ -10,12 +10,14 @@ internal static class Spoils
 
     /// <summary>Pays for a victory, and takes its energy. What comes back are gold, the account's experience, and the things beside them.</summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
-    public static (long Gold, int Experience, OrderedDictionary<int, long> Things) Pay(Turn turn, int level, IEnumerable<int> team, bool isFirst, long? gold = null)
+    /// <param name="finds">Where other things lie there: so many of them.</param>
+    public static (long Gold, int Experience, OrderedDictionary<int, long> Things) Pay(
+        Turn turn, int level, IEnumerable<int> team, bool isFirst, long? gold = null, long? finds = null)
     {
         var row = LevelRow.Of(turn.Tables, level);
         var things = new OrderedDictionary<int, long>();
         var found = Math.Clamp(gold ?? row.Gold, 0, row.Gold);
-        foreach (var thing in Found(turn, row.Drop).Concat(isFirst ? Found(turn, row.FirstPrize) : []))
+        foreach (var thing in Found(turn, row.Drop, finds).Concat(isFirst ? Found(turn, row.FirstPrize) : []))
         {
             // The gold of such a way is what lies on it.
             if (gold is null || thing[0] != Thing.Gold)
@@ -41,12 +43,15 @@ internal static class Spoils
     public static Body[] Describe(OrderedDictionary<int, long> things) =>
         [.. things.Select(static thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })];
 
-    private static IEnumerable<long[]> Found(Turn turn, int loot)
+    /// <summary>Where the loot is gathered on the way, whoever brings a part of what lies there gets that part, rounded up.</summary>
+    private static IEnumerable<long[]> Found(Turn turn, int loot, long? finds = null)
     {
         var row = turn.Tables.Rows<Loot>("LootData").GetValueOrDefault(loot);
-        var show = row?.Show ?? [];
-        return show.Where((_, at) => turn.Server.Chance.NextDouble() * Always < (row!.ServerChances?.ElementAtOrDefault(at) ?? Always)).ToArray();
+        var show = (row?.Show ?? []).Where((_, at) => turn.Server.Chance.NextDouble() * Always < (row!.ServerChances?.ElementAtOrDefault(at) ?? Always));
+        if (row is { ServerFinds: > 0 and var all } && finds is { } brought)
+            show = show.Select(thing => new[] { thing[0], (thing[1] * Math.Clamp(brought, 0, all) + all - 1) / all }).Where(static thing => thing[1] > 0);
+        return show.ToArray();
     }
 
-    private sealed record Loot(long[][]? Show, double[]? ServerChances);
+    private sealed record Loot(long[][]? Show, double[]? ServerChances, int ServerFinds);
 }

@@ -40,7 +40,8 @@ internal sealed class Supplies : Feature
             progress.Stars.TryAdd(level, [1, 1, 1]);
             progress.TriesAt(row.BigmapId, Levels.Today(turn)).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
-            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? turn.Asked.Long("arg5") : null);
+            var gathered = turn.Asked.Long("arg5");
+            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = things.Select(static thing => new[] { thing.Key, (int)thing.Value }).ToArray();
             turn.Reply["thew"] = turn.Ledger.Energy;

@@ -112,7 +112,11 @@ public partial class AISkillHandler : Component
         if (best is null)
             return false;
         if (!CanSkill())
+        {
+            Hurry();
             return true;
+        }
+
         if (thisCs.attackTarget.Alive() is not { } target)
             return best.target == TargetState.None && UseSkill(best);
         if (best.dist == 0 || Vector3.Distance(thisCs.Object.Position, target.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(thisCs, best))
@@ -135,7 +139,11 @@ public partial class AISkillHandler : Component
         var canAttack = CanAttack();
         Stand(false);
         if (!canAttack)
+        {
+            Hurry();
             return;
+        }
+
         motion.RotateTo(foe.Object.Position);
         motion.ContinuousAttack();
     }
@@ -257,6 +265,15 @@ public partial class AISkillHandler : Component
     {
         if (thisCs.pm is { } motion && motion.CanMoveState())
             motion.Approaching(place, 0);
+        else
+            Hurry();
+    }
+
+    /// <summary>A hero goes on as soon as a player could. Foes play their blows out: that is when one gets at them.</summary>
+    internal void Hurry()
+    {
+        if (thisCs.CharData is HeroData && thisCs.pm is { } motion)
+            motion.isHurried = true;
     }
 
     /// <summary>The skill is for the caster, or may reach whom it is after.</summary>

@@ -16,6 +16,8 @@ public static class Minds
         BasePlayerAI mind = kind switch
         {
             SceneType.TD => hero.Object.GetOrAddComponent<Player_TowerDefenceAI>(),
+            SceneType.TP => hero.Object.GetOrAddComponent<TotalFight_AI>(),
+            SceneType.MB1 or SceneType.Dungeons_MB1 => hero.Object.GetOrAddComponent<Player_MobaAI>(),
             SceneType.PVP3 or SceneType.Throne or SceneType.Friends => hero.Object.GetOrAddComponent<Player_AbattoirAIReplay>(),
             SceneType.Expedition => hero.Object.GetOrAddComponent<Player_ArenaAI>(),
             _ => hero.Object.GetOrAddComponent<Player_AutoAI>(),

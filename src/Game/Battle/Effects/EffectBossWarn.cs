@@ -18,12 +18,18 @@ public enum BossWarnAoeType
 }
 
 /// <summary>
-/// Shows on the ground where a foe's blow will land, and when. It is wider by the body of the player's hero: who stands outside isn't hit.
+/// Shows on the ground where a foe's blow will land, and when. It is wider by the player's hero: who stands outside isn't hit.
 /// </summary>
 public sealed class EffectBossWarn : EffectBase
 {
     private const string mEffectResource = "Effect/Prefabs/Monsters/";
     private const int OnTarget = 1;
+
+    /// <summary>Half of the widest cone that warns, and how far it reaches, of its size. A lane is twice as long, and half as wide to each side.</summary>
+    private const float HalfCone = 30, LaneLength = 2, LaneSide = 0.5f;
+
+    /// <summary>Those that lie on the ground now.</summary>
+    private static List<EffectBossWarn> shown = [];
 
     private static readonly string[] Shapes =
         ["", "quan_1", "chang_1", "shan30", "shan60", "tixing_01", "shan30_penbing", "shan30_saowei", "quan_1"];
@@ -37,6 +43,39 @@ public sealed class EffectBossWarn : EffectBase
         || mCurSkillNode.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
 
     private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
+
+    public static IReadOnlyList<EffectBossWarn> Shown => shown;
+
+    /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
+    public int Number { get; private set; }
+
+    /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
+    public float Lands { get; private set; }
+
+    /// <summary>The blow is for this unit's side.</summary>
+    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
+
+    /// <summary>The place lies on the marked ground, or so close to it.</summary>
+    public bool Covers(Vector3 place, float margin = 0)
+    {
+        if (mCurPrefab == null)
+            return false;
+        var way = Vector3.Transform(place - mCurPrefab.Position, Quaternion.Conjugate(mCurPrefab.Rotation));
+        var size = mCurPrefab.LocalScale;
+        var (aside, ahead) = (MathF.Abs(way.X), way.Z);
+        return aoeType switch
+        {
+            BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => aside * aside + ahead * ahead < (size.X + margin) * (size.X + margin),
+            BossWarnAoeType.RectAoe => aside < size.X * LaneSide + margin && ahead > -margin && ahead < size.Z * LaneLength + margin,
+            BossWarnAoeType.LadderAoe => false,
+            _ => ahead > -margin && ahead < size.Z + margin && aside - margin < (ahead + margin) * MathF.Tan(HalfCone * Maths.Radians) * size.X / size.Z,
+        };
+    }
+
+    /// <summary>Something round that goes ahead: it also hits those just behind where it begins, and just beyond its end.</summary>
+    private bool IsWave => aoeType == BossWarnAoeType.RectAoe && !IsBar;
+
+    private bool IsBar => attackerCs!.GetMobaName() == "boss_029" && mCurSkillNode!.site == 1;
 
     /// <summary>Begins the warning of a skill. One that still shows belongs to a blow that is over, or won't come.</summary>
     public void Init(SkillNode skillNode, CharacterState caster)
@@ -53,8 +92,12 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab.LocalScale = SizeOf(skillNode);
         if (skillNode.skill_type == SkillCastType.JumpBack)
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
+        if (IsWave)
+            mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
         Place();
         mCurPrefab.Active = true;
+        (Number, Lands) = (Number + 1, Time.Seconds + skillNode.warn_time);
+        shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, skillNode.warn_time);
         WaitFixedUpdate(skillNode.warn_time, TakeAway);
     }
@@ -73,6 +116,7 @@ public sealed class EffectBossWarn : EffectBase
 
     private void TakeAway()
     {
+        shown.Remove(this);
         EffectPool.Instance.Despawn(mCurPrefab, true);
         mCurPrefab = null;
     }
@@ -80,12 +124,13 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Width, height and length, in paces.</summary>
     private Vector3 SizeOf(SkillNode row)
     {
-        var body = CharacterManager.playerCS.Alive() is { } hero && hero.cc != null ? hero.Object.LocalScale.Z * hero.cc.Radius : 0;
+        // Areas reach the edge of their target's body, and whoever is there is hit at the edge of their own.
+        var body = 2 * GameLibrary.GetExtendDis(CharacterManager.playerCS.Alive() ?? attackerCs!.attackTarget.Alive());
         return aoeType switch
         {
             BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => new Vector3(row.aoe_long + body),
-            BossWarnAoeType.RectAoe => new Vector3(
-                attackerCs!.GetMobaName() == "boss_029" && row.site == 1 ? row.aoe_wide : row.aoe_long * 2 + body, 1, (row.max_fly + body) / 2),
+            BossWarnAoeType.RectAoe when IsBar => new Vector3(row.aoe_wide, 1, (row.max_fly + body) / LaneLength),
+            BossWarnAoeType.RectAoe => new Vector3((row.aoe_long + body) * 2, 1, row.aoe_long + body + row.max_fly / LaneLength),
             BossWarnAoeType.SectorAoe2 when row.skill_type == SkillCastType.FlyEffect => new Vector3(row.max_fly + body),
             BossWarnAoeType.SectorAoe2 => new Vector3(2, 1, row.aoe_long),
             _ => Vector3.One,

@@ -50,8 +50,12 @@ public sealed partial class EffectEmission
     {
         if (GameLibrary.CheckSceneType(SceneType.ACT_POWER) && cs.Name.Contains("yx_", StringComparison.Ordinal) && cs.CharData is { } data)
             data.state = Modestatus.NpcPlayer;
-        return GameLibrary.CheckNotHeroBoss(cs) || cs.state is Modestatus.Monster or Modestatus.Tower ? Monsters : CheckSceneLow(cs);
+        return GameLibrary.CheckNotHeroBoss(cs) || cs.state is Modestatus.Monster or Modestatus.Tower || IsMonsterAsHero(cs)
+            ? Monsters : CheckSceneLow(cs);
     }
+
+    /// <summary>On courts a captain may lead the other side, as its hero.</summary>
+    private static bool IsMonsterAsHero(CharacterState cs) => cs.GetMobaName().StartsWith("gw_", StringComparison.Ordinal);
 
     /// <summary>Where many fight, on weak devices and for heroes who are bosses there are lighter effects.</summary>
     public static string CheckSceneLow(CharacterState? cs)

@@ -252,6 +252,12 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         if (Summon != null)
             EffectPool.Instance.Despawn(Summon.Object, true);
         Summon = null;
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Tint = Colour.White;
+        }
+
         Destroy();
     }
 

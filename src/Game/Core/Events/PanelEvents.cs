@@ -96,8 +96,6 @@ public sealed class Evt_FunctionID : EventArgs
     }
 }
 
-public sealed class Evt_UpdateLuckdrawUI : EventArgs;
-
 public sealed class Evt_LotteryEffectPlayEnd : EventArgs;
 
 /// <summary>Another formation was chosen.</summary>

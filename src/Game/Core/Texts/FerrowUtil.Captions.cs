@@ -10,11 +10,11 @@ public static partial class FerrowUtil
     private const int NoDiamonds = 101808;
     private const int NoGold = 101809;
 
-    /// <summary>Outside Chinese every such button says the same.</summary>
+    /// <summary>A caption in Chinese says the same on every such button of other languages; one that is translated stands as it is.</summary>
     public static string ToLocalizationConfrim(string caption) =>
-        DataDefine.languageType != LanguageType.chinese || caption == "确认" ? TI18N.GetLang(Confirm) : caption;
+        caption is "" or "确认" || (DataDefine.languageType != LanguageType.chinese && IsChinese(caption)) ? TI18N.GetLang(Confirm) : caption;
 
-    public static string ToLocalizationCancel(string caption) => caption == "取消" ? TI18N.GetLang(Cancel) : caption;
+    public static string ToLocalizationCancel(string caption) => caption is "" or "取消" ? TI18N.GetLang(Cancel) : caption;
 
     public static string ToLocalizationNeed(string caption) => caption == "需要" ? TI18N.GetLang(Need) : caption;
 
@@ -25,4 +25,6 @@ public static partial class FerrowUtil
 
     public static string ToLocalizationRechargeGold(string text) =>
         text == "您的[ffbc17]金币不足[-]，是否需要去兑换一些金币呢？" ? TI18N.GetLang(NoGold) : text;
+
+    private static bool IsChinese(string text) => text.Any(static letter => letter is >= '\u4E00' and <= '\u9FFF');
 }

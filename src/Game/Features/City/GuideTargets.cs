@@ -65,7 +65,7 @@ internal static class GuideTargets
     {
         if (place == null)
             return null;
-        var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>() ?? place.GetComponentAbove<HitArea>();
+        var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>() ?? place.Parent.Alive()?.GetComponent<HitArea>();
         return area == null ? null : area.Object;
     }
 }

@@ -7,11 +7,13 @@ namespace Harbour.Game;
 public sealed class SetMainHeroName : Component
 {
     private const string Template = "Prefab/public/PlayerSocietyName";
+    private const string TitleTemplate = "Prefab/public/OtherName";
     private const string Bubble = "Prefab/UIPanel/NpcHeadQipao";
     private const float BubbleSeconds = 8;
     private const float AboveAnchor = 0.1f;
     private const float BubbleBelow = 0.3f;
     private const float Saddle = 0.2f;
+    private const float TitleHeight = 20;
 
     /// <summary>From the neck to the place of a name.</summary>
     internal const float AboveNeck = 0.54f;
@@ -48,17 +50,20 @@ public sealed class SetMainHeroName : Component
         objSocietyName.GetComponent<Label>()!.Text = text;
     }
 
+    /// <summary>Shows the title that the player wears now, if any.</summary>
     public void RefreshTitleName()
     {
-        if (objTitleName == null)
-            return;
         if (Role.playerTitleName.Length == 0)
         {
-            objTitleName.Destroy();
+            if (objTitleName != null)
+                objTitleName.Destroy();
             return;
         }
 
-        objTitleName.Name = Role.playerTitleName;
+        if (objTitleName == null)
+            objTitleName = CharacterManager.MakeHead(TitleTemplate, "Title");
+        if (objTitleName == null)
+            return;
         objTitleName.GetComponent<Label>()!.Text = $"[2dd740]{Label.Escape(Role.playerTitleName)}[-]";
     }
 
@@ -89,6 +94,7 @@ public sealed class SetMainHeroName : Component
         if (societyTran == null)
             (societyTran, height) = (Object.Find("Headbuff"), AboveNeck);
         RefreshSocietyName();
+        RefreshTitleName();
     }
 
     protected override void OnLateFrame()
@@ -100,6 +106,7 @@ public sealed class SetMainHeroName : Component
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
             objSocietyName.Active = !HeadBubble.Covers(objSocietyName.LocalPosition);
+            PlaceTitle(objSocietyName);
         }
 
         if (MainHeadQipaoObj != null)
@@ -113,6 +120,16 @@ public sealed class SetMainHeroName : Component
             if (head != null)
                 head.Destroy();
         }
+    }
+
+    /// <summary>The title stands where the name would, and the name above it.</summary>
+    private void PlaceTitle(SceneObject name)
+    {
+        if (objTitleName == null)
+            return;
+        objTitleName.Active = name.Active;
+        objTitleName.Position = name.Position;
+        name.LocalPosition += new Vector3(0, (name.GetComponent<Label>()!.PrintedSize.Y + TitleHeight) / 2, 0);
     }
 
     private void ShowNames(bool isShown)

@@ -65,10 +65,10 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             game.StartRoutine(Follow());
     }
 
-    /// <summary>Shows a step if the player is being led at all.</summary>
+    /// <summary>Shows a step if the player is being led at all, and hasn't come further already.</summary>
     public void GoOn(int step)
     {
-        if (isSublineGuide && currTaskData != null)
+        if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) > currTaskId)
             BeginSublineGuide(currTaskData, step, 0);
     }
 
@@ -156,9 +156,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
         }
 
+        // Once is enough: a tap on the task begins it again.
         isFollowing = false;
-        if (isSublineGuide)
-            Stop();
+        Leave();
     }
 
     private void Look()

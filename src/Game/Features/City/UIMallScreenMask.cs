@@ -20,7 +20,7 @@ public sealed class UIMallScreenMask : GUIBase
 
     public static UIMallScreenMask? instance;
 
-    private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand;
+    private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand, skip;
     private SceneObject? target, dialogBox;
     private HitArea? area;
     private SublineGuideStepNode? guideNode;
@@ -31,7 +31,7 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Points at a target, after a while.</summary>
     public void moveHighlight(SceneObject highlight, SublineGuideStepNode step, float delay)
     {
-        (target, guideNode) = (highlight, step);
+        (target, guideNode, isHeld) = (highlight, step, false);
         area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
         Show(false);
         fullScreenMask.Active = delay > 0;
@@ -62,7 +62,8 @@ public sealed class UIMallScreenMask : GUIBase
             Notices.Of(shade).DoubleClick = _ => MyClick();
         }
 
-        Notices.Of(Object.Find("Close")!).Click = _ => ForceQuitGuide();
+        skip = Object.Find("Close")!;
+        Notices.Of(skip).Click = _ => ForceQuitGuide();
     }
 
     protected override void OnFrame()
@@ -132,7 +133,7 @@ public sealed class UIMallScreenMask : GUIBase
 
     private void Show(bool isShown)
     {
-        MaskBtn.Active = MaskCollider.Active = hand.Active = isShown;
+        MaskBtn.Active = MaskCollider.Active = hand.Active = skip.Active = isShown;
         if (dialogBox != null)
             dialogBox.Active = isShown && guideNode?.guide_content is { Length: > 0 } words && words != "0";
     }
@@ -141,8 +142,15 @@ public sealed class UIMallScreenMask : GUIBase
     private void NotePress()
     {
         var pressed = TouchRouter.Touch.Pressed;
-        if (isHeld && pressed == null)
-            SublineTaskManager.Instance.DestroyAllGuideHand();
+        if (isHeld && pressed == null && instance == this)
+        {
+            // What the press opened may have asked for its own step already.
+            if (SublineTaskManager.Instance.sublineGuideStepNode == guideNode)
+                SublineTaskManager.Instance.DestroyAllGuideHand();
+            else
+                Control.HideGUI(GetUIKey());
+        }
+
         isHeld = pressed != null && pressed.IsBelow(area!.Object);
     }
 

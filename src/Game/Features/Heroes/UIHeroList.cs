@@ -18,6 +18,10 @@ public sealed partial class UIHeroList : GUIBase
         MessageID.common_buy_and_use_hero_skin_ret, MessageID.common_soulgem_exchange_hero_ret,
     ];
 
+    /// <summary>Side tasks that lead to a hero.</summary>
+    private const int SoupForSkerry = 10901, BetterSkill = 11001, SecondStar = 11501, BetterColour = 12401, KnownFriends = 14001;
+    private const long Skerry = 201000900;
+
     /// <summary>The list on the screen.</summary>
     public static UIHeroList? instance;
 
@@ -57,9 +61,7 @@ public sealed partial class UIHeroList : GUIBase
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>The hero to whom a side task leads; 0 without one.</summary>
-    internal static long GuidedHero => SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task }
-        ? task switch { 11501 or 12401 => 201002700, 10901 => 201000900, _ => 0 }
-        : 0;
+    internal static long GuidedHero => SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHeroList;
 
@@ -129,6 +131,22 @@ public sealed partial class UIHeroList : GUIBase
         base.OnDoDestroy();
         foreach (var reply in Replies)
             MessageController.Instance.RemoveKey(reply, GetUIKey());
+    }
+
+    /// <summary>Who can do what the task asks for; else the most experienced.</summary>
+    private static HeroData? FindHeroFor(int task)
+    {
+        var own = Player.herodataList;
+        var able = task switch
+        {
+            SoupForSkerry => own.Find(static hero => hero.id == Skerry),
+            SecondStar => own.Find(static hero => hero.node is { } row && hero.star < GameLibrary.HeroStar
+                && Player.GetItemDatatByID(row.soulGem)?.Count >= QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.stone_num_star?[hero.star]),
+            BetterColour => own.Find(static hero => playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
+            BetterSkill or KnownFriends => own.MaxBy(static hero => hero.lvl),
+            _ => null,
+        };
+        return able ?? (task is SecondStar or BetterColour ? own.MaxBy(static hero => hero.lvl) : null);
     }
 
     private void ShowCity()

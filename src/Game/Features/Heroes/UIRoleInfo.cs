@@ -16,6 +16,7 @@ public sealed class UIRoleInfo : GUIBase
     private const int Unranked = 101544;
     private const int RankLayout = 120026;
     private const int Power = 102221;
+    private const int NoTitle = 100815;
 
     public GUISingleLabel playerName;
     public GUISingleLabel attackTip;
@@ -30,6 +31,7 @@ public sealed class UIRoleInfo : GUIBase
     public GUISingleLabel nobleLvValue;
     public GUISingleLabel societyName;
     public GUISingleLabel societyPost;
+    public GUISingleLabel titleName;
     public GUISingleLabel accomplishName;
     public GUISingleLabel accomplishRankLabel;
     public GUISingleSprite playerIcon;
@@ -40,6 +42,7 @@ public sealed class UIRoleInfo : GUIBase
     public GUISingleButton nobleAuthorityBtn;
     public GUISingleButton societyBtn;
     public GUISingleButton accomplishBtn;
+    public GUISingleButton titleBtn;
 
     private static UIRoleInfo? instance;
 
@@ -59,8 +62,12 @@ public sealed class UIRoleInfo : GUIBase
             ShowName();
     }
 
-    /// <summary>Hides the profile; its template may call it.</summary>
-    public void OnChangeTitleNameClick() => Control.HideGUI(GetUIKey());
+    /// <summary>The titles take the profile's place, until the player comes back.</summary>
+    public void OnChangeTitleNameClick()
+    {
+        CityWays.OpenBeside(UIPanelID.UIPlayerTitlePanel);
+        Control.Hide(GetUIKey());
+    }
 
     /// <summary>Outfits beyond the one that each hero comes with.</summary>
     internal static int CountSkins(IReadOnlyCollection<HeroData> heroes) =>
@@ -83,6 +90,7 @@ public sealed class UIRoleInfo : GUIBase
         nobleAuthorityBtn.onClick = OnNobleAuthorityClick;
         societyBtn.onClick = OnSocietyClick;
         accomplishBtn.onClick = OnAccomplishClick;
+        titleBtn.onClick = OnChangeTitleNameClick;
     }
 
     protected override void OnLoadData()
@@ -102,6 +110,7 @@ public sealed class UIRoleInfo : GUIBase
         ShowExperience();
         nobleLvValue.text = $"VIP{_playerData.selfData.vip}";
         ShowGuild();
+        titleName.text = _playerData.selfData.playerTitleName is { Length: > 0 } title ? title : TI18N.GetLang(NoTitle);
         accomplishName.text = $"{UIAchieveData.jindu_level}";
         accomplishRankLabel.text = _playerData.uiAchieveData.AllServiceRanking is > 0 and var rank ? $"{rank}" : TI18N.GetLang(Unranked);
         accomplishRankLabel.SetLabelConfig(RankLayout);

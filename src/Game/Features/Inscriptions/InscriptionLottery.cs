@@ -167,11 +167,8 @@ public sealed class InscriptionLottery : TimeBase
         if (isFree || CanPay(row))
             Draw(ForScrolls, count, MoneyType.InscriptionHighScroll, row);
         else
-            OfferScrolls();
+            UIShopMallPropDetailModel.Offer(MoneyType.InscriptionHighScroll, row.buyConsume - Owned(row));
     }
-
-    /// <summary>Leads to where scrolls are sold.</summary>
-    internal static void OfferScrolls() => CityWays.TellNotOpen("the mall's offer of " + MoneyType.InscriptionHighScroll);
 
     internal static void Ask(int kind, int count)
     {

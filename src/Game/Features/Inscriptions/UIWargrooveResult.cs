@@ -129,7 +129,7 @@ public sealed class UIWargrooveResult : GUIBase
         }
         else
         {
-            InscriptionLottery.OfferScrolls();
+            UIShopMallPropDetailModel.Offer(mLotteryType, mPrice - GoodsDataOperation.Instance.GetMoneyCount(mLotteryType));
         }
     }
 }

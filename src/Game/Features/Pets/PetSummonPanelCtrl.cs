@@ -74,15 +74,6 @@ public sealed class PetSummonPanelCtrl : TimeBase
 
     public void OndiaPreviewBtnClick() => Preview(201);
 
-    /// <summary>Buys eggs' warmth where it lacks: the shop has it.</summary>
-    internal static void BuyScrolls(MoneyType scrolls, long missing)
-    {
-        if (!CityWays.IsBuilt(UIPanelID.UIShopMallPropDetailPanel))
-            PetLook.ShowWay(PetLook.Goods.GetMoneyId(scrolls));
-        else
-            NotYet.Built($"buying {missing} of {scrolls} on the spot");
-    }
-
     protected override void OnLoad()
     {
         base.OnLoad();
@@ -183,7 +174,7 @@ public sealed class PetSummonPanelCtrl : TimeBase
         var scrolls = PetLook.Goods.GetMoneyType(row.buyType);
         if (!isFree && Missing(row) is > 0 and var missing)
         {
-            BuyScrolls(scrolls, missing);
+            UIShopMallPropDetailModel.Offer(scrolls, missing);
             return;
         }
 

@@ -186,7 +186,7 @@ public sealed class UISummonResult : GUIBase
                 FerrowUtil.ShowNeedDiamond(HintBox.Instance, "您的[ffbc17]钻石不足[-]，是否需要前往充值？");
                 break;
             case MoneyType.PetLowScroll or MoneyType.PetHighScroll when missing > 0:
-                PetSummonPanelCtrl.BuyScrolls(mLotteryType, missing);
+                UIShopMallPropDetailModel.Offer(mLotteryType, missing);
                 break;
             case MoneyType.Gold or MoneyType.PetLowScroll:
                 LotteryRequest(MoneyType.Gold, mBuyCount);

@@ -101,7 +101,7 @@ public sealed class SystemSetting : GUIBase
     /// <summary>One publisher lets players change the account here.</summary>
     private void PlaceButtons()
     {
-        var canChange = DataDefine.platformType == PLATFOEMTYPE.Brisanne;
+        var canChange = DataDefine.platformType is PLATFOEMTYPE.Brisanne or PLATFOEMTYPE.Sevrin;
         changeAccountBtn.Object.Active = canChange;
         changeAccountBtn.Object.LocalPosition = new(154, -313, 0);
         afficheBtn.Object.LocalPosition = new(canChange ? -32.4f : 60.7f, -313, 0);
@@ -209,5 +209,9 @@ public sealed class SystemSetting : GUIBase
     }
 
     private static void OnAccountClick() => UIPopUp.Instance.InitUI("\n" + TI18N.GetLang(101540), UIPopupType.EnSureAndCancel,
-        TI18N.GetLang(101541), TI18N.GetLang(101542), static () => SDKMgr.Instance.Alive()?.LogOut(), null, 0);
+        TI18N.GetLang(101541), TI18N.GetLang(101542), static () =>
+        {
+            SDKMgr.Instance.Alive()?.OnProfileSignOff();
+            SDKMgr.Instance.Alive()?.LogOut();
+        }, null, 0);
 }

@@ -69,6 +69,8 @@ public sealed class UILottryHeroEffect : GUIBase
         if (skin != null)
             ShowOnStage(skin);
         AudioController.Instance.PlayUISound("hero-joins", false, true);
+        if (skin != null)
+            AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
         CallLaterInRealTime(() => isShow = true, LeastSeconds);
         if (SublineTaskManager.Instance.currTaskId is 10603 or 10203)
             SublineTaskManager.Instance.GoOn(3);

@@ -165,7 +165,8 @@ public sealed class UIActivities : GUIBase
             return;
         }
 
-        SublineTaskManager.Instance.Leave();
+        if (index != Bounties)
+            SublineTaskManager.Instance.Leave();
         _index = index;
         AskForBounties();
         Refresh();

@@ -91,7 +91,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         TaskManager.taskdata = data;
         var guide = SublineTaskManager.Instance;
         guide.DestroyAllGuideHand();
-        guide.isSublineGuide = false;
+        guide.Leave();
         TaskOperation.Single().clearEvent();
         switch (data.taskType)
         {
@@ -106,6 +106,9 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
                 break;
             case TaskClass.Daily when GameLibrary.IsMajorScene():
                 GoForDaily(data.taskItem?.taskid ?? 0);
+                break;
+            case TaskClass.Daily when data.taskState == TaskProgress.Complete:
+                TellAtHome();
                 break;
         }
     }
@@ -164,8 +167,10 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         if (GameLibrary.IsMajorScene())
             CityWays.Open(UIPanelID.UIActivities, 1);
         else if (IsField)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(HandInAtHome)]);
+            TellAtHome();
     }
+
+    private static void TellAtHome() => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(HandInAtHome)]);
 
     private static void GoForDaily(int id)
     {

@@ -29,10 +29,12 @@ public partial class SceneBaseManager
         countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
     }
 
-    /// <summary>The server has begun to count.</summary>
+    /// <summary>The server has begun to count. Heroes who fought by themselves last time do so again.</summary>
     public void RunTime()
     {
         StopTime();
+        if (GameLibrary.autoMode)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
         currntTime = GameLibrary.starTime;
         CallEvery(Timing, 0, 1);
     }

@@ -67,7 +67,7 @@ public partial class SceneBaseManager
     /// <summary>The city follows once the server has moved the player.</summary>
     public static void GoHome() => ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(BattleMap, CityMap, ByChoice);
 
-    /// <summary>Shows what came of it.</summary>
+    /// <summary>Shows what came of it. Runs for supplies have no stars.</summary>
     public virtual void UIShowResult()
     {
         Time.Factor = 1;
@@ -77,7 +77,7 @@ public partial class SceneBaseManager
             screen.SetMaskPanel(false);
         }
 
-        CityWays.Open(UIPanelID.UITheBattlePanel, false, isWin);
+        CityWays.Open(UIPanelID.UITheBattlePanel, false, isWin, false, GameLibrary.dungeonId < FirstRun);
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, Music, null, null, false);
     }
 

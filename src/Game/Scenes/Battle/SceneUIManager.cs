@@ -34,7 +34,9 @@ public partial class SceneUIManager : Component
     private static readonly (string Path, SceneType[] Kinds)[] Shown =
     [
         (Effects + "UIRole", [SceneType.NONE, SceneType.BO, SceneType.XinShou, .. Fields]),
-        (Effects + "MiniMap/MiniMap", [SceneType.TP, .. Lanes]),
+        (Effects + "MiniMap/MiniMap", Lanes),
+        ("PanelBtns/MobaStatic", Lanes),
+        ("PanelBtns/Btn/TpBtn", Lanes),
         (Effects + "Delay", [SceneType.Expedition, .. Arenas]),
         (Effects + "ArenaPanel", Arenas),
         ("ArenaDragCam", Arenas),
@@ -43,12 +45,18 @@ public partial class SceneUIManager : Component
         (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
         (Effects + "GamePromptPanel/EscapeGold", [SceneType.ES]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
+        (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
+        (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
+        (Effects + "EscortNpcHp", [SceneType.KV, SceneType.ACT_EXP]),
     ];
 
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
     public BossWarning? bossWarning { get; private set; }
+
+    /// <summary>How whoever is escorted is doing.</summary>
+    public EscorNpcHp? escoiNpc { get; private set; }
 
     public SceneObject? bloodScreen { get; private set; }
 
@@ -138,12 +146,14 @@ public partial class SceneUIManager : Component
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");
         gamePrompt = Object.Find(Effects + "GamePromptPanel")?.GetComponent<GamePrompt>();
         TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
+        escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         bubble = Object.Find("TaskBubble/Bubble");
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
+        FindCourtParts();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);
         EventManager.Instance.AddListener<Evt_PlaySummonHeroUI>(AnnounceCall);

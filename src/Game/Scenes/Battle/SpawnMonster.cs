@@ -76,7 +76,7 @@ public partial class SpawnMonster : Component
         else if (!isTP)
             CallLater(CreatMonster, spawnTimer);
         else
-            CallEvery(CreatMonster, spawnTimer, interval);
+            CallEvery(InvokeMonster, spawnTimer, interval);
     }
 
     public void StopCreatMonster()
@@ -103,6 +103,9 @@ public partial class SpawnMonster : Component
         Become(id, lvl, scale, count, sign);
         CreatMonster(maxhp, curhp);
     }
+
+    /// <summary>One more for the road.</summary>
+    private void InvokeMonster() => PropCreatMonster(spawnQueue, lvlRate, 1, 1, "");
 
     private void Become(int id, float lvl, float scale, int count, string sign)
     {

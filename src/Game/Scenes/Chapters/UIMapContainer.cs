@@ -13,6 +13,7 @@ public sealed partial class UIMapContainer : Component
     private const int ChapterStep = 100;
     private const int Normal = 1;
     private const int Elite = 2;
+    private const int ThisChapterFirst = 101143, NextChapterFirst = 102500;
     private const int EliteFunction = 10;
     private const int StarsOfLevel = 3;
     private const float GlorySeconds = 2.5f;
@@ -171,8 +172,11 @@ public sealed partial class UIMapContainer : Component
         if (CheckElite(mCurMap))
             Switch(Elite);
         else
-            Tell(mCurMap.MapId > 2 * ChapterStep ? TI18N.GetLang(101143) : TipOf(EliteFunction));
+            Tell(WhyNoElite(mCurMap));
     }
+
+    private static string? WhyNoElite(MapNode map) => !CityWays.IsOpen(EliteFunction) ? TipOf(EliteFunction)
+        : TI18N.GetLang(IsDone(map, Normal) ? NextChapterFirst : ThisChapterFirst);
 
     /// <summary>The button of the chapter's reward calls for attention while there is something to win.</summary>
     private void RewardReflsh(MapNode map)

@@ -11,7 +11,6 @@ public sealed partial class UISceneEntry
     private const int AllStars = 3;
     private const int SweepsOfStory = 10;
     private const int RunsOfDay = 2;
-    private const int Parade = 8;
     private const float Pause = 0.5f;
 
     /// <summary>Replies after which the dialog does something.</summary>
@@ -132,13 +131,6 @@ public sealed partial class UISceneEntry
         if (!IsStory && RunsLeft < 1)
         {
             Tell(TI18N.GetLang(101160));
-            return;
-        }
-
-        // The other roads have no battles yet.
-        if (!IsStory && level.game_type != Parade)
-        {
-            CityWays.TellNotOpen("battles on the way to supplies but the parade");
             return;
         }
 

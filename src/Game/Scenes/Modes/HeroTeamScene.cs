@@ -75,13 +75,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             }
         }
 
-        mControPlayert = index;
-        CharacterManager.GetOrCreate().ChangePlayer(next);
-        if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = next.Object;
-        ShareRoles();
-        if (controls != null)
-            controls.ChangeSkill(next, SlotOf(next), ready);
+        TakeControl(index, ready);
         if (wasAuto)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
@@ -117,16 +111,21 @@ public abstract class HeroTeamScene : SceneBaseManager
         Watch(back);
         if (!AreTogether)
             SendToBench(back);
-        else if (Steered is { } leader)
-            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
-        ShowTeam();
-        ShareRoles();
+        else
+            PlaceReborn(back, index);
+        ShowHero(index);
+        if (index == mControPlayert)
+            TakeControl(index, null); // nobody else was left to steer
+        else
+            ShareRoles();
+        if (GameLibrary.autoMode)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
     protected override bool HasTeam => true;
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
-    protected bool AreTogether { get; set; }
+    protected bool AreTogether { get; private set; }
 
     /// <summary>How this battle's heroes keep together: an <see cref="ITeamMind"/>.</summary>
     protected virtual BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
@@ -174,12 +173,33 @@ public abstract class HeroTeamScene : SceneBaseManager
             Steer(next);
     }
 
-    protected static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
+    /// <summary>Who comes back stands beside the steered hero.</summary>
+    protected virtual void PlaceReborn(CharacterState back, int index)
+    {
+        if (Steered is { } leader)
+            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+    }
+
+    /// <summary>The player steers the hero of this place from now on.</summary>
+    /// <param name="ready">Seconds until their skills are ready.</param>
+    private void TakeControl(int index, float[]? ready)
+    {
+        var next = mCurHero[index];
+        mControPlayert = index;
+        CharacterManager.GetOrCreate().ChangePlayer(next);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera._MainPlayer = next.Object;
+        ShareRoles();
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.ChangeSkill(next, SlotOf(next), ready);
+    }
+
+    private static Vector3 Near(Vector3 place) => Navigation.Nearest(place, out var ground, 3, Navigation.WalkMask) ? ground : place;
 
     /// <summary>The place in the line-up that the unit came from.</summary>
     private static int SlotOf(CharacterState unit) => Math.Max(0, Array.FindIndex(Global.Heros(0), hero => hero?.id == unit.heroId));
 
-    private void Steer(int index)
+    protected void Steer(int index)
     {
         if (UIManyPeople.instance.Alive() is { } strip)
             strip.SetMainPlayer(index, true);
@@ -227,21 +247,23 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     private void ShowTeam()
     {
-        if (UIManyPeople.instance.Alive() is not { } strip)
-            return;
-        for (var i = 0; i < Math.Min(mCurHero.Count, strip.mAllHeroIcon.Length); i++)
-        {
-            var (hero, icon) = (mCurHero[i], strip.mAllHeroIcon[i]);
-            icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", i, hero.heroId, true, hero);
-            if (!AreTogether && i != mControPlayert)
-                icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
-            strip.mAllBuffIcon.ElementAtOrDefault(i).Alive()?.GetCharacterState(hero);
-        }
+        for (var i = 0; i < mCurHero.Count; i++)
+            ShowHero(i);
+    }
 
+    private void ShowHero(int index)
+    {
+        if (UIManyPeople.instance.Alive() is not { } strip || index >= strip.mAllHeroIcon.Length)
+            return;
+        var (hero, icon) = (mCurHero[index], strip.mAllHeroIcon[index]);
+        icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", index, hero.heroId, true, hero);
+        if (!AreTogether && index != mControPlayert)
+            icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
+        strip.mAllBuffIcon.ElementAtOrDefault(index).Alive()?.GetCharacterState(hero);
         strip.SetMainPlayer(mControPlayert, false);
     }
 
-    private void ForCompanions(Action<ITeamMind> order)
+    protected void ForCompanions(Action<ITeamMind> order)
     {
         foreach (var hero in mCurHero)
         {
@@ -268,7 +290,16 @@ public abstract class HeroTeamScene : SceneBaseManager
         icon.SwitchHeroCd();
     }
 
-    protected static void ComeFromBench(CharacterState hero, Vector3 place, Vector3 turn)
+    /// <summary>A hero who has waited comes and fights along.</summary>
+    protected void Join(CharacterState hero, Vector3 place)
+    {
+        AreTogether = true;
+        ComeFromBench(hero, Near(place), Steered is { } leader ? leader.Object.Angles : default);
+        hero.Invincible = false;
+        MindOf(hero).Enabled = true;
+    }
+
+    private static void ComeFromBench(CharacterState hero, Vector3 place, Vector3 turn)
     {
         (hero.Object.Position, hero.Object.Angles) = (place, turn);
         (hero.Enabled, hero.Invisible) = (true, false);

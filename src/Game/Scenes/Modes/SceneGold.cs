@@ -11,8 +11,6 @@ namespace Harbour.Game;
 /// </summary>
 public partial class SceneGold : HeroTeamScene
 {
-    private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
-
     /// <summary>Seconds between two gatherings, and the worth of what lies about that asks for one at once.</summary>
     public int AutoPickCoinDelta = 5, AutoPickCoinThreshold = 10000;
 
@@ -21,12 +19,7 @@ public partial class SceneGold : HeroTeamScene
 
     public override void InitScene()
     {
-        sceneType = GameLibrary.dungeonId switch
-        {
-            >= GoldMaps and < ExperienceMaps => SceneType.ACT_GOLD,
-            >= ExperienceMaps and < LaterMaps => SceneType.ACT_EXP,
-            _ => SceneType.KV,
-        };
+        sceneType = Escort.KindOf(GameLibrary.dungeonId);
         ReadSettings();
         Global.isFB = true;
         Global.heroFightType = DungeonHeroFightType.Three;

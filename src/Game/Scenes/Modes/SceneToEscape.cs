@@ -76,15 +76,11 @@ public partial class SceneToEscape : HeroTeamScene
     {
         if (Steered is not { } leader)
             return;
-        AreTogether = true;
         var before = leader.Object.Position + Vector3.Transform(Vector3.UnitZ, leader.Object.Rotation);
         foreach (var hero in mCurHero)
         {
-            if (hero == leader || hero.isDie)
-                continue;
-            ComeFromBench(hero, Near(before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f))), leader.Object.Angles);
-            hero.Invincible = false;
-            MindOf(hero).Enabled = true;
+            if (hero != leader && !hero.isDie)
+                Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
         }
     }
 

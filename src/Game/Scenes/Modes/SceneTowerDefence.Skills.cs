@@ -59,7 +59,7 @@ public sealed partial class SceneTowerDefence
 
     private void StartFirstWave() => StartWave(currentWaveId);
 
-    /// <summary>Blows by their attack; spells by what the heroes were last hit with.</summary>
+    /// <summary>Blows by their attack, as far as such a bonus goes; spells by what the hero was last hit with.</summary>
     private void StrengthenHeroes(TDNewSkillNode row)
     {
         foreach (var hero in mCurHero)

@@ -32,6 +32,9 @@ public sealed partial class SceneTowerDefence
             return;
         currentWaveId = wave;
         Screen.RefreshWave(row.leftTime, wave, maxWaveId);
+        Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
+        if (Camp != null)
+            ShowHealth(Camp);
         CreateMonsterGo(row.monsterDataLine1, 0);
         CreateMonsterGo(row.monsterDataLine2, 1);
         CreateMonsterGo(row.monsterDataLine3, 2);

@@ -106,7 +106,7 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
                 CityWays.OpenBeside(UIPanelID.UIBuyEnergyVitality, ActionPointType.Energy);
                 break;
             case >= MoneyType.CoinScroll and <= MoneyType.ThroneBadge:
-                CityWays.TellNotOpen("the mall's offer of " + moneyType);
+                UIShopMallPropDetailModel.Offer(moneyType);
                 break;
         }
 

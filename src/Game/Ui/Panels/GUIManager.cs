@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -21,6 +22,9 @@ public sealed class UIInfoData(UIPanelID uiKey, string path, object?[]? uiObjPar
 public sealed partial class GUIManager : Singleton<GUIManager>
 {
     private const string Folder = "Prefab/UIPanel/";
+
+    /// <summary>With what a wider or taller window shows beyond its edges.</summary>
+    private static readonly Vector2 WholeScreen = new(1680, 960);
 
     /// <summary>Full-screen panels, the latest last. Those closed by their id may still be in it.</summary>
     private readonly List<UIPanelID> mutexUIList = [];
@@ -57,6 +61,14 @@ public sealed partial class GUIManager : Singleton<GUIManager>
         mutexUIList.Remove(uiKey);
         OpenUI(isCloseAll: false, [uiKey], uiObjParams);
         mutexUIList.Add(uiKey);
+        Ground(GetUIObject(uiKey));
+    }
+
+    /// <summary>Nobody presses through a page what lies below it.</summary>
+    private static void Ground(SceneObject? page)
+    {
+        if (page != null && page.GetComponent<HitArea>() == null)
+            page.AddComponent<HitArea>().Resize(WholeScreen);
     }
 
     /// <summary>Panels that are open are shown again and take the new parameters; the others are made inside this call.</summary>

@@ -83,7 +83,12 @@ internal sealed record FoeRow(
 /// <summary>A neighbour whom the server plays.</summary>
 /// <param name="Ahead">Levels between them and the player.</param>
 /// <param name="Hours">From when to when they are about, in pairs.</param>
-internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero)
+internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild)
 {
+    public const int MostLevel = 80;
+
+    /// <summary>They keep up with the player.</summary>
+    public int LevelBeside(int player) => Math.Clamp(player + Ahead, 1, MostLevel);
+
     public bool IsAbout(int hour) => Hours.Chunk(2).Any(pair => hour >= pair[0] && hour < pair[1]);
 }

@@ -38,7 +38,7 @@ internal sealed class Field(GameServer server, int map, string table)
     private const int HasPlace = 1, HasHealth = 64;
 
     // How neighbours live here: how many come, and from how many foes they choose.
-    private const int LongestLine = 54, Neighbours = 3, Choice = 5, MostLevel = 80, BlowsForAFoe = 9;
+    private const int LongestLine = 54, Neighbours = 3, Choice = 5, BlowsForAFoe = 9;
     private const double StartRoom = 5, Pace = 1.8, ArmsLength = 1.1, BetweenBlows = 1.2, Rest = 4, ShortestSilence = 14;
 
     private readonly List<Foe> foes =
@@ -184,7 +184,7 @@ internal sealed class Field(GameServer server, int map, string table)
         foreach (var (id, who) in about.Take(Neighbours))
         {
             var start = new Spot(near.X + server.Chance.NextDouble() * StartRoom, near.Z + server.Chance.NextDouble() * StartRoom);
-            folk.Add(new Neighbour(id, who, Math.Clamp(level + who.Ahead, 1, MostLevel), start)
+            folk.Add(new Neighbour(id, who, who.LevelBeside(level), start)
             {
                 NextLine = now + ShortestSilence * server.Chance.NextDouble(),
             });

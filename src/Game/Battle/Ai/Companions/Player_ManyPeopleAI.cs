@@ -58,9 +58,12 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < HurtRate && aiSkillHandler.restoreCD == 0);
 
     /// <summary>Its hero was called, or has strayed.</summary>
-    private bool IsRegrouping => Order == true;
+    protected bool IsRegrouping => Order == true;
 
-    private bool IsFree => Order == false;
+    protected bool IsFree => Order == false;
+
+    /// <summary>The player has just told it whom to fight.</summary>
+    protected bool IsTold => setTargetTime > 0;
 
     private bool? Order =>
         CharacterManager.instance.Alive() is { } hub && hub.assembleOrderDic.TryGetValue(thisCs.heroId, out var order) ? order : null;
@@ -75,7 +78,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     }
 
     /// <summary>All on this one.</summary>
-    public void SetTarget(CharacterState? target)
+    public virtual void SetTarget(CharacterState? target)
     {
         if (target == null)
             return;
@@ -84,7 +87,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     }
 
     /// <summary>Gather around the main hero.</summary>
-    public void Assemble() => m2OtherAassembleDis = CalledDistance;
+    public virtual void Assemble() => m2OtherAassembleDis = CalledDistance;
 
     public void SetMainPlayerAutoFight(bool isAuto) => autoFight = isAuto;
 
@@ -92,9 +95,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 
     protected override void OnFixedUpdate()
     {
-        restoreTime -= Time.Delta;
-        restingTime -= Time.Delta;
-        setTargetTime -= Time.Delta;
+        PassTime();
         if (GameLibrary.isBossChuChang)
             aiSkillHandler.Stand(true);
         else if (FollowsArrow && thisCs.IsMainHero && NextFight() is { } place)
@@ -103,6 +104,13 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             FightForPlayer();
         else if (!thisCs.Rificule)
             Accompany();
+    }
+
+    protected void PassTime()
+    {
+        restoreTime -= Time.Delta;
+        restingTime -= Time.Delta;
+        setTargetTime -= Time.Delta;
     }
 
     /// <summary>The steered hero's own fight, while the player looks on.</summary>
@@ -162,6 +170,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             return;
         }
 
+        if (LeavesDanger())
+            return;
         if (mainPlayer.Alive()?.GetComponent<Player_ManyPeopleAI>() is { isResting: true, IsActiveAndEnabled: true })
             Rest();
         else if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
@@ -172,7 +182,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             Help();
     }
 
-    private void Regroup()
+    /// <summary>Comes to the steered hero, and is free again once it is there.</summary>
+    protected void Regroup()
     {
         TakeTarget(null);
         if (mainPlayer == null)

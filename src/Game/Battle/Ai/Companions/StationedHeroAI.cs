@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 {
-    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f;
+    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f, RestsBelow = 0.8f;
 
     /// <summary>The player called it, or told it whom to fight until that one is down.</summary>
     private bool setClump, setFire;
@@ -86,7 +86,15 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
         else if (DistanceTo(bornPosition) > AtPost)
             aiSkillHandler.WalkTo(bornPosition);
         else
-            aiSkillHandler.Stand(true);
+            Wait();
+    }
+
+    /// <summary>Who is hurt uses the time to rest.</summary>
+    private void Wait()
+    {
+        aiSkillHandler.Stand(true);
+        if (thisCs.hpPercent < RestsBelow)
+            aiSkillHandler.Restore();
     }
 }
 

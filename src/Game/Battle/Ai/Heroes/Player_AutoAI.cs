@@ -77,6 +77,8 @@ public partial class Player_AutoAI : BasePlayerAI
 
         ChooseWay();
         ChooseTarget();
+        if (LeavesDanger())
+            return;
         if (isAttack && IsFoe(targetCs))
             Fight(targetCs!);
         else if (protectionCs == null)
@@ -144,7 +146,9 @@ public partial class Player_AutoAI : BasePlayerAI
         var first = aiSkillHandler.GetSkillsCanUse(aiSkillHandler.skillsCDOver, reaches, SkillOrderComparer.Instance).FirstOrDefault();
         if (first != null && aiSkillHandler.CanSkill())
             aiSkillHandler.UseSkill(first);
-        else if (first == null || !aiSkillHandler.CanSkillAfterBlow())
+        else if (first != null && aiSkillHandler.CanSkillAfterBlow())
+            aiSkillHandler.Hurry();
+        else
             aiSkillHandler.NormalAttack();
     }
 

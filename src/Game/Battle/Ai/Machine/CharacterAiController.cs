@@ -1,7 +1,12 @@
 namespace Harbour.Game;
 
 /// <summary>What a unit with a state machine is about.</summary>
-public enum CharacterAiStateId { None, BossDie = 10, BossIdle, BossBattle, BossReturnToBornPoint }
+public enum CharacterAiStateId
+{
+    None, BossDie = 10, BossIdle, BossBattle, BossReturnToBornPoint,
+    TotalFight_EnemyAI_Idle = 50, TotalFight_EnemyAI_StayInHome = 52, TotalFight_EnemyAI_GoToCenterPoint, TotalFight_EnemyAI_AttackNormal,
+    TotalFight_EnemyAI_RunHome,
+}
 
 /// <summary>One thing that a unit is about, until it says that it has ended.</summary>
 public abstract class IState(CharacterState owner, CharacterAiStateId id)

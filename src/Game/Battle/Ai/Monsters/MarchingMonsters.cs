@@ -28,7 +28,7 @@ public partial class TotalPoints_AI : Monster_AI
     {
         thisCs.OnBeAttack += attacker => TurnOnPlayer(attacker);
         if (SceneBaseManager.instance.Alive() is SceneTotalPoints scene)
-            goal = thisCs.groupIndex == CharacterManager.playerGroupIndex ? scene.red_Tower : scene.blue_Tower;
+            goal = (thisCs.groupIndex == CharacterManager.playerGroupIndex ? scene.red_Tower : scene.blue_Tower).Alive()?.Object;
     }
 
     protected override void OnFixedUpdate()

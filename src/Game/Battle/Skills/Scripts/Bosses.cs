@@ -158,6 +158,7 @@ public abstract class WindUpAttack(CharacterState cs, string head, string effect
             return;
         motion.canAttackSwitch += by;
         motion.canSkillSwitch += by;
+        motion.canMoveSwitch += by; // the warning lies around him: it mustn't walk
     }
 }
 

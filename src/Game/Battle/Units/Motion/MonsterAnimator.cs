@@ -32,6 +32,9 @@ public abstract partial class MonsterAnimator : Component
     /// <summary>Raised and lowered in pairs by whatever keeps the unit from moving, striking, casting or obeying.</summary>
     public int canMoveSwitch, canAttackSwitch, canSkillSwitch, canControlSwitch;
 
+    /// <summary>In this frame its mind wants to do something else: what is played ends as soon as it has gone far enough.</summary>
+    internal bool isHurried;
+
     /// <summary>The skill that is played leaves the feet free.</summary>
     internal bool mayWalkInSkill;
 

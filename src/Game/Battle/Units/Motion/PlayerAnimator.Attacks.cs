@@ -118,10 +118,11 @@ public abstract partial class PlayerAnimator
         CancelCalls(CancelDifaSkill2);
     }
 
-    /// <summary>0 where a chain begins, the blow's number in a blow, -1 elsewhere.</summary>
+    /// <summary>0 where a chain begins, the blow's number in a blow, -1 elsewhere. A skill that lets one strike is as good as over.</summary>
     private static int StepOf(string? state) => state switch
     {
         "Prepare" or "Run" => 0,
+        not null when state.StartsWith("Skill", StringComparison.Ordinal) => 0,
         "Attack1" => 1,
         "Attack2" => 2,
         "Attack3" => 3,

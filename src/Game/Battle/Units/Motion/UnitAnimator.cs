@@ -56,7 +56,6 @@ internal sealed class UnitMachine(Model model)
         var prepare = Add(layer, "Prepare", "idle");
         var variation = layer.AddState("Idle01", Held("Idle01", "victory", 1.4f));
         AddAttacks(layer, idle, run, prepare);
-        AddSkills(layer, idle, prepare);
         AddReactions(layer, idle, run, prepare);
 
         Stay(layer, "Gather", "attack", idle, "Gather");
@@ -93,15 +92,20 @@ internal sealed class UnitMachine(Model model)
             step.Go(run, Fade, Condition.Is("Attack", 0), Condition.Is("Speed"));
             Rest(step, idle, prepare);
         }
+
+        AddSkills(layer, idle, run, prepare, steps);
     }
 
-    private void AddSkills(MachineLayer layer, MachineState idle, MachineState prepare)
+    private void AddSkills(MachineLayer layer, MachineState idle, MachineState run, MachineState prepare, MachineState[] blows)
     {
         foreach (var number in (int[])[1, 2, 3, 4, 102, 202, 302, 402])
         {
             var skill = layer.AddState("Skill" + number, Blow("Skill" + number, "skill" + number, SkillPace));
             skill.Behaviours.Add(static () => new PlayerSkillState());
             layer.Interrupt(skill, QuickFade, Condition.Fired(skill.Name));
+            skill.Go(run, Fade, Condition.Is(PlayerSkillState.HandedOver), Condition.Is("Speed"));
+            for (var i = 0; i < blows.Length; i++)
+                skill.Go(blows[i], QuickFade, Condition.Is(PlayerSkillState.HandedOver), Condition.Is("Attack", i + 1));
             Rest(skill, idle, prepare);
         }
     }

@@ -33,7 +33,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void Update(Animator animator, StateInfo state) => KeepPace(animator);
 
-    protected override void HandOver(Animator animator, StateInfo state)
+    protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
             return;
@@ -42,7 +42,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
             Release(withSteps: false);
             CastPressed();
         }
-        else if (TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
+        else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
         {
             Release(withSteps: true);
         }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Accompanies a movement of a unit: says what else it may do meanwhile, and lets the player's next command take over once the
-/// blow has gone far enough.
+/// Accompanies a movement of a unit: says what else it may do meanwhile, and lets the next command take over once the blow has gone
+/// far enough, whether a player or a hero's own mind gives it.
 /// </summary>
 public abstract class PlayerBaseState : StateBehaviour
 {
@@ -40,11 +40,14 @@ public abstract class PlayerBaseState : StateBehaviour
         if (cs == null || pm == null || isExited)
             return;
         Update(animator, state);
-        if (!mIsStateStart || !IsMain)
+        var isHurried = pm.isHurried;
+        pm.isHurried = false;
+        if (!mIsStateStart || !IsMain && !isHurried)
             return;
-        NoteSkill();
+        if (IsMain)
+            NoteSkill();
         if (!animator.IsInTransition())
-            HandOver(animator, state);
+            HandOver(animator, state, isHurried);
     }
 
     public sealed override void OnExit(Animator animator, StateInfo state, int layer)
@@ -71,7 +74,8 @@ public abstract class PlayerBaseState : StateBehaviour
     protected virtual void Update(Animator animator, StateInfo state) { }
 
     /// <summary>Lets a command that waits take over.</summary>
-    protected abstract void HandOver(Animator animator, StateInfo state);
+    /// <param name="isHurried">The unit's own mind waits.</param>
+    protected abstract void HandOver(Animator animator, StateInfo state, bool isHurried);
 
     protected abstract void Exit(Animator animator, StateInfo state);
 

@@ -8,6 +8,9 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     /// <summary>Hear of every unit's skills as they begin and end.</summary>
     public static Action<Animator, StateInfo>? onEnterAction, onExitAction;
 
+    /// <summary>The parameter that lets a step or a blow follow before the movement has ended.</summary>
+    internal const string HandedOver = "HandedOver";
+
     private SkillNode? mCurSkillNode;
     private int skillIndex;
     private bool isFight, holdsHands, holdsSteps;
@@ -31,6 +34,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             return;
         }
 
+        animator.SetInt(HandedOver, 0);
         onEnterAction?.Invoke(animator, state);
         var name = state.State!.Name;
         skillIndex = name["Skill".Length] - '0';
@@ -52,23 +56,23 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         KeepPace(animator);
     }
 
-    protected override void HandOver(Animator animator, StateInfo state)
+    protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
             return;
         var keys = TouchHandler.GetInstance();
         if (mSkillTouchIndex != 0)
         {
-            Release(withSteps: false);
+            Release(animator, withSteps: false);
             CastPressed();
         }
-        else if (keys.IsTouched(TOUCH_KEY.Attack))
+        else if (!isHurried && keys.IsTouched(TOUCH_KEY.Attack))
         {
-            Release(withSteps: false);
+            Release(animator, withSteps: false);
         }
-        else if (keys.IsTouched(TOUCH_KEY.Run))
+        else if (isHurried || keys.IsTouched(TOUCH_KEY.Run))
         {
-            Release(withSteps: true);
+            Release(animator, withSteps: true);
         }
     }
 
@@ -106,9 +110,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!);
     }
 
-    private void Release(bool withSteps)
+    private void Release(Animator animator, bool withSteps)
     {
         mIsStateStart = false;
+        animator.SetInt(HandedOver, 1);
         FreeHands();
         if (withSteps)
             FreeSteps();

@@ -14,6 +14,8 @@ public sealed partial class FightTouch
         (Key.Pad0, Key.D1), (Key.Pad2, Key.D2), (Key.Pad3, Key.D3), (Key.Pad5, Key.D4), (Key.Pad7, Key.Q), (Key.Pad4, Key.E), (Key.Pad6, Key.R),
     ];
 
+    private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
+
     /// <summary>Somebody has struck or been struck a moment ago.</summary>
     private static bool IsFighting => IsCountedByScene ? SceneBaseManager.instance is HeroTeamScene { breakoffAttack: > 0 }
         : CharacterManager.playerCS.Alive() is { inBattleTimer: > 0 };
@@ -33,6 +35,7 @@ public sealed partial class FightTouch
             attack.HoldByKey(listens && (Input.IsHeld(AttackKey.Pad) || Input.IsHeld(AttackKey.Board)));
         for (var i = 0; i < ButtonKeys.Length; i++)
             ReadKey(ButtonKeys[i], skillBtns[i], listens);
+        ReadKey(ExtraKey, tdNewSkill, listens);
         if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
             tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
     }

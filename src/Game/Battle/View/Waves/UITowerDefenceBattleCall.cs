@@ -18,7 +18,7 @@ public interface IUITowerDefenceBattleCall
 public sealed class UITowerDefenceBattleCall
 {
     private const string Template = "Prefab/UIPanel/TowerDefencePanel";
-    private const float SaveSeconds = 2;
+    private const float SaveSeconds = 2, LinesSeconds = 4;
     private const int ChoiceBefore = 101276, ChoiceAfter = 101277, WaveAfter = 101278;
 
     private readonly SceneObject? widget1, widget2;
@@ -27,8 +27,8 @@ public sealed class UITowerDefenceBattleCall
     private readonly MoveTween[] bossWarnTweens = [];
     private readonly GrowTween? bgScaleTween, saveWarnTween;
     private readonly Sprite? waveSprite;
-    private readonly SceneObject? bossWarning, waveEffect;
-    private Routine? secondRoutine;
+    private readonly SceneObject? bossWarning, waveEffect, lines;
+    private Routine? secondRoutine, linesRoutine;
 
     public UITowerDefenceBattleCall(IUITowerDefenceBattleCall calls)
     {
@@ -36,7 +36,9 @@ public sealed class UITowerDefenceBattleCall
             return;
         gameObject = template.Copy(root.Object);
         gameObject.Name = "TowerDefencePanel";
+        GUIManager.Instance.Set2Top(gameObject);
         widget1 = gameObject.Find("Widget1")!;
+        lines = widget1.Find("Lines");
         waveIdLabel = Part<Label>(widget1, "Wave");
         lastTimeLabel = Part<Label>(widget1, "LastTime");
         campLabel = Part<Label>(widget1, "Camp/Share");
@@ -65,6 +67,7 @@ public sealed class UITowerDefenceBattleCall
     public void Exit()
     {
         CoroutineUtil.Instance.Stop(secondRoutine);
+        CoroutineUtil.Instance.Stop(linesRoutine);
         if (gameObject != null)
             gameObject.DestroyNow();
     }
@@ -98,6 +101,21 @@ public sealed class UITowerDefenceBattleCall
         if (campMeter != null)
             campMeter.Value = share;
         Say(campLabel, $"{MathF.Ceiling(share * 100)}%");
+    }
+
+    /// <summary>Points for a while to where the wave comes from.</summary>
+    public void ShowLines(params ReadOnlySpan<bool> isUsed)
+    {
+        if (lines == null)
+            return;
+        CoroutineUtil.Instance.Stop(linesRoutine);
+        for (var i = 0; i < isUsed.Length; i++)
+        {
+            lines.Children[i].Active = isUsed[i];
+            WaveWarnings.Begin(lines.Children[i].GetComponent<FadeTween>()!); // all beat together
+        }
+
+        linesRoutine = CoroutineUtil.Instance.WaitTime(LinesSeconds, true, () => ShowLines(false, false, false));
     }
 
     /// <summary>Announces a wave; -1 is the last, with which somebody large comes.</summary>

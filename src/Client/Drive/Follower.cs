@@ -1,0 +1,148 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// A newcomer who does what the screen asks for: presses what the hand points at, reads on, takes what they are given, lets the heroes
+/// fight, and else presses the first task.
+/// </summary>
+internal sealed class Follower(Driver driver)
+{
+    private const float LookPeriod = 0.3f, ReadingSeconds = 0.6f;
+    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn";
+
+    /// <summary>What one presses without being told, what lies on top first.</summary>
+    private static readonly string[] Obvious =
+    [
+        "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "UITheBattlePanel/MobaBG", "UIPromptBox/EnsureBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
+    ];
+
+    /// <summary>What leads out of a page that has nothing more to say.</summary>
+    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close"];
+
+    private static readonly Vector2 LowerEdge = new(640, 24);
+
+    private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
+    private const int Patience = 6;
+
+    private const int TeamSize = 3;
+    private const float Reach = 5, StrikingSeconds = 2;
+
+    /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
+    private readonly HashSet<string> taken = [];
+
+    private Vector3? stoodAt;
+    private bool isStanding;
+    private int looks, skill;
+
+    /// <summary>Goes on until the first task is called so and nothing lies before it.</summary>
+    public void Until(string title, float seconds)
+    {
+        for (var end = Time.RealSeconds + seconds; ; driver.Pass(LookPeriod))
+        {
+            if (Time.RealSeconds > end)
+                throw new DriveException($"the first task is \"{Driver.Read(Title)}\"; {Seen()}");
+            if (IsStanding() && IsByFoes())
+            {
+                driver.Hold(Key.Space, StrikingSeconds);
+                driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
+                continue;
+            }
+
+            if (Next() is not { } next)
+                continue;
+            if (next.What == Task && Driver.Read(Title).Contains(title, StringComparison.Ordinal))
+                return;
+            Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}{(next.What == Task ? " " + Driver.Read(Title) : "")}");
+            driver.Pass(ReadingSeconds);
+            driver.Touch(next.Point);
+            looks = 0;
+        }
+    }
+
+    private (string What, Vector2 Point)? Next()
+    {
+        if (Driver.Find("MaskPanel/Hand") is not null && Driver.Find("MaskPanel/BtnContent") is { } bright)
+            return ($"hand {SublineTaskManager.Instance.currTaskId}", ScreenSpace.FromWorld(bright.Position));
+        if (Driver.Find("UIEmbattle") is not null)
+            return LineUp();
+        foreach (var path in Obvious)
+        {
+            if (Driver.FreePoint(path) is { } point)
+                return (path, point);
+        }
+
+        if (SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene())
+            return !GameLibrary.autoMode && Driver.FreePoint(Auto) is { } auto ? (Auto, auto) : null;
+        if (!isStanding)
+            return null;
+        if (Reward() is { } reward)
+            return reward;
+        if (Driver.FreePoint(Task) is { } task)
+            return (Task, task);
+        return ++looks > Patience ? WayOut() : null;
+    }
+
+    /// <summary>A side task that is done shines until somebody takes what it gives.</summary>
+    private (string What, Vector2 Point)? Reward()
+    {
+        foreach (var row in Driver.Find("UITaskTracker")?.GetComponentsBelow<UITaskItemZhuiZong>() ?? [])
+        {
+            if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && GameLibrary.IsMajorScene()
+                && Driver.FreePoint(row.bc) is { } point && taken.Add(row.task_biaoti.Text))
+                return ($"done: {row.task_biaoti.Text}", point);
+        }
+
+        return null;
+    }
+
+    /// <summary>Everybody comes along, as long as there is room.</summary>
+    private static (string What, Vector2 Point)? LineUp()
+    {
+        var waits = Enumerable.Range(0, TeamSize).Select(static place => $"UIEmbattle/HeroListScrollView/Grid/{place}")
+            .FirstOrDefault(static hero => Driver.Find(hero) is not null && Driver.Find(hero + "/Play") is null);
+        var next = waits is null ? "UIEmbattle/ConfirmBtn" : waits + "/Icon";
+        return Driver.FreePoint(next) is { } point ? (next, point) : null;
+    }
+
+    /// <summary>Where no button leads out, a tap beside everything may.</summary>
+    private static (string What, Vector2 Point)? WayOut()
+    {
+        foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
+        {
+            foreach (var button in panel.GetComponentsBelow<HitArea>().Select(static area => area.Object).Where(static thing => WaysOut.Contains(thing.Name)))
+            {
+                if (Driver.FreePoint(button) is { } point)
+                    return ($"{panel.Name}/{button.Name}", point);
+            }
+        }
+
+        return ("anywhere", LowerEdge);
+    }
+
+    private bool IsStanding()
+    {
+        var at = CharacterManager.player.Alive()?.Position;
+        (isStanding, stoodAt) = (at is not null && at == stoodAt, at);
+        return isStanding;
+    }
+
+    /// <summary>Out in the open nobody fights by themselves.</summary>
+    private static bool IsByFoes() => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene() && UIDialogue.instance == null
+        && CharacterManager.playerCS.Alive() is { isDie: false } hero && SceneBaseManager.instance.Alive() is { } field
+        && field.agents.Exists(unit => unit != null && !unit.isDie && unit.groupIndex != hero.groupIndex
+            && Vector3.Distance(unit.Object.Position, hero.Object.Position) < Reach);
+
+    /// <summary>What lies before the player, and what the last of it says.</summary>
+    private static string Seen()
+    {
+        var panels = Driver.Find("UI Root")?.Children.Where(static panel => panel.Active).ToArray() ?? [];
+        return $"open are {string.Join(", ", panels.Select(static panel => panel.Name))}, which says {panels.LastOrDefault()?.GetComponentsBelow<Label>()
+            .Where(static label => label.IsActiveAndEnabled && label.Text.Length > 0).Aggregate("", static (all, label) => $"{all} | {label.Text}")}";
+    }
+}

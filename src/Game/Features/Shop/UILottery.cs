@@ -1,0 +1,144 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The Bell Tower: three bells that call heroes. Each remembers here what its call was, and the results open once the server has answered.
+/// </summary>
+public sealed class UILottery : GUIBase
+{
+    private static readonly uint[] Replies =
+        [MessageID.common_lucky_gamble_ret, MessageID.common_lucky_gamble_list_ret, MessageID.common_refresh_lucky_gamble_ret];
+
+    public static UILottery? instance;
+
+    public UIGoldLottery goldLottery;
+    public UIDiamondLottery diamondLottery;
+    public SceneObject bgTrans;
+    public GUISingleButton backBtn, refreshBtn, rBackBtn, goldPreviewBtn, diamondPreviewBtn, soulPreviewBtn;
+
+    /// <summary>What the call on its way was: the results open with it.</summary>
+    public object?[]? uiParams;
+
+    private SceneObject hotHero, soulLottery;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UILottery;
+
+    /// <summary>Nothing came of a call: the player may ring again.</summary>
+    public static void GiveUp()
+    {
+        LotteryInfoModel.isShow = false;
+        if (instance != null)
+            instance.uiParams = null;
+        UIResultLottery.instance.Alive()?.GiveUp();
+    }
+
+    public void MemoryLorroyResult(object?[] uiParams) => this.uiParams = uiParams;
+
+    /// <summary>Lights a free call's point, and with it that of the way here.</summary>
+    public static void CheckRedPoint(SceneObject? obj, int id, bool isShow) => RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RP_DRAW, obj,
+        id, isShow, static () => RedPointManager.Instance.FreshPerObjRPointState(EnumRedPoint.RP_DRAW));
+
+    public override void ReceiveData(uint messageID)
+    {
+        goldLottery.Refresh();
+        diamondLottery.Refresh();
+        if (messageID == MessageID.common_lucky_gamble_ret)
+        {
+            ShowLorryResult();
+            return;
+        }
+
+        soulLottery.GetComponent<UISoulLottery>()!.RefrenshRefreshSoulCard();
+        if (hotHero.Active)
+            hotHero.GetComponent<HotHeroView>()!.RefreshData();
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        instance = this;
+        IsFullScreenUI = true;
+        (hotHero, soulLottery) = (Object.Find("HotHero")!, Object.Find("UISoulLottery")!);
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void Init()
+    {
+        backBtn.onClick = OnBackClick;
+        refreshBtn.onClick = () => ShowFeatured(true);
+        rBackBtn.onClick = () => ShowFeatured(false);
+        goldPreviewBtn.onClick = static () => Preview(401);
+        diamondPreviewBtn.onClick = static () => Preview(101);
+        soulPreviewBtn.onClick = static () => Preview(501);
+        Control.PlayBgmWithUI(GetUIKey());
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        ClientSendDataMgr.GetSingle().GetLotterHotSend().LotteryHotRequest();
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SoulBoxScroll, MoneyType.DiamondScroll, MoneyType.CoinScroll, MoneyType.Diamond]);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        ShowOrHideModel.ShowEvent?.Invoke(false);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        LotteryInfoModel.isShow = false;
+        AudioController.Instance.PlayBgMusic();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+    }
+
+    private static void Preview(int id)
+    {
+        if (QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(id)?.Jackpot_id is { } groups)
+            Control.ShowGUI(UIPanelID.UIPreviewPanel, EnumOpenUIType.HalfOrChild, false, [groups]);
+    }
+
+    /// <summary>The chest opens; what is in it follows.</summary>
+    private void ShowLorryResult()
+    {
+        if (uiParams is not { } call)
+            return;
+        uiParams = null;
+        if (LotteryInfoModel.Instance.itemList.Count == 0)
+        {
+            LotteryInfoModel.isShow = false;
+            return;
+        }
+
+        HeroPosEmbattle.Make().Alive()?.ShowLottryAnimaEffect(PosType.Lorry, (int)call[6]!);
+        Control.ShowGUI(UIPanelID.UIResultLottery, EnumOpenUIType.HalfOrChild, false, call);
+    }
+
+    private void ShowFeatured(bool isShown)
+    {
+        hotHero.Active = rBackBtn.Object.Active = isShown;
+        soulLottery.Active = refreshBtn.Object.Active = soulPreviewBtn.Object.Active = !isShown;
+    }
+
+    private void OnBackClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.AltarCli, true, "type: 返回");
+        if (UI_Setting.GetInstance() is { } menu)
+            menu.SetFreshValue(goldLottery.FreeCount, goldLottery.isShowTime, diamondLottery.isShowTime);
+        SublineTaskManager.Instance.Leave();
+        Control.HideGUI(GetUIKey());
+    }
+}

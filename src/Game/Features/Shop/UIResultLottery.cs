@@ -1,0 +1,269 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What a call brought, one thing after the other. Each hero is greeted before the next thing comes.</summary>
+public sealed class UIResultLottery : GUIBase
+{
+    private const float NextSeconds = 0.2f;
+    private const float RepeatSeconds = 0.3f;
+
+    public static UIResultLottery? instance;
+
+    public GUISingleButton buyBtn, oKBtn;
+    public GUISingleLabel priceTxt, countTxt, nameTxt;
+    public GUISingleSprite moneySprite, icon, quality;
+
+    private readonly List<UILotteryItem> itemObj = [];
+
+    /// <summary>The place that is being revealed.</summary>
+    private int _index = -1;
+    private int mBuyCount, mPrice, boxType;
+    private LotteryType mLotteryType;
+    private SceneObject itemPrefab;
+    private Grid grid;
+    private ScrollView scrollView;
+
+    /// <summary>Covers everything while a chest opens.</summary>
+    private SceneObject opening;
+
+    private MoneyType Tickets => GetMoneyTypeFromLotteryType(mLotteryType);
+
+    private long Missing => Math.Max(0, mPrice - GoodsDataOperation.Instance.GetMoneyCount(Tickets));
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIResultLottery;
+
+    public static MoneyType GetMoneyTypeFromLotteryType(LotteryType type) => type switch
+    {
+        LotteryType.LotterySoul => MoneyType.SoulBoxScroll,
+        LotteryType.DiamondLottery => MoneyType.DiamondScroll,
+        _ => MoneyType.CoinScroll,
+    };
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (LotteryInfoModel.Instance.itemList.Count == 0)
+        {
+            Control.HideGUI(GetUIKey());
+            return;
+        }
+
+        opening.Active = true;
+        if (HeroPosEmbattle.Make().Alive() is { } stage)
+            stage.ShowLottryAnimaEffect(PosType.Lorry, boxType);
+        else
+            ShowItem();
+    }
+
+    /// <summary>The chest is open: reveals what was in it.</summary>
+    public void ShowItem()
+    {
+        opening.Active = false;
+        _index = -1;
+        buyBtn.state = ButtonState.Disabled;
+        var items = LotteryInfoModel.Instance.itemList;
+        LotteryInfoModel.lotteryCount = items.Count;
+        foreach (var (place, item) in items.Index())
+        {
+            if (place == itemObj.Count)
+            {
+                var made = itemPrefab.Copy(grid.Object).GetComponent<UILotteryItem>()!;
+                (made.index, made.Object.Name) = (place, $"{place}");
+                itemObj.Add(made);
+                made.Init();
+            }
+
+            itemObj[place].Info(item);
+        }
+
+        foreach (var row in itemObj.Skip(items.Count))
+            row.Object.Active = false;
+
+        // They keep their places while they are hidden; a single thing stands in the middle.
+        (grid.SkipsHidden, grid.Pivot, grid.Room) = (false, Pivot.Centre, new Vector2(5, 2));
+        grid.LayOut();
+        scrollView.ResetPosition();
+        ShowItemHandle();
+    }
+
+    /// <summary>Goes on to the next thing.</summary>
+    public void ShowItemHandle()
+    {
+        if (_index < LotteryInfoModel.Instance.itemList.Count - 1)
+        {
+            _index++;
+            CallLater(ShowInfo, NextSeconds);
+            return;
+        }
+
+        _index = 0;
+        CallLater(EnableBuyButton, RepeatSeconds);
+    }
+
+    /// <summary>Nothing came of ringing once more.</summary>
+    public void GiveUp() => EnableBuyButton();
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        instance = this;
+        (opening, itemPrefab) = (Object.Find("Opening")!, Object.Find("ItemPrefab")!);
+        scrollView = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+        buyBtn.onClick = OnBuyClick;
+        oKBtn.onClick = OnOkClick;
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is not [int count, LotteryType type, int price, string name, string picture, string frame, int chest])
+        {
+            LotteryInfoModel.isShow = false;
+            Control.HideGUI(GetUIKey());
+            return;
+        }
+
+        (mBuyCount, mLotteryType, mPrice, boxType) = (count, type, price, chest);
+        (nameTxt.text, icon.spriteName, quality.spriteName) = (name, picture, frame);
+        (priceTxt.text, countTxt.text) = ($"{price}", $"{count}");
+        buyBtn.text = TI18N.GetLang(101205) + count + TI18N.GetLang(101206);
+        moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Tickets);
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        MessageController.Instance.RegistMessageID(MessageID.common_lucky_gamble_ret, GetUIKey());
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        LotteryInfoModel.isShow = false;
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        MessageController.Instance.RemoveKey(MessageID.common_lucky_gamble_ret, GetUIKey());
+    }
+
+    private void ShowInfo()
+    {
+        if (itemObj.ElementAtOrDefault(_index) is { } row)
+            row.Object.Active = true;
+    }
+
+    private void EnableBuyButton() => buyBtn.state = Missing > 0 ? ButtonState.CanClickDisabled : ButtonState.Normal;
+
+    private void OnBuyClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.DrawCard_ResultCli, true);
+        if (LotteryInfoModel.isShow)
+            return;
+        if (Missing > 0)
+        {
+            UIShopMallPropDetailModel.Offer(Tickets, Missing);
+            return;
+        }
+
+        LotteryInfoModel.isShow = true;
+        buyBtn.state = ButtonState.Disabled;
+        ClientSendDataMgr.GetSingle().GetLotterySend().LotteryRequest(mLotteryType, mBuyCount, CostType.Cost);
+    }
+
+    private void OnOkClick()
+    {
+        BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.DrawCard_ResultCli, true);
+        if (LotteryInfoModel.isShow)
+            return;
+        Control.HideGUI(GetUIKey());
+        if (SublineTaskManager.Instance.currTaskId is 10605 or 10205)
+            SublineTaskManager.Instance.GoOn(5);
+    }
+}
+
+/// <summary>One thing that a call brought.</summary>
+public sealed class UILotteryItem : Component
+{
+    private const float LightSeconds = 1;
+    private const float GreetingSeconds = 1;
+    private const float RestSeconds = 0.5f;
+
+    public Table grid;
+    public SceneObject[] star;
+
+    /// <summary>Its place in the list.</summary>
+    public int index;
+
+    private Sprite icon, frame, point, rarity;
+    private Label count, nameTxt;
+
+    /// <summary>Light around it when it appears.</summary>
+    private SceneObject effect;
+    private LotteryItemData? voo;
+
+    public void Init()
+    {
+        frame = GetComponent<Sprite>()!;
+        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
+        point = Object.Find("Point")!.GetComponent<Sprite>()!;
+        rarity = Object.Find("Rarity")!.GetComponent<Sprite>()!;
+        count = Object.Find("Count")!.GetComponent<Label>()!;
+        nameTxt = Object.Find("NameTxt")!.GetComponent<Label>()!;
+        effect = Object.Find("UI_huodejiangli")!;
+    }
+
+    /// <summary>Takes the thing; it is seen once the row is switched on.</summary>
+    public void Info(LotteryItemData item)
+    {
+        Object.Active = false;
+        voo = item;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (voo != null)
+            Show(voo);
+    }
+
+    private void Show(LotteryItemData item)
+    {
+        var row = item.Node;
+        var hero = row.types == (int)ItemType.HeroCard ? DatasManager.Instance.GetData<PB_Datas.HeroPbData>(row.target_id) : null;
+        var isNew = hero != null && !item.IsConverted;
+        point.Object.Active = item.IsConverted || row.types is (int)ItemType.SoulStone or (int)ItemType.Debris;
+        point.SpriteName = row.types == (int)ItemType.Debris ? "materialdebris" : "linghunshi";
+        count.Text = item.IsConverted ? $"{item.conv_at}" : isNew ? "" : $"{item.Count}";
+        nameTxt.Text = (item.IsConverted ? new ItemData(item.conv_id).Node.name : row.name) ?? "";
+        (icon.Atlas, icon.SpriteName, frame.SpriteName) = (item.UiAtlas, item.IconName, item.GradIconName);
+        foreach (var (place, one) in star.Index())
+            one.Active = isNew && place < hero!.initStar;
+        grid.LayOut();
+        rarity.Object.Active = isNew;
+        rarity.SpriteName = HeroAttributeData.Instance.GetHeroType(hero?.rarity ?? 0);
+        effect.Active = true;
+        CallLater(() => effect.Active = false, LightSeconds);
+        PetLook.Say(item.GradeTYPE >= GradeType.Purple ? "lottery-reveal" : "item");
+        if (hero == null)
+        {
+            UIResultLottery.instance.Alive()?.ShowItemHandle();
+            CallLater(RevertIsShow, RestSeconds);
+            return;
+        }
+
+        Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false,
+            [row.target_id, ShowHeroEffectType.Lottry, item.IsConverted ? HeroOrSoul.Soul : HeroOrSoul.Hero, item.IsConverted]);
+        CallLater(RevertIsShow, GreetingSeconds);
+    }
+
+    /// <summary>After the last one the player may ring again.</summary>
+    private void RevertIsShow()
+    {
+        if (index + 1 == LotteryInfoModel.lotteryCount)
+            (LotteryInfoModel.lotteryCount, LotteryInfoModel.isShow) = (0, false);
+    }
+}

@@ -1,0 +1,123 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A match between two sides, each with a base behind its towers. Whoever loses their base has lost. Creeps march, the fallen come back
+/// after a while that grows. Who beat whom, and what that does, lies beside this file.
+/// </summary>
+public abstract partial class SceneMobaBase : SceneBaseManager
+{
+    protected const uint Blue = 1, Red = 0;
+
+    /// <summary>The fallen wait for so long at first; every so often a second is added, so many times.</summary>
+    private const int FirstWait = 12, WaitGrowsEvery = 20, WaitGrowsTimes = 30;
+
+    public static new SceneMobaBase? instance;
+
+    public CharacterState? CampRed, CampBlue, TowerRed, TowerBlue;
+    public SceneObject? HomeRed, HomeBlue;
+
+    /// <summary>Hold the heroes back at first.</summary>
+    [NotContent] public SceneObject? BlockRed, BlockBlue;
+
+    /// <summary>Where the player's side begins.</summary>
+    public SceneObject[] matesPos = [];
+
+    [NotContent] public List<Tower_AI> TowerList = [];
+    [NotContent] public List<CharacterState?> herosRed = [], herosBlue = [];
+    [NotContent] public List<CharacterData> herosDataRed = [], herosDataBlue = [];
+
+    /// <summary>The place within the side of the hero whom the player steers.</summary>
+    [NotContent] public int mControPlayert;
+
+    /// <summary>The level and strength of the player's first hero: the match measures its monsters by them.</summary>
+    [NotContent] public int matchingLevel;
+    [NotContent] public float matchingCombat;
+
+    /// <summary>Seconds for which a fallen hero is away.</summary>
+    [NotContent] public int RebornCD = FirstWait;
+    [NotContent] public int ScoreRed, ScoreBlue;
+
+    /// <summary>It is a level of the story.</summary>
+    public bool isDungeons { get; protected set; }
+
+    public override void InitScene()
+    {
+        instance = this;
+        GameLibrary.isMoba = true;
+        CDTimer.GetInstance().AddCD(WaitGrowsEvery, (_, _) => RebornCD++, WaitGrowsTimes);
+        base.InitScene();
+        RefreshInfo();
+    }
+
+    /// <summary>Shows how the match stands.</summary>
+    public void RefreshInfo()
+    {
+        if (herosDataBlue.ElementAtOrDefault(mControPlayert) is { } hero && herosDataRed.Count > 0)
+            MobaStatic.Instance.Alive()?.Refresh(hero, ScoreBlue, ScoreRed);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        GameLibrary.isMoba = false;
+        foreach (var data in herosDataBlue.Concat(herosDataRed))
+            data.ForgetMatch();
+        base.OnDestroyed();
+    }
+
+    /// <summary>A building of the match: it helps heroes of its side, and its end is news.</summary>
+    protected void AddTower(CharacterState? tower)
+    {
+        if (tower == null)
+            return;
+        TowerList.Add(tower.GetComponent<Tower_AI>()!);
+        tower.OnDead += ChangeMorale;
+        tower.OnDead += CheckIfHero;
+        MobaMiniMap.instance.Alive()?.AddMapIconByType(tower);
+    }
+
+    /// <summary>A base can't be hurt while its tower stands.</summary>
+    protected static void Guard(CharacterState? camp, CharacterState? tower)
+    {
+        if (camp == null || tower == null)
+            return;
+        camp.Invincible = true;
+        tower.OnDead += _ => camp.Invincible = false;
+    }
+
+    /// <summary>What every hero of a match has, whichever side they are on.</summary>
+    protected void PrepareHero(CharacterState hero)
+    {
+        const float pace = 0.75f;
+        hero.AddHpBar(true);
+        hero.moveInitSpeed *= pace;
+        hero.moveSpeed = hero.moveInitSpeed;
+        hero.OnHelp += TowerHelp;
+        hero.OnDamageBy += NoteAttacker;
+        MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
+    }
+
+    protected void OverResult()
+    {
+        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
+        MobaStatic.Instance.Alive()?.StopCD();
+    }
+
+    /// <summary>Towers nearby turn on whoever attacks a hero of their side.</summary>
+    private void TowerHelp(CharacterState victim, CharacterState? attacker, MobaAIPlayerPriority priority)
+    {
+        if (victim == null || attacker == null)
+            return;
+        foreach (var tower in TowerList)
+        {
+            if (tower == null || tower.GetComponent<CharacterState>() is not { isDie: false } unit || unit.groupIndex != victim.groupIndex
+                || !BattleUtil.ReachPos(unit, victim, unit.AttackRange) || !BattleUtil.ReachPos(unit, attacker, unit.AttackRange))
+                continue;
+            if (tower.enemyHeroAttackingMyHero == null || tower.enemyHeroAttackingMyHero.priority < attacker.priority)
+                tower.enemyHeroAttackingMyHero = attacker;
+        }
+    }
+}

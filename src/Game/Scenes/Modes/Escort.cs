@@ -1,0 +1,119 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What all escorts share: a cart on its way, and walls at which somebody waits for it. It halts while somebody stands in its way;
+/// without it the battle is lost, with its arrival won.
+/// </summary>
+internal sealed class Escort(SceneBaseManager scene)
+{
+    private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
+    private const int RowsOfLevel = 1000;
+    private const float ArrivalFactor = 0.3f;
+
+    private BullockCarts? drive;
+
+    /// <summary>The cart; null when the level's rows name none.</summary>
+    public CharacterState? Cart { get; private set; }
+
+    public static SceneType KindOf(int level) => level switch
+    {
+        >= GoldMaps and < ExperienceMaps => SceneType.ACT_GOLD,
+        >= ExperienceMaps and < LaterMaps => SceneType.ACT_EXP,
+        _ => SceneType.KV,
+    };
+
+    /// <summary>Puts the cart on its way, and has everybody wait for it.</summary>
+    public void Begin()
+    {
+        BringCart();
+        foreach (var wall in scene.Object.GetComponentsBelow<EffectBlock>())
+        {
+            wall.LoadSpawnMonster();
+            wall.OnCanMoveCarts += Meet;
+            scene.effectList.Add(wall);
+        }
+
+        foreach (var place in scene.Object.GetComponentsBelow<SpawnMonster>())
+        {
+            place.isKM = false;
+            place.distance = 0; // they come when the cart does
+            scene.spwanList.Add(place);
+        }
+    }
+
+    /// <summary>Somebody has come or gone: the cart stands before a boss, and drives on once nobody is left.</summary>
+    public void LookAround(CharacterState who)
+    {
+        if (drive == null)
+            return;
+        if (scene.enemy.Count == 0)
+            drive.isMove = true;
+        else if (BattleUtil.IsBoss(who.CharData) && !who.isDie)
+            drive.isMove = false;
+    }
+
+    /// <summary>The wall itself is only a place: who stood behind it has come.</summary>
+    private void Meet(bool isMove, EffectBlock wall)
+    {
+        if (drive != null)
+            drive.isMove = isMove;
+        wall.Enabled = false;
+        if (wall.GetComponent<BoxCollider>() is { } body)
+            body.Enabled = false;
+    }
+
+    private void BringCart()
+    {
+        if (Row() is not { Monster: > 0 } row || scene.Object.Find("BullockCarts") is not { } start)
+        {
+            GameDebug.LogError("huoche id not found.", DebugLevel.None);
+            return;
+        }
+
+        SceneObject[] way = [.. start.Children];
+        if (way is [.., var goal])
+            Resource.CreatPrefabs("UI_YinDao_GuangQuan_01", goal, System.Numerics.Vector3.Zero, "Effect/Prefabs/UI/");
+        var data = new MonsterData(row.Monster, (int)row.Level)
+        {
+            groupIndex = CharacterManager.playerGroupIndex, lvlRate = row.Level, state = Modestatus.NpcPlayer,
+        };
+        if (scene.CreateBattleMonster(data, start, false) is not { pm: { } motion } cart)
+        {
+            GameDebug.LogError("Cart is null.", DebugLevel.None);
+            return;
+        }
+
+        cart.Object.Tag = "Cart";
+        cart.Object.LocalScale = new System.Numerics.Vector3(row.Scale);
+        motion.isAutoMode = true;
+        Cart = scene.escortNPC = cart;
+        cart.OnDead += _ => scene.WinCondition(false, false);
+        drive = cart.Object.GetOrAddComponent<BullockCarts>();
+        drive.Way = way;
+        drive.OnArrDes += Arrive;
+        cart.OnHit += drive.BeAttacked;
+        SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
+    }
+
+    /// <summary>Which cart it is, how strong and how large.</summary>
+    private (int Monster, float Level, float Scale)? Row()
+    {
+        if (scene.sceneType == SceneType.KV)
+            return scene.curlevelConfig is [var first, ..] ? (first.npcID, first.npclvl, 1) : null;
+        var row = QvDataNodeTable<LevelConfigsNode>.GetSingleton().FindDataByType((long)GameLibrary.dungeonId * RowsOfLevel);
+        return row is null ? null : (row.monsterID, row.monsterlvl, row.scale);
+    }
+
+    private void Arrive()
+    {
+        Time.Factor = ArrivalFactor;
+        CDTimer.GetInstance().AddCD(1, (_, _) =>
+        {
+            Time.Factor = 1;
+            if (scene != null)
+                scene.DungeonOverHandle(null);
+        });
+    }
+}

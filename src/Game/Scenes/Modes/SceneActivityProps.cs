@@ -1,0 +1,161 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The old warehouse: wave after wave comes out from between the crates, around the player's hero. Each follows a little after the one
+/// before it is calm; the last one wins.
+/// </summary>
+public partial class SceneActivityProps : HeroTeamScene
+{
+    private const int Strength = 30300, Agility = 30400, Wits = 30500;
+    private const int LevelStep = 10;
+    private const float Nearest = 1.5f, Farthest = 3;
+
+    /// <summary>Nobody looks longer than this for a free place.</summary>
+    private const int Tries = 20;
+
+    private const float WholeRoom = 100;
+
+    public static new SceneActivityProps? instance;
+
+    /// <summary>The last wave of each kind.</summary>
+    public static int POWERCOUNT = 1000, AGILECOUNT = 2000, INTELCOUNT = 3000;
+
+    /// <summary>Pattern of the places from which they come.</summary>
+    public SpawnMonster? Spawan;
+
+    /// <summary>The level's waves, and how many of them have come or are about to.</summary>
+    private List<(float After, (int Id, float Level, float Scale)[] Guests)> waves = [];
+    private int wave;
+    private bool isAwaited;
+
+    public override void InitScene()
+    {
+        instance = this;
+        (Global.isFB, Global.heroFightType) = (true, DungeonHeroFightType.Three);
+        var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        sceneType = level?.bigmap_id switch
+        {
+            Strength => SceneType.ACT_POWER,
+            Agility => SceneType.ACT_AGILE,
+            Wits => SceneType.ACT_INTEL,
+            _ => sceneType,
+        };
+        CreateTeam();
+        base.InitScene();
+        if (level is not null)
+            ReadWaves(level);
+        if (waves.Count > 0)
+            AwaitWave();
+        else
+            GameDebug.LogError("Loading jsonData is null.", DebugLevel.None);
+    }
+
+    public override void RemoveCs(CharacterState cs)
+    {
+        base.RemoveCs(cs);
+        if (enemy.Count > 0 || isAwaited || isDungeonsEnd)
+            return;
+        if (wave < waves.Count)
+            AwaitWave();
+        else
+            WinCondition(true, false);
+    }
+
+    public override void DisableComponents()
+    {
+        base.DisableComponents();
+        CancelCalls(CreatMonster);
+    }
+
+    protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ActivityAI>();
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDestroyed();
+    }
+
+    /// <summary>The waves of a level are the rows from its first on, as long as somebody comes in its difficulty.</summary>
+    private void ReadWaves(SceneNode level)
+    {
+        var rows = QvDataNodeTable<ActivityPropsNode>.GetSingleton();
+        var difficulty = (level.SceneId - level.bigmap_id) % LevelStep - 1;
+        for (var number = level.elite_id; rows.FindDataByType(number) is { } row && GuestsOf(row, difficulty) is { Length: > 0 } guests; number++)
+            waves.Add((row.interval, guests));
+    }
+
+    private static (int, float, float)[] GuestsOf(ActivityPropsNode row, int difficulty)
+    {
+        var list = difficulty switch
+        {
+            1 => row.monster_ordinary,
+            2 => row.monster_difficult,
+            3 => row.monster_great,
+            4 => row.monster_nightmare,
+            5 => row.monster_abyss,
+            _ => row.monster_simple,
+        };
+        return [.. (list ?? []).OfType<Array>().Where(static guest => guest.Length > 2)
+            .Select(static guest => (Number<int>(guest, 0), Number<float>(guest, 1), Number<float>(guest, 2)))];
+
+        static T Number<T>(Array guest, int at) where T : struct, System.Numerics.INumber<T> =>
+            Json.TryNumber<T>(guest.GetValue(at), out var number) ? number : default;
+    }
+
+    private void AwaitWave()
+    {
+        isAwaited = true;
+        var seconds = waves[wave++].After;
+        CallLater(CreatMonster, seconds);
+        if (SceneUIManager.instance.Alive()?.TowerDefence is not { } counter)
+            return;
+        counter.ShowUI(false);
+        counter.RefreshWave(seconds, wave, waves.Count);
+    }
+
+    private void CreatMonster()
+    {
+        isAwaited = false;
+        var guests = waves[wave - 1].Guests;
+        while (spwanList.Count < guests.Length)
+            spwanList.Add(MakePlace());
+        for (var i = 0; i < guests.Length; i++)
+        {
+            spwanList[i].Object.Position = FreePlace(i);
+            spwanList[i].PropCreatMonster(guests[i].Id, guests[i].Level, guests[i].Scale, 1, "");
+        }
+    }
+
+    private SpawnMonster MakePlace()
+    {
+        var place = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()! : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
+        place.OnCreatMonster += (made, data) =>
+        {
+            data.sight = WholeRoom;
+            if (made.GetComponent<Monster_AI>() is { } mind)
+                mind.targetCs = player;
+        };
+        return place;
+    }
+
+    /// <summary>Around the player's hero, and not on another's feet.</summary>
+    private Vector3 FreePlace(int number)
+    {
+        var middle = player?.Object.Position ?? Object.Position;
+        var place = middle;
+        for (var i = 0; i < Tries; i++)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            if (!Navigation.Nearest(middle + way * Chance.Range(Nearest, Farthest), out place, Farthest, Navigation.WalkMask))
+                continue;
+            if (spwanList.Take(number).All(other => Vector3.Distance(other.Object.Position, place) >= Nearest / spwanList.Count))
+                break;
+        }
+
+        return place;
+    }
+}

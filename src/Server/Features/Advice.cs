@@ -1,0 +1,57 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// Where a player can grow: each way with how far they have come on it, measured by what somebody of their level usually has.
+/// </summary>
+internal sealed class Advice : Feature
+{
+    /// <summary>Heroes of whom it is told: the strongest.</summary>
+    private const int Crew = 3;
+
+    /// <summary>What the standard has to be at least: nobody has learned nothing at the beginning.</summary>
+    private const double Least = 1;
+
+    public override void Answer(Answers on) => on.Message(Ask.Advice, static call =>
+    {
+        var tabs = new Body();
+        foreach (var tab in call.Tables.Rows<Row>("stronger").Where(static row => row.Value.Released == 1).GroupBy(static row => row.Value.Types))
+        {
+            tabs[$"{tab.Key}"] = tab.Select(row => new Body
+            {
+                ["id"] = row.Key, ["ul"] = Functions.IsOpen(call, row.Value.UnlockSystem) ? 1 : 0, ["va"] = Rate(call, (int)row.Key),
+            }).ToArray();
+        }
+
+        call.Reply["item"] = tabs;
+    });
+
+    /// <summary>In percent; 0 for what can't be measured.</summary>
+    private static double Rate(Turn turn, int advice)
+    {
+        var heroes = turn.Of<Roster>().Heroes;
+        var standard = turn.Tables.Rows<Standard>("arena_robot").GetValueOrDefault(turn.Ledger.Level);
+        if (standard == null || heroes.Count == 0)
+            return 0;
+        var crew = heroes.OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power).Take(Crew).ToArray();
+        return advice switch
+        {
+            1 => Share(crew.Average(static hero => hero.Value.Places.Count(static place => place.Worn != 0)), crew[0].Value.Places.Length),
+            2 => Share(crew.Average(static hero => hero.Value.Places.Average(static place => place.Level)), standard.EquipmentLv),
+            3 => Share(crew.Average(hero => HeroRow.Of(turn.Tables, hero.Key).Destiny(hero.Value)), Math.Min(standard.HeroGrade / 2, standard.HeroStar)),
+            4 => Share(crew.Average(static hero => hero.Value.Grade), standard.HeroGrade),
+            5 => Share(crew.Average(static hero => hero.Value.Star), standard.HeroStar),
+            6 => Share(turn.Of<RuneBook>().Pages.Values.Max(static page => page.Sites.Count),
+                turn.Tables.Rows<Site>("runeOpen").Values.Count(site => site.OpeningLevel <= turn.Ledger.Level)),
+            _ => 0,
+        };
+    }
+
+    private static double Share(double has, double usual) => Math.Round(100 * Math.Min(1, has / Math.Max(Least, usual)), 2);
+
+    private sealed record Row(int Types, int UnlockSystem, int Released);
+
+    /// <summary>What somebody of an account's level usually has.</summary>
+    private sealed record Standard(int HeroStar, int HeroGrade, int EquipmentLv);
+
+    private sealed record Site(int OpeningLevel);
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Xunit.Abstractions;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Two sides on a court: a point to hold, and a duel between two gates.</summary>
+public sealed class CourtTests(ITestOutputHelper output)
+{
+    private const int Point = 407, Duel = 413;
+    private const string Team = "yx_010, yx_007, yx_030";
+
+    [Theory]
+    [InlineData(Point, Team, 2)]
+    [InlineData(Point, "yx_012, yx_016, yx_035", 3)]
+    [InlineData(Duel, "yx_010", 2)]
+    [InlineData(Duel, "yx_030", 3)]
+    public void Heroes_who_keep_up_win(int number, string heroes, int seed)
+    {
+        using var host = Start(seed);
+        using var level = new LevelTrial(host, number, heroes);
+        Assert.True(level.ToTheEnd());
+        output.WriteLine($"{number}, seed {seed}: {(level.Scene.isWin ? "won" : "lost")} after {level.Scene.battleTime} s");
+        Assert.True(level.Scene.isWin, string.Join('\n', level.Story));
+        Assert.InRange(level.Scene.battleTime, 60, 300);
+    }
+
+    [Theory]
+    [InlineData(Point, "yx_010 6, yx_007 6, yx_030 6")]
+    [InlineData(Duel, "yx_010 4")]
+    public void Who_comes_too_early_loses(int number, string heroes)
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, number, heroes);
+        Assert.True(level.ToTheEnd());
+        Assert.False(level.Scene.isWin);
+    }
+
+    [Fact]
+    public void Who_stands_at_the_point_alone_takes_it_and_scores()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Point, "yx_010");
+        var (court, score) = ((SceneTotalPoints)level.Scene, UITowerPoint.mInstance!);
+        foreach (var rival in court.mEnemyHero)
+            Hold(rival!, new Vector3(14, 0, -7.4f));
+        Hold(court.mCurHero[0], court.Tower!.Position + new Vector3(1, 0, 0));
+
+        host.Run(5);
+        Assert.Equal((0, 0), (score.OccuState, score.currBlueScore)); // ten beats: not yet more than 0.6
+        host.Run(2);
+        Assert.Equal(1, score.OccuState);
+        var before = score.currBlueScore;
+        host.Run(5);
+        Assert.InRange(score.currBlueScore - before, 9, 10);
+
+        Hold(court.mEnemyHero[0]!, court.Tower.Position - new Vector3(1, 0, 0));
+        host.Run(0.6f);
+        var share = score.BlueShare;
+        host.Run(3);
+        Assert.Equal((share, 1), (score.BlueShare, score.OccuState)); // both are there: it stays as it is
+    }
+
+    [Fact]
+    public void The_fallen_return_and_a_team_that_was_down_is_led_by_its_first()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Point, "yx_010, yx_007");
+        var court = (SceneTotalPoints)level.Scene;
+        host.Run(1);
+        foreach (var unit in court.mEnemyHero.Concat(court.mCurHero).ToArray())
+            unit!.HandleDieLogic(null, false);
+        host.Run(3);
+        Assert.True(court.Condition10());
+        Assert.All(court.mEnemyHero, static rival => Assert.Null(rival));
+        Assert.False(court.isDungeonsEnd);
+
+        host.Run(10);
+        Assert.All(court.mEnemyHero, static rival => Assert.False(rival!.isDie));
+        Assert.All(court.mCurHero, static hero => Assert.False(hero.isDie));
+        Assert.Equal(court.mCurHero[court.mControPlayert], CharacterManager.playerCS);
+    }
+
+    [Fact]
+    public void A_gate_stands_as_long_as_its_tower()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Duel, "yx_010");
+        var court = (SceneMoba1)level.Scene;
+        host.Run(1);
+        Assert.True(court.CampRed!.Invincible);
+        court.TowerRed!.HandleDieLogic(null, false);
+        host.Run(1);
+        Assert.False(court.CampRed.Invincible);
+        Assert.True(court.CampBlue!.Invincible);
+        court.CampRed.HandleDieLogic(null, false);
+        host.Run(3);
+        Assert.True(court is { isDungeonsEnd: true, isWin: true });
+    }
+
+    [Fact]
+    public void In_a_duel_who_beats_the_other_gains_heart_and_time()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Duel, "yx_010");
+        var court = (SceneMoba1)level.Scene;
+        host.Run(1);
+        var (hero, rival) = (court.herosBlue[0]!, court.herosRed[0]!);
+        var health = hero.maxHp;
+        rival.LastAttackBy = hero;
+        rival.HandleDieLogic(hero, false);
+        host.Run(1);
+        Assert.Equal((1, 1, 10), (court.ScoreBlue, hero.CharData!.mobaKillCount, hero.CharData.mobaMorale));
+        Assert.InRange(hero.maxHp, health * 1.09f, health * 1.11f);
+        host.Run(court.RebornCD - 2);
+        Assert.True(court.herosRed[0]!.isDie);
+        host.Run(3);
+        Assert.False(court.herosRed[0]!.isDie);
+
+        hero.HandleDieLogic(null, false);
+        host.Run(court.RebornCD + 2);
+        Assert.Equal(court.herosBlue[0], CharacterManager.playerCS);
+        Assert.Equal(10, court.herosBlue[0]!.CharData!.mobaMorale);
+    }
+
+    private static Host Start(int seed) =>
+        TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    /// <summary>Puts somebody somewhere, and keeps them there.</summary>
+    private static void Hold(CharacterState unit, Vector3 place)
+    {
+        if (unit.GetComponent<BasePlayerAI>() is { } mind)
+            mind.Enabled = false;
+        unit.Object.Position = place;
+        unit.Invincible = true;
+    }
+}

@@ -1,0 +1,132 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Camps that are held against waves.</summary>
+public sealed class DefenceTests : IDisposable
+{
+    private const int Sandcastle = 108;
+    private const string Team = "yx_010, yx_007, yx_030";
+
+    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    private static SceneTowerDefence Scene => SceneTowerDefence.instance!;
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(Sandcastle)]
+    [InlineData(213)]
+    [InlineData(313)]
+    [InlineData(513)]
+    [InlineData(713)]
+    [InlineData(813)]
+    [InlineData(913)]
+    [InlineData(1013)]
+    [InlineData(1113)]
+    [InlineData(1213)]
+    public void Heroes_who_keep_up_hold_the_camp(int number)
+    {
+        using var level = new LevelTrial(host, number, Team);
+        Assert.True(level.ToTheEnd());
+        Assert.True(level.Scene.isWin, string.Join('\n', level.Story));
+        Assert.Equal(6, Scene.currentWaveId);
+    }
+
+    [Fact]
+    public void Waves_come_when_it_is_time_or_when_nobody_is_left()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        StartFirstWave();
+        foreach (var unit in Scene.agents.ToArray())
+            unit.IngroHarm = true;
+        var time = Scene.monsterDataDict[1].leftTime + 1;
+        Assert.False(host.RunUntil(static () => Scene.currentWaveId > 1, time - 1));
+        Assert.True(host.RunUntil(static () => Scene.currentWaveId == 2, 2));
+        Assert.Equal(6, Scene.monsterList.Count);
+
+        foreach (var unit in Scene.monsterList.ToArray())
+            unit.HandleDieLogic(null, false);
+        Assert.True(host.RunUntil(static () => Scene.currentWaveId == 3, 2));
+    }
+
+    [Fact]
+    public void A_camp_stands_as_long_as_one_of_its_towers()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        StartFirstWave();
+        var camp = Scene.Camp!;
+        var blow = camp.maxHp / 2;
+        for (var i = 0; i < 5; i++)
+            Strike();
+        Assert.False(camp.isDie);
+        foreach (var tower in new[] { Scene.Tower1!, Scene.Tower2! })
+            tower.HandleDieLogic(null, false);
+        host.Run(2);
+        Assert.False(Scene.isDungeonsEnd);
+        for (var i = 0; i < 5; i++)
+            Strike();
+        host.Run(2);
+        Assert.True(Scene is { isDungeonsEnd: true, isWin: false });
+
+        void Strike() => camp.Hp(blow, HUDType.DamageEnemy, false, Scene.monsterList[0], false);
+    }
+
+    [Fact]
+    public void Each_skill_helps_those_whom_it_names()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        StartFirstWave();
+        var (tower, guest, hero) = (Scene.Tower1!, Scene.monsterList[0], Scene.mCurHero[0]);
+        tower.SetCurrentHp(tower.maxHp / 2);
+        Use(TDNewSkillType.TowerImmunity);
+        Assert.Equal(0.7f, tower.hpPercent, 0.01f);
+        Assert.True(tower.Invincible);
+
+        Use(TDNewSkillType.MonstersDizziness);
+        Assert.False(GameLibrary.CanControlSwitch(guest.pm));
+        Assert.True(GameLibrary.CanControlSwitch(hero.pm));
+
+        Use(TDNewSkillType.HeroAttackUp);
+        Assert.True(Formula.GetSingleAttribute(hero.CharData!, AttrType.attack_hurt) >= 0.3f);
+        hero.tdHeroAddSkillDamage!(hero, 100);
+        Assert.Equal(30, hero.addSkillDamage, 0.01f);
+        host.Run(Scene.newSkillNode!.durationTime + 1);
+        Assert.Equal(0, Formula.GetSingleAttribute(hero.CharData!, AttrType.attack_hurt), 0.001f);
+        Assert.Equal(0, hero.addSkillDamage);
+        Assert.Null(hero.tdHeroAddSkillDamage);
+    }
+
+    [Fact]
+    public void Who_does_not_choose_gets_one_of_the_three()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        Assert.False(host.RunUntil(static () => Scene.newSkillNode is not null, 10));
+        Assert.True(host.RunUntil(static () => Scene.newSkillNode is not null, 2));
+        Assert.Empty(Scene.monsterList);
+        Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 4));
+    }
+
+    private void StartFirstWave()
+    {
+        host.Run(0.5f);
+        UITowerDefenceBattleMgr.Instance.OnClickMonstersDizziness(new SceneObject("Button"));
+        Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 5));
+    }
+
+    /// <summary>As if it had been chosen before the first wave.</summary>
+    private static void Use(TDNewSkillType skill)
+    {
+        Scene.newSkill = skill;
+        Scene.newSkillNode = QvDataNodeTable<TDNewSkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.newSkillType == skill);
+        var button = new SceneObject("Button").AddComponent<SkillBtnCD>();
+        button.SetCd(Scene.newSkillNode.cdTime);
+        Scene.NewSkillHandler(button, 0, true, false, default);
+        Assert.False(button.isCD);
+        Scene.NewSkillHandler(button, 0, false, false, default);
+        Assert.True(button.isCD);
+    }
+}

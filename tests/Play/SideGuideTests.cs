@@ -1,0 +1,114 @@
+using System.Text.Json;
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>Each side task's guide leads a player who only presses what it points at to the deed that the task asks for.</summary>
+public sealed class SideGuideTests : Journey
+{
+    private const int Player = 100001, AfterBeginning = 510;
+    private const int MostSteps = 12;
+    private const float LongestPause = 8;
+
+    /// <summary>Tasks whose deed takes a walk, or a day on which its place is open.</summary>
+    private static readonly int[] Longer = [11301, 11601, 11801, 13901];
+
+    /// <summary>Companions, in the order in which most players call them.</summary>
+    private static readonly int[] Companions = [107001400, 107001500, 107002700, 107001100, 107002000];
+
+    /// <summary>What there is to wear, use, combine, forge and pay with.</summary>
+    private static readonly long[][] Things =
+    [
+        [114000100, 500000], [114000200, 3000], [114000400, 5000], [114001200, 600], [101011100, 6], [101011200, 1], [101012200, 1], [101041100, 6], [102010100, 20], [102010200, 20], [102020100, 20],
+        [102050100, 20], [102050200, 10], [105010100, 8], [106001000, 40], [106001400, 40], [108010100, 5], [110000100, 20], [119010100, 10], [120011100, 2], [122051100, 1],
+        [124002021, 12], [127000100, 20],
+    ];
+
+    private readonly List<string> steps = [];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
+
+    /// <summary>Those that the server offers: their deeds are counted.</summary>
+    public static TheoryData<int> Offered() => [.. Directory.GetFiles(Path.Combine(TestPack.Folder, "../../content/tables/sub_line"))
+        .SelectMany(File.ReadLines).Select(static line => JsonElement.Parse(line))
+        .Where(static row => SideTasks.IsCounted(row.GetProperty("server_count")[0].GetInt32()) && row.GetProperty("server_count")[0].GetInt32() != Deeds.Purchases).Select(static row => row.GetProperty("taskid").GetInt32())];
+
+    [Theory]
+    [MemberData(nameof(Offered))]
+    public void It_leads_to_the_deed(int task)
+    {
+        Begin();
+        Play(Newcomer);
+        End();
+
+        Begin();
+        var deed = Prepare(task);
+        var before = Count(deed);
+        Play("led\n" + Return);
+        while (steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene())
+            Press();
+        Assert.True(Count(deed) > before || !GameLibrary.IsMajorScene() || Longer.Contains(task) && steps.Count > 1, "It ends after " + string.Join(", ", steps));
+    }
+
+    private void Press()
+    {
+        // The next screen has to come to rest.
+        Host.Run(0.6f);
+        if (!IsPointing)
+            return;
+        steps.Add($"{SublineTaskManager.Instance.target}");
+        Hands.MovePointer(ScreenSpace.FromWorld(UIMallScreenMask.instance!.Object.Find("BtnContent")!.Position));
+        Host.Frame();
+        Hands.Press();
+        Host.Frame();
+        Hands.Release();
+        Host.Run(0.2f);
+    }
+
+    private int Count(int deed)
+    {
+        var count = 0;
+        Server.Do(Player, turn => count = turn.Of<Deeds>()[deed]);
+        return count;
+    }
+
+    /// <summary>The player has the level at which the task is offered, and what comes with the way there. Returns the task's deed.</summary>
+    private int Prepare(int task)
+    {
+        var deed = 0;
+        Server.Do(Player, turn =>
+        {
+            var row = turn.Tables.Row<SideRow>("sub_line", task);
+            (var level, deed) = (row.ServerLevel, row.ServerCount[0]);
+            turn.Of<Belongings>().Level = level;
+            turn.Of<Errand>().Begin(AfterBeginning);
+            turn.Of<Errand>().IsAccepted = true;
+
+            // Elite levels are for those who have finished two chapters.
+            var story = turn.Tables.Rows<LevelRow>("dungeons").Where(static won => won.Value is { Type: LevelRow.Ordinary, BigmapId: <= 1200 });
+            foreach (var (won, reward) in story.Where(won => deed == Deeds.EliteVictories ? won.Value.BigmapId <= 200 : won.Value.PassLv < level))
+            {
+                turn.Of<Server.Progress>().Stars[(int)won] = [1, 1, 1];
+                turn.Ledger.Give(turn.Tables.Rows<Loot>("LootData").GetValueOrDefault(reward.FirstPrize)?.Show ?? []);
+            }
+
+            turn.Ledger.Give(Companions.Take(level switch { < 2 => 0, < 5 => 1, _ => 5 }).Select(static hero => new long[] { hero, 1 }));
+            turn.Ledger.Give(Things);
+            turn.Ledger.Give(116000200, level >= 20 ? 1 : 0);
+            turn.Ledger.Give(115000100, level >= 24 ? 1 : 0);
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                hero.Level = Math.Max(1, level - 1);
+            turn.Of<SideWork>().Offered = new() { [task] = new SideTask { Before = turn.Of<Deeds>()[deed], Order = 1 } };
+            turn.Of<SideWork>().Victories = int.MaxValue;
+        });
+        return deed;
+    }
+
+    private sealed record SideRow(int ServerLevel, int[] ServerCount);
+
+    private sealed record Loot(long[][]? Show);
+}
