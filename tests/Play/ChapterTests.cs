@@ -8,7 +8,7 @@ namespace Harbour.Play.Tests;
 /// <summary>The chapter map as a player uses it who has come some way.</summary>
 public sealed class ChapterTests : Journey
 {
-    private const int Last = 119;
+    private const int Last = 119, Slipway = 207;
     private const string ToTheMap = "pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\n";
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
@@ -57,6 +57,23 @@ public sealed class ChapterTests : Journey
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
     }
 
+    /// <summary>On the second chapter's map the road leads through a run before something large.</summary>
+    [Fact]
+    public void An_escape_is_entered_from_the_map_and_opens_what_lies_behind_it()
+    {
+        BeginWith(lastWon: Slipway - 2);
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
+        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Slipway)!);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance.Alive()?.StarBoss != null, 40));
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance!.StarBoss == null, 60));
+        Assert.False(SceneToEscape.instance!.isDungeonsEnd);
+        SceneToEscape.instance.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15");
+        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[200][Slipway + 2])); // open, and not yet won
+    }
+
     /// <summary>A player who has won the levels up to one, all with three stars.</summary>
     private void BeginWith(int lastWon)
     {
@@ -64,7 +81,8 @@ public sealed class ChapterTests : Journey
         Play(Newcomer);
         Server.Do(Player.selfData.playerId, turn =>
         {
-            for (var level = 101; level <= lastWon; level += 2)
+            foreach (var level in Enumerable.Range(0, lastWon).Where(level => level % 2 == 0).Select(static level => level + 1)
+                .Where(static level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is not null))
                 turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
             turn.Ledger.Give(Thing.AccountExperience, 3000);
         });
