@@ -101,6 +101,23 @@ public sealed class DefenceTests : IDisposable
     }
 
     [Fact]
+    public void A_fallen_hero_comes_back_to_their_post()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        StartFirstWave();
+        var fallen = Scene.mCurHero[1];
+        fallen.HandleDieLogic(null, false);
+        host.Run(3);
+        Assert.Equal(1, Scene.playerDeadNum);
+        Scene.HeroReborn(1);
+        var back = Scene.mCurHero[1];
+        Assert.NotEqual(fallen, back);
+        Assert.Equal(1, back.hpPercent);
+        Assert.True(BattleUtil.ReachPos(back.Object.Position, Scene.heroPosList[1], 0.1f));
+        Assert.True(back.GetComponent<TDHeroAI>() is { Enabled: true } mind && mind.bornPosition == Scene.heroPosList[1]);
+    }
+
+    [Fact]
     public void Who_does_not_choose_gets_one_of_the_three()
     {
         using var level = new LevelTrial(host, Sandcastle, Team);

@@ -74,6 +74,27 @@ public sealed class ChapterTests : Journey
         Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[200][Slipway + 2])); // open, and not yet won
     }
 
+    [Fact]
+    public void A_held_camp_opens_the_road_behind_it()
+    {
+        const int camp = 213;
+        BeginWith(lastWon: camp - 2);
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
+        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(camp)!);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle\nwait TowerDefencePanel/Widget2 40\npass 1\ntap TowerDefencePanel/Widget2/TowerImmunity");
+        var scene = SceneTowerDefence.instance!;
+        Assert.True(Host.RunUntil(() =>
+        {
+            foreach (var guest in scene.monsterList.ToArray())
+                guest.HandleDieLogic(null, false);
+            return scene.isDungeonsEnd;
+        }, 60));
+        Assert.Equal(scene.maxWaveId, scene.currentWaveId);
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\npass 2\ntap UIRewardPanel/CancelBtn\nwait LastLantern 60\nwait Map200/LevelScene\npass 1");
+        Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
+        Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
+    }
+
     /// <summary>A player who has won the levels up to one, all with three stars.</summary>
     private void BeginWith(int lastWon)
     {
@@ -81,9 +102,12 @@ public sealed class ChapterTests : Journey
         Play(Newcomer);
         Server.Do(Player.selfData.playerId, turn =>
         {
-            foreach (var level in Enumerable.Range(0, lastWon).Where(level => level % 2 == 0).Select(static level => level + 1)
-                .Where(static level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is not null))
-                turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
+            foreach (var level in QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList!.Values.Select(static row => row.SceneId))
+            {
+                if (level > 100 && level <= lastWon && level % 2 == 1)
+                    turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
+            }
+
             turn.Ledger.Give(Thing.AccountExperience, 3000);
         });
         Play("pass 3");

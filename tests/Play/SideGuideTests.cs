@@ -35,7 +35,7 @@ public sealed class SideGuideTests : Journey
     /// <summary>Those that the server offers: their deeds are counted.</summary>
     public static TheoryData<int> Offered() => [.. Directory.GetFiles(Path.Combine(TestPack.Folder, "../../content/tables/sub_line"))
         .SelectMany(File.ReadLines).Select(static line => JsonElement.Parse(line))
-        .Where(static row => SideTasks.IsCounted(row.GetProperty("server_count")[0].GetInt32()) && row.GetProperty("server_count")[0].GetInt32() != Deeds.Purchases).Select(static row => row.GetProperty("taskid").GetInt32())];
+        .Where(static row => SideTasks.IsCounted(row.GetProperty("server_count")[0].GetInt32())).Select(static row => row.GetProperty("taskid").GetInt32())];
 
     [Theory]
     [MemberData(nameof(Offered))]

@@ -33,6 +33,9 @@ public abstract class Journey : IDisposable
     /// <summary>What the game's host has beside input, for those who need more of the world than its panels.</summary>
     protected virtual EngineRoom[] MoreRooms => [];
 
+    /// <summary>The day on which the game begins; some roads are open on certain days only.</summary>
+    protected virtual DateTime? Day => null;
+
     protected InputDevice Hands => hands;
 
     protected Server.GameServer Server => server!.Server;
@@ -50,7 +53,7 @@ public abstract class Journey : IDisposable
     protected void Begin()
     {
         server = LocalServer.Start(Path.Combine(home, "server"), TestPack.Folder, isOnNetwork: false, seed: 1);
-        host = TestGame.Start(new HostOptions { Home = home }, [hands, new TouchRouter(), .. MoreRooms]);
+        host = TestGame.Start(new HostOptions { Home = home, Start = Day }, [hands, new TouchRouter(), .. MoreRooms]);
         server.Use();
         var open = ClientNetMgr.GetSingle().Open;
         ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);

@@ -48,6 +48,9 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int ShopGoods = 9477;
+    public const int BuyGood = 9478;
+    public const int NewGoods = 9479;
     public const int Ring = 9480;
     public const int Bells = 9481;
     public const int BuyThing = 9483;
@@ -65,6 +68,8 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int GoldChanges = 9568;
+    public const int ChangeGold = 9569;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;

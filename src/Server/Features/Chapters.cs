@@ -13,18 +13,24 @@ internal sealed class Chapters : Feature
         on.Message(Ask.Chapters, static call => call.Reply["item"] = $"[{string.Join(',', Story.Chapters(call.Tables).Select(static chapter => chapter.Id))}]");
         on.Message(Ask.Levels, static call =>
         {
-            var (kind, asked) = (call.Asked.Int("arg2"), call.Asked.Numbers("arg1"));
-            var chapters = Story.Chapters(call.Tables).Where(chapter => asked.Length == 0 || asked.Contains(chapter.Id)).ToArray();
-            call.Reply["mapId"] = chapters.Select(static chapter => chapter.Id).ToArray();
-            call.Reply["types"] = kind;
-            foreach (var (id, row) in chapters)
-                call.Reply[$"{id}"] = Describe(call, id, row, kind);
+            var asked = call.Asked.Numbers("arg1");
+            call.Reply.Add(Page(call, call.Asked.Int("arg2"), id => asked.Length == 0 || asked.Contains(id)));
         });
         on.Message(Ask.ChapterProgress, static call => call.Reply.Add(Current(call)));
         on.Message(Ask.OpenChest, OpenChest);
     }
 
-    public override void Enter(Turn turn) => turn.Tell(Say.ChapterProgress, Current(turn));
+    /// <summary>The city shows whether a chest waits on the map.</summary>
+    public override void Enter(Turn turn)
+    {
+        turn.Tell(Say.ChapterProgress, Current(turn));
+        foreach (var kind in (ReadOnlySpan<int>)[LevelRow.Ordinary, LevelRow.Elite])
+        {
+            var page = Page(turn, kind, static _ => true);
+            page["ret"] = 0;
+            turn.Tell(Replies.To(Ask.Levels), page);
+        }
+    }
 
     /// <summary>A level was won for the first time; with the last of its page the chapter's reward comes.</summary>
     public static void Advance(Call call, LevelRow level)
@@ -39,6 +45,15 @@ internal sealed class Chapters : Feature
             call.Of<Deeds>()[Deeds.Chapters]++;
         call.Ledger.Give((kind == LevelRow.Elite ? row.EliteChapterReward : row.ChapterReward) ?? []);
         call.TellAfterwards(Say.ChapterDone, new Body { ["times"] = 0, ["mapId"] = id, ["type"] = kind });
+    }
+
+    private static Body Page(Turn turn, int kind, Func<int, bool> isAsked)
+    {
+        var chapters = Story.Chapters(turn.Tables).Where(chapter => isAsked(chapter.Id)).ToArray();
+        var page = new Body { ["mapId"] = chapters.Select(static chapter => chapter.Id).ToArray(), ["types"] = kind };
+        foreach (var (id, row) in chapters)
+            page[$"{id}"] = Describe(turn, id, row, kind);
+        return page;
     }
 
     private static Body Describe(Turn turn, int id, ChapterRow row, int kind)

@@ -51,6 +51,9 @@ internal sealed class Draws : ISaved
 
     public static int Count(Turn turn, int draw) => turn.Of<Draws>().Made.GetValueOrDefault(draw)?.Count ?? 0;
 
+    /// <summary>One thing of a pool, which nobody gets yet.</summary>
+    public static long[] FromPool(Turn turn, int pool) => Draw(turn, pool, []);
+
     /// <summary>Everything that a pool features.</summary>
     public static int[][] Featured(Turn turn, int draw)
     {

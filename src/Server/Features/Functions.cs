@@ -20,6 +20,7 @@ internal sealed class Deeds : ISaved
     public const int EnergySpent = 31;
     public const int Purchases = 34;
     public const int MainTasks = 37;
+    public const int GoldChanged = 40;
     public const int Calmed = 41;
     public const int Gathered = 42;
     public const int WonTogether = 50;

@@ -17,7 +17,7 @@ internal sealed class SideTasks : Feature
     {
         [Ask.HeroStar] = Deeds.HeroStars, [Ask.HeroGrade] = Deeds.HeroGrades, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
         [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = Deeds.SkillLevels, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
-        [Ask.BuyThing] = Deeds.Purchases, [Ask.BuyInMall] = Deeds.Purchases,
+        [Ask.BuyThing] = Deeds.Purchases, [Ask.BuyInMall] = Deeds.Purchases, [Ask.BuyGood] = Deeds.Purchases,
         [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
         [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56, [Ask.Rankings] = 57,
     };
@@ -27,7 +27,7 @@ internal sealed class SideTasks : Feature
     [
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
-        Deeds.Calls, Deeds.RareCalls,
+        Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>
@@ -118,9 +118,6 @@ internal sealed class SideTasks : Feature
         Deeds.SkillLevels => turn.Of<Roster>().Heroes.Values.Any(static hero => hero.Level > 1),
         Deeds.HeroStars => HeroGrowth.CanRaiseStar(turn),
         Deeds.HeroGrades => HeroGrowth.CanRaiseGrade(turn),
-
-        // Old Sixpence hasn't opened his shop yet.
-        Deeds.Purchases => false,
         _ => true,
     };
 

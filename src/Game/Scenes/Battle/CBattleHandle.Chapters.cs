@@ -79,6 +79,7 @@ public sealed partial class CBattleHandle
             UpdateBox(told, chapter + page);
         }
 
+        UIMapContainer.RefreshBoxBackCityRPoint();
         return chapters.Length > 0;
     }
 

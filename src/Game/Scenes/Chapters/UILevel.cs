@@ -65,6 +65,7 @@ public sealed class UILevel : GUIBase
         mapid = uiParams is [_, int target, ..] ? target : 0;
         if (uiParams is [_, _, UIPanelID from, ..])
             GameLibrary.fromPanel = from;
+        GameLibrary.fromPanelParam = uiParams is [_, _, _, object[] parameters, ..] ? parameters : null;
         base.SetUI(uiParams);
     }
 
@@ -97,7 +98,15 @@ public sealed class UILevel : GUIBase
 
     private void Appear()
     {
-        (isReceiveData, isShow, IsFullScreenUI) = (false, false, true);
+        (isReceiveData, isShow) = (false, false);
+        if (openType == OpenLevelType.GwtWay)
+        {
+            Control.HideGUI(GetUIKey());
+            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel);
+            return;
+        }
+
+        IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
         if (Object.Find("Mask") is { } mask)
             mask.Active = false;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -11,6 +12,9 @@ internal sealed class Escort(SceneBaseManager scene)
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
     private const int RowsOfLevel = 1000;
     private const float ArrivalFactor = 0.3f;
+
+    /// <summary>What a cart on the toll road pays with lies behind its load.</summary>
+    private static readonly Vector3[] Purses = [new(-0.31f, 0.66f, -1.22f), new(0.31f, 0.66f, -1.22f), new(-0.1f, 0.66f, -1.26f), new(0.11f, 0.66f, -1.2f)];
 
     private BullockCarts? drive;
 
@@ -43,22 +47,16 @@ internal sealed class Escort(SceneBaseManager scene)
         }
     }
 
-    /// <summary>Somebody has come or gone: the cart stands before a boss, and drives on once nobody is left.</summary>
-    public void LookAround(CharacterState who)
+    /// <summary>Somebody has come or gone. Whatever held the cart until then is over: it halts by itself before those in its way.</summary>
+    public void GoOn()
     {
-        if (drive == null)
-            return;
-        if (scene.enemy.Count == 0)
+        if (drive != null)
             drive.isMove = true;
-        else if (BattleUtil.IsBoss(who.CharData) && !who.isDie)
-            drive.isMove = false;
     }
 
     /// <summary>The wall itself is only a place: who stood behind it has come.</summary>
-    private void Meet(bool isMove, EffectBlock wall)
+    private static void Meet(bool isMove, EffectBlock wall)
     {
-        if (drive != null)
-            drive.isMove = isMove;
         wall.Enabled = false;
         if (wall.GetComponent<BoxCollider>() is { } body)
             body.Enabled = false;
@@ -74,7 +72,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
         SceneObject[] way = [.. start.Children];
         if (way is [.., var goal])
-            Resource.CreatPrefabs("UI_YinDao_GuangQuan_01", goal, System.Numerics.Vector3.Zero, "Effect/Prefabs/UI/");
+            Resource.CreatPrefabs("UI_YinDao_GuangQuan_01", goal, Vector3.Zero, "Effect/Prefabs/UI/");
         var data = new MonsterData(row.Monster, (int)row.Level)
         {
             groupIndex = CharacterManager.playerGroupIndex, lvlRate = row.Level, state = Modestatus.NpcPlayer,
@@ -86,10 +84,12 @@ internal sealed class Escort(SceneBaseManager scene)
         }
 
         cart.Object.Tag = "Cart";
-        cart.Object.LocalScale = new System.Numerics.Vector3(row.Scale);
+        cart.Object.LocalScale = new Vector3(row.Scale);
         motion.isAutoMode = true;
         Cart = scene.escortNPC = cart;
         cart.OnDead += _ => scene.WinCondition(false, false);
+        foreach (var place in scene.sceneType == SceneType.KV ? [] : Purses)
+            new SceneObject("Purse", cart.Object) { LocalPosition = place }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/purse");
         drive = cart.Object.GetOrAddComponent<BullockCarts>();
         drive.Way = way;
         drive.OnArrDes += Arrive;

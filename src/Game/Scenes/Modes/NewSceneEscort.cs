@@ -44,13 +44,21 @@ public partial class NewSceneEscort : HeroTeamScene
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        escort.LookAround(cs);
+        escort.GoOn();
     }
 
     public override void RemoveCs(CharacterState cs)
     {
         base.RemoveCs(cs);
-        escort.LookAround(cs);
+        escort.GoOn();
+    }
+
+    /// <summary>They keep to the cart.</summary>
+    protected override BasePlayerAI MindOf(CharacterState hero)
+    {
+        var mind = hero.Object.GetOrAddComponent<Player_EscortAI>();
+        mind.protectionCs = cartCs;
+        return mind;
     }
 
     protected override void OnDestroyed()

@@ -43,13 +43,13 @@ public partial class SceneEscort : SceneBaseManager
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        escort.LookAround(cs);
+        escort.GoOn();
     }
 
     public override void RemoveCs(CharacterState cs)
     {
         base.RemoveCs(cs);
-        escort.LookAround(cs);
+        escort.GoOn();
     }
 
     protected override void OnDestroyed()

@@ -13,7 +13,7 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
     private const int Rowan = 201001000, Second = 201000100, Third = 201002000;
     private const int AimWave = 2, Aim = 20, AimRow = 83;
     private const int OpeningTalk = 46, TopTalk = 49, BossTalk = 43;
-    private const float Top = 5.1f, Pause = 0.1f, StepSeconds = 0.6f, CameraAway = 2;
+    private const float Top = 5.1f, Pause = 0.1f, StepSeconds = 0.6f, CameraAway = 2, Steadying = 3;
 
     /// <summary>Where the others wait, and where one comes upon them.</summary>
     private static readonly Vector3[] Waiting = [new(9.67f, 5.13f, 8.352f), new(8.777f, 5.13f, 9.68f)];
@@ -125,7 +125,8 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
             camera._distanceToPlayer += CameraAway;
         for (; lift!.Position.Y < Top; lift.Position += new Vector3(0, Time.Delta, 0))
         {
-            Hold(hero, new Vector3(0, Time.Delta, 0));
+            var aside = (lift.Position - hero.Object.Position) with { Y = 0 };
+            Hold(hero, new Vector3(0, Time.Delta, 0) + aside * (Steadying * Time.Delta));
             yield return Wait.FixedStep;
         }
 

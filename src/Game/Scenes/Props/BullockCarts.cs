@@ -8,6 +8,9 @@ public sealed partial class BullockCarts : Component
 {
     private const float AtPoint = 0.5f;
 
+    /// <summary>Whoever is this near stands in its way.</summary>
+    private const float InTheWay = 2.5f;
+
     /// <summary>A purse falls with each such share of the cart's health; the last ones stay longest.</summary>
     private const float PurseShare = 0.12f;
     private const int Kept = 4;
@@ -54,7 +57,7 @@ public sealed partial class BullockCarts : Component
     {
         if (autoPoint is not { } goal || GetComponent<CharacterState>() is not { isDie: false, pm: { } motion })
             return;
-        if (!isMove || GameLibrary.isBossChuChang)
+        if (!isMove || GameLibrary.isBossChuChang || IsBarred())
         {
             if (isDriving)
                 motion.Stop(true);
@@ -73,6 +76,17 @@ public sealed partial class BullockCarts : Component
             return;
         motion.Stop(true);
         OnArrDes?.Invoke();
+    }
+
+    private bool IsBarred()
+    {
+        foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
+        {
+            if (foe != null && !foe.isDie && Flat(foe.Object.Position - Object.Position) < InTheWay)
+                return true;
+        }
+
+        return false;
     }
 
     private static float Flat(Vector3 way) => new Vector2(way.X, way.Z).Length();

@@ -64,9 +64,10 @@ public sealed partial class ThirdCamera : Component
             Scenery.Current.Light = placesLight;
     }
 
+    /// <summary>It stays where its hero fell: the body is put away after a while.</summary>
     protected override void OnLateFrame()
     {
-        if (_MainPlayer == null)
+        if (_MainPlayer == null || !_MainPlayer.ActiveInTree)
             return;
         UpdateCameraScale();
         TurnByKeys();

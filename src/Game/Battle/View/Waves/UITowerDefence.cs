@@ -69,7 +69,7 @@ public sealed class UITowerDefence : Component
     private void ShowClock(bool isShown)
     {
         if (Wavetime != null)
-            Wavetime.Enabled = isShown;
+            Wavetime.Object.Active = isShown;
     }
 
     private void ShowWarning(bool isLast)

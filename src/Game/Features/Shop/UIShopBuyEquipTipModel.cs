@@ -1,0 +1,143 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What a good is and what it does, and the button that buys it.</summary>
+public sealed class UIShopBuyEquipTipModel : GUIBase
+{
+    /// <summary>Under which counter the server sells goods for each currency.</summary>
+    private static readonly Dictionary<MoneyType, int> Counters = new()
+    {
+        [MoneyType.Gold] = 1, [MoneyType.Diamond] = 1, [MoneyType.PVPcoin] = 7, [MoneyType.AreanCoin] = 5, [MoneyType.PVEcion] = 4,
+        [MoneyType.RewardCoin] = 8, [MoneyType.SocietyCoin] = 6, [MoneyType.ThroneCoin] = 11,
+    };
+
+    public GUISingleLabel nameLabel, buyCountTxt, priceTxt, des;
+    public GUISingleSprite icon, iconFram, money, point, mask;
+    public GUISingleButton confirmBuyBtn;
+
+    /// <summary>Template of the rows that tell what it does.</summary>
+    public SceneObject itemPrefab;
+
+    private ItemData? data;
+    private bool isShowBtnObject = true;
+    private ScrollView scroll;
+    private Table grid;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIShopBuyEquipTipModel;
+
+    /// <summary>It was bought.</summary>
+    public override void ReceiveData(uint messageID) => CloseUI();
+
+    public void CloseUI() => Control.HideGUI(GetUIKey());
+
+    /// <summary>The thing; and false when it isn't for sale here.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        data = uiParams?.ElementAtOrDefault(0) as ItemData;
+        isShowBtnObject = uiParams?.ElementAtOrDefault(1) is not false;
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        grid = Object.Find("Scroll View/Grid")!.GetComponent<Table>()!;
+        MessageController.Instance.RegistMessageID(MessageID.common_buy_shop_goods_ret, GetUIKey());
+    }
+
+    protected override void Init()
+    {
+        mask.onClick = CloseUI;
+        confirmBuyBtn.onClick = OnBuyClick;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void ShowHandler()
+    {
+        if (data is not { } item)
+            return;
+        var row = item.Node;
+        nameLabel.text = ItemLook.ColouredName(row);
+        GoodsItemUI.DrawIcon(icon.Sprite, item);
+        iconFram.spriteName = item.GradIconName;
+        ItemData.ShowCorner(point.Sprite, DataHelp.CheckCorner(row.types));
+        foreach (var part in (GUIComponentBase[])[confirmBuyBtn, priceTxt, buyCountTxt, money])
+            part.Object.Active = isShowBtnObject;
+        Object.Find("Cost")!.Active = isShowBtnObject;
+        priceTxt.text = ItemLook.Number(ShopModel.Instance.PriceOf(item));
+        money.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(item.MoneyTYPE);
+        buyCountTxt.text = TI18N.GetLang(100980) + item.Count + TI18N.GetLang(100981);
+        Describe(item, row);
+        scroll.ResetPosition();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        MessageController.Instance.RemoveKey(MessageID.common_buy_shop_goods_ret, GetUIKey());
+    }
+
+    private void Describe(ItemData item, ItemNodeState row)
+    {
+        foreach (var old in grid.Object.Children.ToArray())
+            old.Destroy();
+        var owned = GoodsDataOperation.Instance.GetItemCountById(item.Id);
+        switch ((ItemType)row.types)
+        {
+            case ItemType.Equip:
+                des.text = TI18N.GetLang(100982) + row.props_lv + TI18N.GetLang(100983) + TI18N.GetLang(100984) + EquipBagModel.Instance.GetInfo(row.place)
+                    + TI18N.GetLang(100985) + owned + TI18N.GetLang(100986);
+                AddGear(row, 100987, 100988);
+                break;
+            case ItemType.EquipMentDrawing or ItemType.EnchantDrawing:
+                des.text = TI18N.GetLang(100989) + owned + TI18N.GetLang(100990);
+                Add(TI18N.GetLang(100991), GoodsDataOperation.Instance.ConvertGoodsDes(item));
+                if (row.types == (int)ItemType.EquipMentDrawing && GameLibrary.Instance().ItemStateList.TryGetValue(row.correspond_id, out var made))
+                    AddGear(made, 100992, 100993);
+                break;
+            default:
+                des.text = TI18N.GetLang(100994) + owned + TI18N.GetLang(100995);
+                Add(TI18N.GetLang(100996), GoodsDataOperation.Instance.ConvertGoodsDes(item));
+                break;
+        }
+
+        grid.LayOut();
+    }
+
+    private void AddGear(ItemNodeState gear, int attributes, int suit)
+    {
+        Add(TI18N.GetLang(attributes), DataHelp.GetEquipSiteArr(gear.propertylist, false));
+        if (gear.suit_id is { Length: > 0 } pieces)
+            Add($"{TI18N.GetLang(suit)}(0/{pieces.Length + 1})", string.Join('\n', new[] { gear._describe2, gear._describe3, gear._describe4 }.Where(static line => line is not (null or "0" or ""))));
+    }
+
+    private void Add(string title, string text) => itemPrefab.Copy(grid.Object).GetComponent<UIShopBuyEquipItem>()!.InitUI(title, text);
+
+    private void OnBuyClick()
+    {
+        if (data is not { } item || !Counters.TryGetValue(item.MoneyTYPE, out var counter))
+            return;
+        if (GoodsDataOperation.Instance.GetMoneyCount(item.MoneyTYPE) < ShopModel.Instance.PriceOf(item))
+            MoneyWays.Offer(item.MoneyTYPE);
+        else
+            ClientSendDataMgr.GetSingle().GetCShopSend().ShopBuy(item.Id, counter);
+    }
+}
+
+/// <summary>A heading, and what it says about a good.</summary>
+public sealed class UIShopBuyEquipItem : Component
+{
+    public void InitUI(string title, string attribute)
+    {
+        Object.Find("TitleLabel")!.GetComponent<Label>()!.Text = title;
+        var text = Object.Find("AttributeLabel")!.GetComponent<Label>()!;
+        text.Text = attribute;
+    }
+}

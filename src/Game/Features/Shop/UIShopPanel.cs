@@ -1,0 +1,252 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The Corner Shop: six counters, each with its keeper, its goods and the money it takes.</summary>
+public sealed class UIShopPanel : TimeBase
+{
+    private const int PageCount = 6;
+
+    // The keeper speaks, falls silent, and speaks again; in seconds.
+    private const int Speech = 6;
+    private const int Pause = 9;
+
+    private static readonly uint[] Replies =
+        [MessageID.common_shop_goods_list_ret, MessageID.common_buy_shop_goods_ret, MessageID.common_refresh_shop_goods_ret];
+
+    public GUISingleButton reFreshBtn, backBtn, leftArrowBtn, rightArrowBtn;
+    public GUISingleCheckBoxGroup checkBoxs;
+    public GUISingleLabel timeLabel, refreshCount;
+    public GUISingleSprite moneyIcon, shopDialogueBg;
+
+    private UIShopItemShow[] rows = [];
+    private UIMoneyManager money;
+    private int shopType;
+    private int curShopPage;
+    private string[] lines = [];
+    private int sinceSpeech;
+    private ShopItemData? wanted;
+
+    private static ShopModel Model => ShopModel.Instance;
+
+    private ShopCounter Counter => ShopCounter.All[shopType];
+
+    private int LastPage => Math.Max(0, (Model.shopItemList.Count - 1) / PageCount);
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIShopPanel;
+
+    public override void ReceiveData(uint messageID)
+    {
+        Draw();
+        if (messageID != MessageID.common_buy_shop_goods_ret || wanted is not { } good)
+            return;
+        wanted = null;
+        AudioController.Instance.PlayUISound(good.MoneyTYPE == MoneyType.Diamond ? "gems" : "coins", false, true);
+        PetLook.Tip(TI18N.GetLang(101032) + good.Name + "[-] " + good.Count + TI18N.GetLang(101033));
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is [int place, ..])
+            shopType = Math.Clamp(place - 1, 0, ShopCounter.All.Length - 1);
+    }
+
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        IsFullScreenUI = true;
+        foreach (var reply in Replies)
+            MessageController.Instance.RegistMessageID(reply, GetUIKey());
+    }
+
+    protected override void Init()
+    {
+        rows = [.. Object.Find("ItemBg/ShopItemsPoint")!.Children.Select(static row => row.GetComponent<UIShopItemShow>()!)];
+        foreach (var row in rows)
+            row.GetComponent<GUISingleButton>()!.onClick = () => OnGood(row.Good);
+        backBtn.onClick = () => Control.HideGUI(GetUIKey());
+        leftArrowBtn.onClick = () => Turn(-1);
+        rightArrowBtn.onClick = () => Turn(1);
+        reFreshBtn.onClick = OnRefresh;
+        money = Control.CreatPrefab(UIPanelID.UIMoney, Object, [Counter.Money, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond])!
+            .GetComponent<UIMoneyManager>()!;
+        checkBoxs.onClick = OnTab;
+        checkBoxs.setMaskState(shopType);
+        Ask();
+        Control.PlayBgmWithUI(GetUIKey());
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void ShowHandler()
+    {
+        ShowOrHideModel.ShowEvent?.Invoke(false);
+        Draw();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        base.OnDoDestroy();
+        foreach (var reply in Replies)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+        Control.PlayBGmByClose(GetUIKey());
+        if (!HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
+    }
+
+    protected override void OnOneSecondFunc()
+    {
+        sinceSpeech++;
+        if (sinceSpeech == Speech)
+            shopDialogueBg.Object.Active = false;
+        else if (sinceSpeech >= Pause)
+            Speak();
+    }
+
+    /// <summary>Asks what lies on the counter; its keeper greets the player.</summary>
+    private void Ask()
+    {
+        curShopPage = 0;
+        Model.shopItemList = [];
+        lines = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(Counter.Number)?.npcDialogue?.Split('|') ?? [];
+        Speak();
+        ClientSendDataMgr.GetSingle().GetCShopSend().RequestGoodsList(Counter.Number);
+    }
+
+    private void Speak()
+    {
+        sinceSpeech = 0;
+        shopDialogueBg.Object.Active = lines.Length > 0;
+        if (lines.Length > 0)
+            shopDialogueBg.text = lines[Looks.Range(0, lines.Length)];
+    }
+
+    private void OnTab(int index, bool isOn)
+    {
+        if (!isOn || index == shopType)
+            return;
+        shopType = index;
+        money.SetMoneyUIDataByIndexAndType(0, Counter.Money);
+        Ask();
+        Draw();
+    }
+
+    private void Turn(int by)
+    {
+        curShopPage = Math.Clamp(curShopPage + by, 0, LastPage);
+        Draw();
+    }
+
+    private void Draw()
+    {
+        if (rows.Length == 0)
+            return;
+        curShopPage = Math.Min(curShopPage, LastPage);
+        leftArrowBtn.Object.Active = curShopPage > 0;
+        rightArrowBtn.Object.Active = curShopPage < LastPage;
+        foreach (var (place, row) in rows.Index())
+            row.SetShopItemData(Model.shopItemList.ElementAtOrDefault(curShopPage * PageCount + place), Counter.Number);
+        refreshCount.text = TI18N.GetLang(101015) + Model.shopRefreshCount + TI18N.GetLang(101016);
+        moneyIcon.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Counter.RefreshMoney);
+        moneyIcon.text = ItemLook.Number(Counter.RefreshPrice);
+        timeLabel.GetComponent<UIShopTime>()!.SetTime(Counter.Number, Model.shopTime);
+    }
+
+    private void OnGood(ShopItemData? good)
+    {
+        if (good == null || good.IsBuy)
+            return;
+        wanted = good;
+        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, EnumOpenUIType.HalfOrChild, false, [good]);
+    }
+
+    private void OnRefresh()
+    {
+        var (counter, price) = (Counter, Counter.RefreshPrice);
+        if (GoodsDataOperation.Instance.GetMoneyCount(counter.RefreshMoney) < price)
+        {
+            MoneyWays.Offer(counter.RefreshMoney);
+            return;
+        }
+
+        var question = TI18N.GetLang(101027) + price + TI18N.GetLang(counter.MoneyName) + TI18N.GetLang(101028) + Model.shopRefreshCount + TI18N.GetLang(101029);
+        UIPopUp.Instance.InitUI(question, UIPopupType.EnSureAndCancel, TI18N.GetLang(101030), TI18N.GetLang(101031),
+            () => ClientSendDataMgr.GetSingle().GetCShopSend().RefreshGoodsList(counter.Number, Model.shopRefreshCount, price), null, 0);
+    }
+}
+
+/// <summary>Counts down to the next goods, and fetches them.</summary>
+public sealed class UIShopTime : Component
+{
+    /// <summary>Who got no answer asks again after so many seconds.</summary>
+    private const int Patience = 30;
+
+    private int counter;
+    private long due;
+    private long askedAt;
+
+    public void SetTime(int counter, long due)
+    {
+        (this.counter, this.due) = (counter, due);
+        Show();
+    }
+
+    protected override void OnStarted() => CallEvery(Tick, 1, 1);
+
+    private void Tick()
+    {
+        var now = Auxiliary.GetNowTime();
+        if (due != 0 && now >= due && now >= askedAt + Patience)
+        {
+            askedAt = now;
+            ClientSendDataMgr.GetSingle().GetCShopSend().RefreshGoodsList(counter, 0, 0);
+        }
+
+        Show();
+    }
+
+    private void Show()
+    {
+        var now = Auxiliary.GetNowTime();
+        var (hour, left) = (Local(due).ToString("HH", CultureInfo.InvariantCulture), TimeManager.Instance.GetTimeClockText(Math.Max(0, due - now)));
+        GetComponent<Label>()!.Text = due == 0 ? ""
+            : Local(due).Date > Local(now).Date ? TI18N.GetLang(101039) + hour + TI18N.GetLang(101040) + left + "[-]"
+            : DataDefine.languageType == LanguageType.chinese ? TI18N.GetLang(101041) + hour + TI18N.GetLang(101042) + left + "[-]"
+            : hour + TI18N.GetLang(101042) + TI18N.GetLang(101041) + left + "[-]";
+
+        static DateTime Local(long time) => TimeManager.Instance.ConvertIntDateTime(time);
+    }
+}
+
+/// <summary>One good on the counter.</summary>
+public sealed class UIShopItemShow : Component
+{
+    public SceneObject soldOutObject;
+    public Sprite itemIcon, itemDebris, itemFrame, moneyIcon;
+    public Label itemNameLab, salePriceLab, discountLab, itemCountLa;
+
+    public ShopItemData? Good { get; private set; }
+
+    public void SetShopItemData(ShopItemData? good, int counter)
+    {
+        (Good, Object.Active) = (good, good != null);
+        if (good == null)
+            return;
+        GoodsItemUI.DrawIcon(itemIcon, good);
+        itemFrame.SpriteName = good.GradIconName;
+        ItemData.ShowCorner(itemDebris, DataHelp.CheckCorner(good.Node.types));
+        moneyIcon.SpriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(good.MoneyTYPE);
+        itemNameLab.Text = good.Name;
+        itemCountLa.Text = ItemLook.Number(good.Count);
+        salePriceLab.Text = ItemLook.Number(ShopModel.Instance.PriceOf(good));
+        discountLab.Object.Active = ShopModel.Instance.sale != 1;
+        discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
+        soldOutObject.Active = good.IsBuy;
+    }
+}
