@@ -37,7 +37,7 @@ public sealed class CheckSubline : Component
             return;
         if (playerData.GetInstance().mUnloc is [var opened, ..])
             ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
-        else if (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide())
+        else if (playerData.GetInstance().guideData.uId == 0 && (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide()))
             UITaskTracker.instance.Alive()?.startBranchTaskGuide();
     }
 }
