@@ -15,6 +15,23 @@ public sealed class ChapterTests : Journey
 
     private static playerData Player => playerData.GetInstance();
 
+    /// <summary>On the second chapter's map the road leads through a run before something large.</summary>
+    [Fact]
+    public void An_escape_is_entered_from_the_map_and_opens_what_lies_behind_it()
+    {
+        BeginWith(lastWon: Slipway - 2);
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
+        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Slipway)!);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance.Alive()?.StarBoss != null, 40));
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance!.StarBoss == null, 60));
+        Assert.False(SceneToEscape.instance!.isDungeonsEnd);
+        SceneToEscape.instance.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15");
+        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[200][Slipway + 2])); // open, and not yet won
+    }
+
     [Fact]
     public void Chests_open_for_stars_and_levels_are_swept()
     {
@@ -57,21 +74,26 @@ public sealed class ChapterTests : Journey
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
     }
 
-    /// <summary>On the second chapter's map the road leads through a run before something large.</summary>
-    [Fact]
-    public void An_escape_is_entered_from_the_map_and_opens_what_lies_behind_it()
+    /// <summary>Fights of two sides are levels like others: one goes in, is paid, and the next one opens.</summary>
+    [Theory]
+    [InlineData(407, typeof(SceneTotalPoints))]
+    [InlineData(413, typeof(SceneMoba1))]
+    public void A_court_is_a_level_of_its_chapter(int level, Type kind)
     {
-        BeginWith(lastWon: Slipway - 2);
-        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
-        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Slipway)!);
+        BeginWith(lastWon: level - 2, experience: 100000);
+        Play(ToTheMap.Replace("Map100", "Map400", StringComparison.Ordinal));
+        var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!;
+        UIMapContainer.instance!.ShowSceneEntry(row);
         Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
-        Assert.True(Host.RunUntil(static () => SceneToEscape.instance.Alive()?.StarBoss != null, 40));
-        CharacterManager.GetOrCreate().SwitchAutoMode(true);
-        Assert.True(Host.RunUntil(static () => SceneToEscape.instance!.StarBoss == null, 60));
-        Assert.False(SceneToEscape.instance!.isDungeonsEnd);
-        SceneToEscape.instance.WinCondition(true, false);
-        Play("wait UITheBattlePanel/CloseAnAccount 15");
-        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[200][Slipway + 2])); // open, and not yet won
+        GameLibrary.starTime = 0;
+        Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
+        var battle = SceneBaseManager.instance!;
+        Assert.IsType(kind, battle);
+        Assert.Contains(battle.enemy, BattleUtil.IsHeroTarget);
+        var gold = Player.baginfo.gold;
+        battle.WinCondition(true, false);
+        Assert.True(Host.RunUntil(() => Player.baginfo.gold >= gold + row.gold, 10));
+        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[400][level + 2]));
     }
 
     [Fact]
@@ -96,7 +118,7 @@ public sealed class ChapterTests : Journey
     }
 
     /// <summary>A player who has won the levels up to one, all with three stars.</summary>
-    private void BeginWith(int lastWon)
+    private void BeginWith(int lastWon, int experience = 3000)
     {
         Begin();
         Play(Newcomer);
@@ -108,7 +130,7 @@ public sealed class ChapterTests : Journey
                     turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
             }
 
-            turn.Ledger.Give(Thing.AccountExperience, 3000);
+            turn.Ledger.Give(Thing.AccountExperience, experience);
         });
         Play("pass 3");
         if (Control.GetUI<GUIBase>(UIPanelID.UIUpgrade) != null)
