@@ -54,4 +54,32 @@ public sealed class GuideTests : Journey
         Assert.True(UI_Setting.GetInstance()!.equipBtn.Object.Active);
         Assert.Empty(playerData.GetInstance().mUnloc);
     }
+
+    [Fact]
+    public void After_the_first_chapter_somebody_shows_where_the_road_goes_on_and_not_again()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = 8;
+            turn.Of<Deeds>()[Deeds.Chapters] = 1;
+            foreach (var level in turn.Tables.Row<ChapterRow>("worldMap", 100).Ordinary!)
+                turn.Of<Server.Progress>().Stars[level] = [1, 1, 1];
+        });
+        End();
+
+        Begin();
+        Play(Return + "\nsee NextGuidePanel/Content The road goes on here\nwait EctypeBtn/EffectButton\ntap EctypeBtn\nwait UILevel"
+            + "\nsee NextGuidePanel/Content The next place is waiting\nwait LevelScene/EffectButton\ntap Map200/LevelScene\ngone NextGuidePanel/Content");
+        End();
+
+        Begin();
+        Play(Return + "\nsee NextGuidePanel/Content You know the way now\ntap BagBtn\ngone NextGuidePanel/Content");
+        End();
+
+        Begin();
+        Play(Return + "\npass 3");
+        Assert.Equal(0, playerData.GetInstance().guideData.uId);
+    }
 }

@@ -16,7 +16,7 @@ internal sealed class Follower(Driver driver)
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
-        "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
         "UITheBattlePanel/MobaBG", "UIPromptBox/EnsureBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
     ];
 
@@ -30,11 +30,14 @@ internal sealed class Follower(Driver driver)
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
-    private const int TeamSize = 3;
+    private const int TeamSize = 6;
     private const float Reach = 5, StrikingSeconds = 2;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
+
+    /// <summary>Those who were asked into the line-up; who still isn't in it had no room.</summary>
+    private readonly HashSet<string> asked = [];
 
     private Vector3? stoodAt;
     private bool isStanding;
@@ -102,12 +105,18 @@ internal sealed class Follower(Driver driver)
     }
 
     /// <summary>Everybody comes along, as long as there is room.</summary>
-    private static (string What, Vector2 Point)? LineUp()
+    private (string What, Vector2 Point)? LineUp()
     {
         var waits = Enumerable.Range(0, TeamSize).Select(static place => $"UIEmbattle/HeroListScrollView/Grid/{place}")
-            .FirstOrDefault(static hero => Driver.Find(hero) is not null && Driver.Find(hero + "/Play") is null);
+            .FirstOrDefault(hero => Driver.Find(hero) is not null && Driver.Find(hero + "/Play") is null && !asked.Contains(hero));
         var next = waits is null ? "UIEmbattle/ConfirmBtn" : waits + "/Icon";
-        return Driver.FreePoint(next) is { } point ? (next, point) : null;
+        if (Driver.FreePoint(next) is not { } point)
+            return null;
+        if (waits is null)
+            asked.Clear();
+        else
+            asked.Add(waits);
+        return (next, point);
     }
 
     /// <summary>Where no button leads out, a tap beside everything may.</summary>

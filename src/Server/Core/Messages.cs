@@ -84,6 +84,7 @@ internal static class Ask
     public const int ResetElite = 9740;
     public const int LevelLoaded = 9741;
     public const int GuideStep = 9746;
+    public const int GuideBegins = 9748;
     public const int Mounts = 9808;
     public const int Ride = 9809;
     public const int UseMount = 9812;
@@ -167,6 +168,7 @@ internal static class Say
     public const int PlayerInfo = 261;
     public const int Moved = 262;
     public const int Ready = 264;
+    public const int InfoWords = 273;
     public const int Talk = 289;
     public const int TaskStates = 291;
     public const int TaskReward = 294;
@@ -217,7 +219,7 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9584, 9745, 9748, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        8531, 8543, Ask.Quit, 9484, 9584, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501, 37503,
     ];
 

@@ -19,9 +19,6 @@ internal sealed class Scenes : Feature
         });
         on.Message(Ask.SceneLoaded, static _ => { });
 
-        // The city's guide ends when the player leaves.
-        on.Message(Ask.GuideStep, static _ => { });
-
         // Nobody else is there to see it.
         on.Message(Ask.Walk, static _ => { });
         on.Message(Ask.Turn, static _ => { });

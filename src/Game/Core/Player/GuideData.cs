@@ -8,6 +8,9 @@ public sealed partial class playerData
 /// <summary>Where the player is in the guide for newcomers.</summary>
 public sealed class GuideData
 {
+    /// <summary>Where the guide stood when the player came.</summary>
+    public int guideId;
+
     public int scripId;
     public int typeId;
     public int stepId;

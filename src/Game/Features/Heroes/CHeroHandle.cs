@@ -246,11 +246,7 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>Shows what the player got, as after a draw.</summary>
-    private static void Reveal(long id, HeroOrSoul what, object more)
-    {
-        if (CityWays.IsBuilt(UIPanelID.UILottryHeroEffect))
-            Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false, [id, ShowHeroEffectType.Othter, what, more]);
-    }
+    private static void Reveal(long id, HeroOrSoul what, object more) => HeroArrivals.Show([id, ShowHeroEffectType.Othter, what, more]);
 
     private static bool WasRefused(CReadPacket packet)
     {

@@ -8,10 +8,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>What a notice tells: what a task wants, or that a guide begins.</summary>
     private const int WhatIsWanted = 2, GuideBegins = 5;
 
-    private const int CellsOfTask = 10, EndOfGuide = 99, GuidesDone = 833;
-
-    /// <summary>The guides for which the server waits, each with its bit in the word of those that are done.</summary>
-    private static readonly int[] EventGuides = [919, 1219, 2125, 2319, 2719, 2919, 3019, 3219, 4419, 1919];
+    private const int CellsOfTask = 10;
 
     private static TaskManager Tasks => TaskManager.Single();
 
@@ -261,11 +258,10 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return;
         var sender = ClientSendDataMgr.GetSingle().GetGuideSend();
         if (own.uId != 0)
-            sender.SendGuidStep(EndOfGuide);
+            sender.SendGuidStep(CGuideSend.End);
         own.uId = guide;
-        var done = Array.IndexOf(EventGuides, guide) + 1;
-        if (done > 0 && !FunctionOpenMng.GetInstance().GetIndexbypos(GuidesDone, done))
-            sender.NormalSend(MessageID.guide_ask_for_event_req, C2SMessageType.Active);
+        if (GuideManager.CheckuIdIsStart(guide) && !GuideManager.CheckuIdIsOver(guide))
+            sender.SendGuidAskEvent();
     }
 
     private static long Cell(Array row, int at) => Json.TryNumber<long>(row.GetValue(at), out var number) ? number : 0;

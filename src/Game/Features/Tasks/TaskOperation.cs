@@ -66,6 +66,7 @@ public sealed partial class TaskOperation
         {
             case TaskKind.Level when !GameLibrary.IsMajorScene():
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
+                TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(item.npcid, TaskMoveTarget.MoveToNpc, 0); // so they go there
                 break;
             case TaskKind.Level:
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();

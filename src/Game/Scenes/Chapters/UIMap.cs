@@ -118,6 +118,7 @@ public sealed class ClickItem : Component
     private void OnClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_LevelBtn, true);
+        GuideManager.Single().SetObject(Object);
         ClickGo?.Invoke(Object);
     }
 }

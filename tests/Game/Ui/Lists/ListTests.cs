@@ -62,6 +62,23 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void A_long_ranking_keeps_a_window_of_rows()
+    {
+        var list = Window<ScrollView>().Add<AdvenceListContent>();
+        var template = new SceneObject("Row");
+        template.AddComponent<Widget>().Resize(300, 100);
+        (list.item, list.cellHeight) = (template.AddComponent<RankRow>(), 100);
+        list.setData([.. Enumerable.Range(0, 100).Cast<object>()]);
+        Assert.Equal((6, 0), (list.Rows.Count, list.index));
+        list.View!.MoveRelative(new Vector3(0, 2000, 0));
+        screen.Host.Frame();
+        Assert.Equal(20, list.index);
+        Assert.Equal([19, 20, 21, 22, 23, 24], list.Rows.Select(static row => row.GetComponent<RankRow>()!.itemIndex).Order().Select(static i => Math.Min(i, 24)));
+        list.setData(["only one"]);
+        Assert.Equal("only one", Assert.Single(list.Rows, static row => row.Active).GetComponent<RankRow>()!.Shown);
+    }
+
+    [Fact]
     public void A_wrap_list_makes_its_rows_and_reports_data_by_index()
     {
         var wrap = Window<ScrollView>().Add<GUIWrapContent>();
@@ -314,4 +331,16 @@ public sealed class TestRow : GUISingleItemList
     public object? Shown { get; private set; }
 
     public override void Info(object? obj) => Shown = obj;
+}
+
+/// <summary>A row of a long ranking that remembers what it shows.</summary>
+public sealed class RankRow : BaseListItem
+{
+    [NotContent] public object? Shown;
+
+    public override void OnSetItemData(int index, object obj)
+    {
+        base.OnSetItemData(index, obj);
+        Shown = obj;
+    }
 }

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Begins the guide that waits, and tells of functions that have opened, as soon as the player stands in the city with nothing before them.
+/// Lets heroes come who have joined, begins the guide that waits, and tells of functions that have opened, as soon as the player stands
+/// in the city with nothing before them.
 /// </summary>
 public sealed class CheckSubline : Component
 {
@@ -19,7 +20,7 @@ public sealed class CheckSubline : Component
     private static readonly UIPanelID[] Busy =
     [
         UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
-        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading,
+        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect,
     ];
 
     protected override void OnStarted() => CallEvery(Look, LookPeriod, LookPeriod);
@@ -32,11 +33,11 @@ public sealed class CheckSubline : Component
         // Whoever walks has something in mind.
         var isStanding = hero.Position == stoodAt;
         stoodAt = hero.Position;
-        if (!isStanding || !IsFree || Global.IsCloseBranchGuide)
+        if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide)
             return;
         if (playerData.GetInstance().mUnloc is [var opened, ..])
             ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
-        else if (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide())
+        else if (playerData.GetInstance().guideData.uId == 0 && (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide()))
             UITaskTracker.instance.Alive()?.startBranchTaskGuide();
     }
 }

@@ -31,7 +31,7 @@ internal static class GuideTargets
         if (step.step_path is not { } path)
             return null;
         if (path == Map)
-            return World.Find(Map + LevelName(GameLibrary.GetMaxLevel(1)));
+            return NextLevel();
         if (World.Find(path) is not { } place)
             return null;
         if (path.EndsWith(LineUp, StringComparison.Ordinal))
@@ -40,6 +40,9 @@ internal static class GuideTargets
             return Touchable(place.Children.Where(static row => row.Active).Take(3).LastOrDefault());
         return Touchable(place);
     }
+
+    /// <summary>The next level of the story, when its map is open.</summary>
+    public static SceneObject? NextLevel() => World.Find(Map + LevelName(GameLibrary.GetMaxLevel(1)));
 
     /// <summary>The level of the story that comes next: the map's template and the place on it.</summary>
     private static string LevelName(int level)

@@ -1,4 +1,0 @@
-namespace Harbour.Game;
-
-/// <summary>The ranking lists as the player sees them.</summary>
-public sealed partial class PlayerRankData;
