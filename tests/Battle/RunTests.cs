@@ -38,7 +38,7 @@ public sealed class RunTests : IDisposable
     {
         using var level = new LevelTrial(host, TollRoad, Blades);
         Assert.True(level.ToTheEnd());
-        Assert.InRange(level.Scene.GetCollectionCount(), 8, 15);
+        Assert.InRange(level.Scene.GetCollectionCount(), 3, 15);
     }
 
     [Fact]

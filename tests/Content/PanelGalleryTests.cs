@@ -19,6 +19,7 @@ public sealed class PanelGalleryTests : IDisposable
     private static readonly Dictionary<UIPanelID, object?[]> Parameters = new()
     {
         [UIPanelID.UIWargrooveResult] = [5, MoneyType.Gold, 10000],
+        [UIPanelID.UIResultLottery] = [10, LotteryType.GoldLottery, 10, "Included", "ticket", "lan", 0],
         [UIPanelID.UIHeroAttrriPromote] = [HeroAttriUpgradeType.RisingStar, new HeroAttriGradeData(), new HeroAttriGradeData(), 1f],
     };
 

@@ -57,6 +57,28 @@ public sealed class ChapterTests : Journey
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
     }
 
+    /// <summary>Fights of two sides are levels like others: one goes in, is paid, and the next one opens.</summary>
+    [Theory]
+    [InlineData(407, typeof(SceneTotalPoints))]
+    [InlineData(413, typeof(SceneMoba1))]
+    public void A_court_is_a_level_of_its_chapter(int level, Type kind)
+    {
+        BeginWith(lastWon: level - 2, experience: 100000);
+        Play(ToTheMap.Replace("Map100", "Map400", StringComparison.Ordinal));
+        var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!;
+        UIMapContainer.instance!.ShowSceneEntry(row);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        GameLibrary.starTime = 0;
+        Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
+        var battle = SceneBaseManager.instance!;
+        Assert.IsType(kind, battle);
+        Assert.Contains(battle.enemy, BattleUtil.IsHeroTarget);
+        var gold = Player.baginfo.gold;
+        battle.WinCondition(true, false);
+        Assert.True(Host.RunUntil(() => Player.baginfo.gold >= gold + row.gold, 10));
+        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[400][level + 2]));
+    }
+
     [Fact]
     public void A_held_camp_opens_the_road_behind_it()
     {
@@ -79,7 +101,7 @@ public sealed class ChapterTests : Journey
     }
 
     /// <summary>A player who has won the levels up to one, all with three stars.</summary>
-    private void BeginWith(int lastWon)
+    private void BeginWith(int lastWon, int experience = 3000)
     {
         Begin();
         Play(Newcomer);
@@ -91,7 +113,7 @@ public sealed class ChapterTests : Journey
                     turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
             }
 
-            turn.Ledger.Give(Thing.AccountExperience, 3000);
+            turn.Ledger.Give(Thing.AccountExperience, experience);
         });
         Play("pass 3");
         if (Control.GetUI<GUIBase>(UIPanelID.UIUpgrade) != null)

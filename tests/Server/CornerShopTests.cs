@@ -81,6 +81,17 @@ public sealed class CornerShopTests : IDisposable
         Assert.Equal(0, (int)Change(1)["ret"]!);
     }
 
+    [Theory]
+    [InlineData(3, 0, 57, 30)]
+    [InlineData(61, 1, 60, 0)]
+    [InlineData(0, 1, 60, 0)]
+    [InlineData(-2, 1, 60, 0)]
+    public void Red_diamonds_are_worth_ten(int count, int isRefused, int left, int diamonds)
+    {
+        Assert.Equal(isRefused, Math.Sign((int)peer.Ask(13392, $$"""{"ticket_num":{{count}}}""")["ret"]!));
+        Assert.Equal((left, diamonds), (Count(Thing.RedDiamonds), Count(Thing.Diamonds)));
+    }
+
     [Fact]
     public void Who_cant_pay_all_four_gets_none()
     {

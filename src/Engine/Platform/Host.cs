@@ -44,6 +44,9 @@ public sealed class Host : IDisposable
             Current.IsQuitting = true;
     }
 
+    /// <summary>Real time that a slow machine had no frames for: clocks and time limits stay right, the game's own time waits.</summary>
+    public void Miss(double seconds) => clock.RealTicks += (long)Math.Round(seconds * Time.TicksPerSecond);
+
     /// <summary>Moves the game on by one logic frame: 1/30 s.</summary>
     public void Frame()
     {

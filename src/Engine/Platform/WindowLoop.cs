@@ -36,7 +36,13 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     /// <summary>Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.</summary>
     public void NextFrame()
     {
-        due = Math.Max(due + FrameSeconds, Raylib.GetTime() - MostBehind);
+        due += FrameSeconds;
+        if (Raylib.GetTime() - MostBehind - due is > 0 and var missed)
+        {
+            host.Miss(missed);
+            due += missed;
+        }
+
         ReadHands();
         while (Raylib.GetTime() < due)
         {

@@ -136,6 +136,7 @@ internal static class Ask
     public const int BuyInMall = 13061;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
+    public const int RedToDiamonds = 13392;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;
     public const int PerchPet = 37400;

@@ -10,6 +10,9 @@ internal sealed class CornerShop : Feature
     private const int EachKind = 6;
     private const double SundayPrice = 0.8;
 
+    /// <summary>The parameter that says how many diamonds a red one is worth.</summary>
+    private const int DiamondsForRed = 101;
+
     /// <summary>The hours at which new goods come.</summary>
     private static readonly int[] Hours = [9, 15, 21];
 
@@ -39,6 +42,15 @@ internal sealed class CornerShop : Feature
             call.Reply.Add(Describe(call, counter));
         });
         on.Message(Ask.BuyGood, Buy);
+        on.Message(Ask.RedToDiamonds, static call =>
+        {
+            var count = call.Asked.Int("ticket_num");
+            if (count <= 0)
+                throw new Refusal("wrong_amount");
+            call.Ledger.Pay(Thing.RedDiamonds, count);
+            call.Ledger.Give(Thing.Diamonds, (long)count * call.Tables.Row<Parameter>("parameter", DiamondsForRed).ParameterValue);
+            call.Reply["shopId"] = call.Asked.Int("shopId");
+        });
         on.Message(Ask.NewGoods, static call =>
         {
             var (number, price) = (call.Asked.Int("arg1"), call.Asked.Int("v"));
@@ -115,6 +127,8 @@ internal sealed class CornerShop : Feature
 
     /// <param name="From">Those of these account levels are offered it.</param>
     private sealed record Row(int Shop, int Item, int Count, int Money, int Price, int From, int To);
+
+    private sealed record Parameter(int ParameterValue);
 
     private sealed record Prices(int[] GeneralShop, int[] GeneralJdc, int[] GeneralJjc, int[] UnionXs, int[] ExpeditionaryXs, int[] ThroneShop);
 

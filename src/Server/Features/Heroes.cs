@@ -21,6 +21,9 @@ internal sealed class Heroes : Feature
         [7] = "ed5FightHero", [9] = "throneFightHero", [10] = "expeditionFightHero", [12] = "miniFightHero",
     };
 
+    /// <summary>Only heroines carry heavy goods.</summary>
+    private const int ForWomen = 5, Woman = 2;
+
     /// <summary>Those that stand in a formation.</summary>
     private static readonly Dictionary<int, string> FormedModes = new() { [2] = "adFightHero", [8] = "arenaFightHero" };
 
@@ -61,8 +64,8 @@ internal sealed class Heroes : Feature
     {
         var first = turn.Of<Role>().Hero;
         Join(turn, first);
-        foreach (var mode in Modes.Values)
-            turn.Of<Roster>().LineUps[mode] = [first];
+        foreach (var (mode, name) in Modes)
+            turn.Of<Roster>().LineUps[name] = mode == ForWomen && HeroRow.Of(turn.Tables, first).Sex != Woman ? [] : [first];
     }
 
     public override void Login(Turn turn, Body record)

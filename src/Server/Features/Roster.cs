@@ -51,7 +51,7 @@ internal sealed class Roster : ISaved
 
 /// <summary>Who a hero is, and how they can grow.</summary>
 internal sealed record HeroRow(
-    int Rarity, int InitStar, int SoulGem, int[]? SkinId, int[]? FateHero, int AttributeType, double[]? AttributeValue,
+    int Rarity, int Sex, int InitStar, int SoulGem, int[]? SkinId, int[]? FateHero, int AttributeType, double[]? AttributeValue,
     int[]? PassiveAttr, int[]? PassiveAttrUnlockStar, int[]? Equipment, int[]? EquipmentAdd, double[]? Rate1, double[]? Rate2,
     double[]? Rate3, double[]? Rate4, double[]? Rate5, double[]? Rate6)
 {

@@ -173,8 +173,10 @@ public sealed class LifeTests : IDisposable
         Assert.Equal(game, Time.Seconds);
         Assert.Equal(2, Time.RealSeconds, 3);
         second.Dispose();
+        host.Miss(20);
         host.Run(1);
         Assert.Equal(game + 1, Time.Seconds, 3);
+        Assert.Equal(23, Time.RealSeconds, 3);
     }
 
     [Fact]

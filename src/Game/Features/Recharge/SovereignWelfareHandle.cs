@@ -7,6 +7,22 @@ public sealed class SovereignWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         RegistNotBuilt(MessageID.common_recharge_extrame_state_ret, MessageID.single_supper_reset_ret);
         RegistHandle(MessageID.server_open_recharge_checking_ret, OnProductChecked);
+        RegistHandle(MessageID.common_ticket_to_diamond_ret, OnDiamondsExchanged);
+    }
+
+    /// <summary>Now there are enough diamonds for the good.</summary>
+    private static bool OnDiamondsExchanged(CReadPacket packet)
+    {
+        if (packet.GetInt("ret") is not 0 and var code)
+        {
+            ServerErrorCode.ShowServerErrorTip(code);
+            return false;
+        }
+
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102239)]);
+        if (packet.GetInt("shopId") is not 0 and var good)
+            ClientSendDataMgr.GetSingle().GetCShopSend().ShopBuy(good, 1);
+        return true;
     }
 
     /// <summary>The product that the player wants can be had: now it is their turn to say yes.</summary>

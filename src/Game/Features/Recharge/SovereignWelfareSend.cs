@@ -8,6 +8,10 @@ public sealed class SovereignWelfareSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 {
     public void SendGetState(GetStateTypte type) => CityWays.TellNotOpen("SovereignWelfareSend.SendGetState");
 
+    /// <summary>Exchanges Red Diamonds for diamonds; then the good is bought for which they lacked.</summary>
+    public void SendCompoundToDiamond(int ticketNum, int shopId) => PackNormalKvpAndSend(
+        MessageID.common_ticket_to_diamond_req, new JsonMap { ["ticket_num"] = ticketNum, ["shopId"] = shopId }, C2SMessageType.ActiveWait);
+
     /// <summary>Whether a product is still to be had.</summary>
     public void SendGetIsRecharge(int productId) => PackNormalKvpAndSend(
         MessageID.server_open_recharge_checking_req, new JsonMap { ["productId"] = productId }, C2SMessageType.ActiveWait);

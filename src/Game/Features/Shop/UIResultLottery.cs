@@ -193,6 +193,9 @@ public sealed class UILotteryItem : Component
     private const float GreetingSeconds = 1;
     private const float RestSeconds = 0.5f;
 
+    /// <summary>What comes alone is larger.</summary>
+    private const float SizeAlone = 1.5f;
+
     public Table grid;
     public SceneObject[] star;
 
@@ -221,6 +224,7 @@ public sealed class UILotteryItem : Component
     public void Info(LotteryItemData item)
     {
         Object.Active = false;
+        Object.LocalScale = Vector3.One * (LotteryInfoModel.lotteryCount == 1 ? SizeAlone : 1);
         voo = item;
     }
 

@@ -124,10 +124,25 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     {
         if (data is not { } item || !Counters.TryGetValue(item.MoneyTYPE, out var counter))
             return;
-        if (GoodsDataOperation.Instance.GetMoneyCount(item.MoneyTYPE) < ShopModel.Instance.PriceOf(item))
-            MoneyWays.Offer(item.MoneyTYPE);
-        else
+        var missing = ShopModel.Instance.PriceOf(item) - GoodsDataOperation.Instance.GetMoneyCount(item.MoneyTYPE);
+        if (missing <= 0)
             ClientSendDataMgr.GetSingle().GetCShopSend().ShopBuy(item.Id, counter);
+        else if (item.MoneyTYPE != MoneyType.Diamond || !OfferExchange(item, missing))
+            MoneyWays.Offer(item.MoneyTYPE);
+    }
+
+    /// <summary>Red Diamonds can make up for the rest. False when there are too few.</summary>
+    private static bool OfferExchange(ItemData item, long missing)
+    {
+        var (bag, rate) = (playerData.GetInstance().baginfo, QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(101)?.parameter_value ?? 0);
+        var need = rate > 0 ? (missing + rate - 1) / rate : long.MaxValue;
+        if (bag.coupons < need)
+            return false;
+        var question = TI18N.GetLang(102235) + ShopModel.Instance.PriceOf(item) + TI18N.GetLang(102236) + bag.diamond + TI18N.GetLang(102237) + need
+            + TI18N.GetLang(102238) + "1:" + rate;
+        HintBox.Instance.InitUI(question, () => ClientSendDataMgr.GetSingle().GetSovereignWelfareSend().SendCompoundToDiamond((int)need, (int)item.Id),
+            null, TI18N.GetLang(101011), TI18N.GetLang(101012));
+        return true;
     }
 }
 

@@ -161,6 +161,7 @@ public partial class SceneUIManager : Component
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return;
         ShowUIByScene(scene.sceneType);
+        RefreshACTCounter(0);
         AddTeam(scene.sceneType);
     }
 

@@ -14,6 +14,14 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     public GUISingleButton Activity_WorldBoss;
     public GUISingleCheckBoxGroup btnCheckBox;
 
+    /// <summary>The pages, in the order of their tabs.</summary>
+    public SceneObject[] panels = [];
+
+    /// <summary>The second page.</summary>
+    private const int Trials = 1;
+
+    private int page;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIExpeditionEnterPanel;
 
     protected override void OnLoad()
@@ -32,13 +40,14 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
         Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
         Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
-        ShowLock(Activity_WorldBoss, Guests);
+        ShowLock(Activity_WorldBoss.Object.Find("Lock")!, Guests);
         Activity_WorldBoss.onClick = static () =>
         {
             if (CityWays.Enter(Guests))
                 CityWays.TellNotOpen("large guests");
         };
         btnCheckBox.onClick = OnCheckBox;
+        ShowPage();
     }
 
     protected override void ShowHandler()
@@ -59,7 +68,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     {
         var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(FirstMap + MapStep * (int)activity);
         road.Object.Find("Name")!.GetComponent<Label>()!.Text = map?.MapName ?? "";
-        ShowLock(road, function);
+        ShowLock(road.Object.Find("Lock")!, function);
         road.onClick = () =>
         {
             if (!DataDefine.isSkipFunction && !CityWays.Enter(function))
@@ -69,21 +78,41 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         };
     }
 
-    private static void ShowLock(GUISingleButton road, int function)
+    /// <summary>Covers a way that isn't open yet, and says from when on it is.</summary>
+    public static void ShowLock(SceneObject cover, int function)
     {
-        var cover = road.Object.Find("Lock")!;
         cover.Active = !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
         cover.Find("Label")!.GetComponent<Label>()!.Text =
             QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_Show ?? "";
     }
 
-    /// <summary>Only the first page has roads that lead somewhere so far.</summary>
+    /// <summary>A number opens that page: 1 is the first.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        page = uiParams is [int number, ..] && number > 1 ? number - 1 : 0;
+        base.SetUI(uiParams);
+    }
+
+    /// <summary>The last two pages have no ways that lead anywhere yet.</summary>
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index == 0)
-            return;
-        btnCheckBox.setMaskState(0);
-        CityWays.TellNotOpen($"page {index} of the outings");
+        if (index <= Trials)
+            page = index;
+        else
+            CityWays.TellNotOpen($"page {index} of the outings");
+        ShowPage();
+    }
+
+    private void ShowPage()
+    {
+        btnCheckBox.setMaskState(page);
+        for (var i = 0; i < panels.Length; i++)
+            panels[i].Active = i == page;
+        foreach (var tween in panels[page].GetComponents<Tween>())
+        {
+            tween.ResetToStart();
+            tween.PlayForward();
+        }
     }
 
     private void OnClickBack()

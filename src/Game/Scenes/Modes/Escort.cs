@@ -12,9 +12,10 @@ internal sealed class Escort(SceneBaseManager scene)
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
     private const int RowsOfLevel = 1000;
     private const float ArrivalFactor = 0.3f;
+    private const float PurseSize = 0.6f;
 
     /// <summary>What a cart on the toll road pays with lies behind its load.</summary>
-    private static readonly Vector3[] Purses = [new(-0.31f, 0.66f, -1.22f), new(0.31f, 0.66f, -1.22f), new(-0.1f, 0.66f, -1.26f), new(0.11f, 0.66f, -1.2f)];
+    private static readonly Vector3[] Purses = [new(-0.19f, 0.4f, -0.74f), new(0.19f, 0.4f, -0.74f), new(-0.06f, 0.4f, -0.77f), new(0.07f, 0.4f, -0.72f)];
 
     private BullockCarts? drive;
 
@@ -89,7 +90,7 @@ internal sealed class Escort(SceneBaseManager scene)
         Cart = scene.escortNPC = cart;
         cart.OnDead += _ => scene.WinCondition(false, false);
         foreach (var place in scene.sceneType == SceneType.KV ? [] : Purses)
-            new SceneObject("Purse", cart.Object) { LocalPosition = place }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/purse");
+            new SceneObject("Purse", cart.Object) { LocalPosition = place, LocalScale = new Vector3(PurseSize) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/purse");
         drive = cart.Object.GetOrAddComponent<BullockCarts>();
         drive.Way = way;
         drive.OnArrDes += Arrive;

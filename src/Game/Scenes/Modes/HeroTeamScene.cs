@@ -151,16 +151,24 @@ public abstract class HeroTeamScene : SceneBaseManager
             first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
     }
 
+    /// <summary>Seconds after which the fallen may be called back, once nobody fights; 0 for never.</summary>
+    protected virtual float SecondsUntilReturn => 0;
+
     protected override void OnFrame()
     {
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
+        if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != breakoffAttack <= 0)
+            strip.IsCanReborn = breakoffAttack <= 0;
     }
 
     /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
     protected virtual void HeroDeadHandle(CharacterState dead)
     {
-        IconOf(dead).Alive()?.HeroDeadCantReborn();
+        if (SecondsUntilReturn > 0)
+            IconOf(dead).Alive()?.HeroDead(SecondsUntilReturn);
+        else
+            IconOf(dead).Alive()?.HeroDeadCantReborn();
         playerDeadNum++;
         var next = mCurHero.FindIndex(static hero => !hero.isDie);
         if (next < 0)

@@ -30,6 +30,10 @@ public partial class NewSceneEscort : HeroTeamScene
         TimingBrush();
         CreateBoxMonster();
         base.InitScene();
+        if (isTaskDialoging)
+            TaskDialogEndEvent += Announce;
+        else
+            Announce();
     }
 
     public override void CollectItems(int count)
@@ -53,12 +57,21 @@ public partial class NewSceneEscort : HeroTeamScene
         escort.GoOn();
     }
 
+    protected override float SecondsUntilReturn => 8;
+
     /// <summary>They keep to the cart.</summary>
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<Player_EscortAI>();
         mind.protectionCs = cartCs;
         return mind;
+    }
+
+    /// <summary>Says what this is about, once nobody talks.</summary>
+    private void Announce()
+    {
+        TaskDialogEndEvent -= Announce;
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);
     }
 
     protected override void OnDestroyed()

@@ -70,6 +70,8 @@ public partial class SceneActivityProps : HeroTeamScene
         CancelCalls(CreatMonster);
     }
 
+    protected override float SecondsUntilReturn => 8;
+
     protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ActivityAI>();
 
     protected override void OnDestroyed()

@@ -34,6 +34,8 @@ public partial class SceneGold : HeroTeamScene
 
     public override int GetCollectionCount() => (int)GoldCount;
 
+    protected override float SecondsUntilReturn => 8;
+
     protected override void OnFixedStep()
     {
         base.OnFixedStep();

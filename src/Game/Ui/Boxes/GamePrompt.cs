@@ -43,7 +43,7 @@ public sealed class GamePrompt : Component
         if (SignOf((SceneType)type) is not { } sign)
             return;
         isDelay = true;
-        sPrompt.SpriteName = sign;
+        ShowSign(sign);
         ShowBubbles(false);
         esPrompt.Active = false;
         sPrompt.UseNaturalSize();
@@ -73,7 +73,7 @@ public sealed class GamePrompt : Component
         {
             if (b != tTween.Active)
             {
-                sPrompt.SpriteName = WarningOf((SceneType)sceneType) ?? sPrompt.SpriteName;
+                ShowSign(WarningOf((SceneType)sceneType) ?? sPrompt.SpriteName);
                 tTween.Active = true;
             }
 
@@ -131,6 +131,17 @@ public sealed class GamePrompt : Component
     {
         pause?.Dispose();
         pause = null;
+    }
+
+    /// <summary>Some signs have words beside them, which bear their names.</summary>
+    private void ShowSign(string sign)
+    {
+        sPrompt.SpriteName = sign;
+        foreach (var words in tTween.Children)
+        {
+            if (words != sPrompt.Object)
+                words.Active = words.Name == sign;
+        }
     }
 
     private static void ShowBubbles(bool isShown)

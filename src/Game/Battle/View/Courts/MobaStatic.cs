@@ -59,8 +59,10 @@ public sealed class MobaStatic : Component
     {
         if (board == null)
             board = Resource.CreatPrefabs(Board, SceneUIManager.instance.Alive()?.Object, default, null);
-        if (board != null)
-            board.Active = true;
+        if (board == null)
+            return;
+        board.Active = true;
+        GUIManager.Instance.Set2Top(board);
     }
 
     protected override void OnCreated() => Instance = this;

@@ -131,7 +131,9 @@ public partial class SceneMoba1 : SceneMobaBase
     private void CreateMap(Vector3 one, Vector3 other)
     {
         const float edge = 4;
-        var map = CreateGO("Map", (one + other) / 2, 0, Object).AddComponent<SphereCollider>();
+        var place = World.Find("Map").Alive() ?? CreateGO("Map", Vector3.Zero, 0, Object);
+        place.Position = (one + other) / 2;
+        var map = place.GetOrAddComponent<SphereCollider>();
         (map.Radius, map.IsTrigger) = (Vector3.Distance(one, other) / 2 + edge, true);
     }
 
