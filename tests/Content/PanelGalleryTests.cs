@@ -12,7 +12,7 @@ public sealed class PanelGalleryTests : IDisposable
     private static readonly UIPanelID[] Passing =
     [
         UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel, UIPanelID.PetSkillDes, UIPanelID.UIPetHaveSkill,
-        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult, UIPanelID.UIRewardPanel, UIPanelID.UIFubenTaskDialogue, UIPanelID.UIWaBaoPanel,
+        UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult, UIPanelID.UIRewardPanel, UIPanelID.UIFubenTaskDialogue, UIPanelID.UIWaBaoPanel, UIPanelID.UIResultLottery,
     ];
 
     /// <summary>What panels are opened with that show nothing else.</summary>

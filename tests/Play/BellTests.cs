@@ -27,7 +27,7 @@ public sealed class BellTests : Journey
         Begin();
         Play(Return + """
 
-            wait LastLantern 20
+            wait Thea 20
             tap AltarBtn
             wait UILottery
             pass 1

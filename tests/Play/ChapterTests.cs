@@ -95,7 +95,7 @@ public sealed class ChapterTests : Journey
             return scene.isDungeonsEnd;
         }, 60));
         Assert.Equal(scene.maxWaveId, scene.currentWaveId);
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\npass 2\ntap UIRewardPanel/CancelBtn\nwait LastLantern 60\nwait Map200/LevelScene\npass 1");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\npass 2\ntap UIRewardPanel/CancelBtn\nwait Thea 60\nwait Map200/LevelScene\npass 1");
         Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
     }

@@ -52,7 +52,7 @@ public sealed class SuppliesTests : Journey
             wait UITheBattlePanel/CloseAnAccount 220
             pass 4
             tap UITheBattlePanel/MobaBG
-            wait LastLantern 40
+            wait Thea 40
             """);
         Assert.Equal(gold + row.gold, Player.GetMyMoneyByType(MoneyType.Gold));
         if (way == ActivityIndex._2)
@@ -61,7 +61,7 @@ public sealed class SuppliesTests : Journey
         var after = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         End();
         Begin();
-        Play(Return + "\nwait LastLantern 10\npass 2");
+        Play(Return + "\nwait Thea 10\npass 2");
         Assert.Equal(after, (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth)));
     }
 
@@ -81,7 +81,7 @@ public sealed class SuppliesTests : Journey
         });
         End();
         Begin();
-        Play(Return + "\nwait LastLantern 10\npass 2");
+        Play(Return + "\nwait Thea 10\npass 2");
     }
 
     private static void ChooseTeam()

@@ -70,6 +70,7 @@ internal static class Ask
     public const int Friends = 9521;
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
+    public const int PlayerCard = 9531;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;

@@ -29,7 +29,7 @@ internal sealed class Advice : Feature
     private static double Rate(Turn turn, int advice)
     {
         var heroes = turn.Of<Roster>().Heroes;
-        var standard = turn.Tables.Rows<Standard>("arena_robot").GetValueOrDefault(turn.Ledger.Level);
+        var standard = Standard.Of(turn.Tables, turn.Ledger.Level);
         if (standard == null || heroes.Count == 0)
             return 0;
         var crew = heroes.OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power).Take(Crew).ToArray();
@@ -50,8 +50,11 @@ internal sealed class Advice : Feature
 
     private sealed record Row(int Types, int UnlockSystem, int Released);
 
-    /// <summary>What somebody of an account's level usually has.</summary>
-    private sealed record Standard(int HeroStar, int HeroGrade, int EquipmentLv);
-
     private sealed record Site(int OpeningLevel);
+}
+
+/// <summary>What somebody of an account's level usually has.</summary>
+internal sealed record Standard(int HeroLv, int HeroStar, int HeroGrade, int EquipmentLv)
+{
+    public static Standard? Of(Tables tables, int level) => tables.Rows<Standard>("arena_robot").GetValueOrDefault(level);
 }

@@ -27,11 +27,8 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     {
         var (tables, heroes) = (turn.Tables, turn.Of<Roster>().Heroes);
         var hero = heroes[id];
-        var row = HeroRow.Of(tables, id);
-        double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + hero.Grade) ?? new double[Names.Length]];
-        foreach (var (place, rate) in row.Growth(hero.Star).Take(Growing.Length).Index())
-            attributes[Growing[place]] += rate * hero.Level;
-        foreach (var friend in row.FateHero ?? [])
+        var attributes = Grown(tables, id, hero.Level, hero.Star, hero.Grade);
+        foreach (var friend in HeroRow.Of(tables, id).FateHero ?? [])
         {
             if (heroes.TryGetValue(friend, out var known))
                 AddDestiny(HeroRow.Of(tables, friend), known, attributes);
@@ -39,6 +36,17 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
 
         turn.Server.Strengthen(turn, id, attributes);
         return Weigh(tables, attributes);
+    }
+
+    /// <summary>A hero as neighbours have raised them, without gear.</summary>
+    public static HeroStrength Of(Tables tables, int id, Standard raised) => Weigh(tables, Grown(tables, id, raised.HeroLv, raised.HeroStar, raised.HeroGrade));
+
+    private static double[] Grown(Tables tables, int id, int level, int star, int grade)
+    {
+        double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + grade) ?? new double[Names.Length]];
+        foreach (var (place, rate) in HeroRow.Of(tables, id).Growth(star).Take(Growing.Length).Index())
+            attributes[Growing[place]] += rate * level;
+        return attributes;
     }
 
     private static HeroStrength Weigh(Tables tables, double[] attributes)

@@ -121,6 +121,9 @@ internal sealed class Rankings : Feature
     public static Body[] BestOfStage(Turn turn, int count) =>
         [.. Places(turn, Stage).Take(count).Select((who, at) => Describe(turn, Stage, who, at + 1))];
 
+    /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
+    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) + 1;
+
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
     /// <summary>A new day brings new likes. Whom the player liked likes them back.</summary>
@@ -240,6 +243,7 @@ internal sealed class Rankings : Feature
 
     /// <param name="Who">Nobody for the player.</param>
     private sealed record Entry(long Id, Person? Who, double Result, double Level);
-
-    private sealed record Guild(string Name, string Icon);
 }
+
+/// <summary>A guild of neighbours.</summary>
+internal sealed record Guild(string Name, string Icon);

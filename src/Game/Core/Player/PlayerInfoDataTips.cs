@@ -19,6 +19,9 @@ public sealed class PlayerInfoDataTips
     public int battlesType;
     public int sunFight;
     public int rank;
+
+    /// <summary>What the town says of them.</summary>
+    public string about = "";
     public List<RankItemTipsData> rankItemTipsOneList = [];
     public List<RankItemTipsData> rankItemTipsTwoList = [];
     public RankItemTipsData? rankItemTipsSneak;
@@ -27,8 +30,11 @@ public sealed class PlayerInfoDataTips
 /// <summary>A hero in another player's line-up.</summary>
 public sealed class RankItemTipsData
 {
-    public long id;
-    public string iconId = "";
+    /// <summary>The place in the line-up, from 1; 0 for an empty one.</summary>
+    public int id;
+    
+    /// <summary>The hero.</summary>
+    public long iconId;
     public int lv;
     public int star;
     public int grade;

@@ -12,9 +12,6 @@ public sealed class UISummonResult : GUIBase
     public GUISingleButton buyBtn, oKBtn;
     public GUISingleLabel priceTxt, countTxt, nameTxt, buyGiveTip;
     public GUISingleSprite moneySprite, icon, quality;
-    public SceneObject itemPrefab;
-
-    public List<UISummonResultItem> itemObj = [];
 
     /// <summary>The place that is being revealed.</summary>
     public int _index = -1;
@@ -30,8 +27,7 @@ public sealed class UISummonResult : GUIBase
     public int eddType;
     public string btnDes = "";
 
-    private Grid grid;
-    private ScrollView scrollView;
+    private RevealRows<UISummonResultItem> rows;
 
     /// <summary>Covers everything while an egg hatches.</summary>
     private SceneObject hatching;
@@ -95,8 +91,7 @@ public sealed class UISummonResult : GUIBase
 
     protected override void Init()
     {
-        scrollView = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+        rows = new RevealRows<UISummonResultItem>(Object);
         (buyGiveTip.text, oKBtn.text) = (PetLook.Words("CW_ZH_019"), PetLook.Words("CW_ZH_018"));
     }
 
@@ -143,34 +138,11 @@ public sealed class UISummonResult : GUIBase
             return;
         }
 
-        foreach (var (place, item) in items.Index())
-        {
-            if (place == itemObj.Count)
-            {
-                var made = itemPrefab.Copy(grid.Object).GetComponent<UISummonResultItem>()!;
-                (made.index, made.Object.Name) = (place, $"{place}");
-                itemObj.Add(made);
-                made.Init();
-            }
-
-            itemObj[place].Info(item);
-        }
-
-        foreach (var row in itemObj.Skip(items.Count))
-            row.Object.Active = false;
-
-        // They keep their places while they are hidden.
-        grid.SkipsHidden = false;
-        grid.LayOut();
-        scrollView.ResetPosition();
+        rows.Fill(items);
         ShowItemHandle();
     }
 
-    private void ShowInfo()
-    {
-        if (itemObj.ElementAtOrDefault(_index) is { } row)
-            row.Object.Active = true;
-    }
+    private void ShowInfo() => rows.Show(_index);
 
     private void OnBuyBtnClick()
     {
@@ -215,7 +187,7 @@ public sealed class UISummonResult : GUIBase
 }
 
 /// <summary>One thing that came out of an egg.</summary>
-public sealed class UISummonResultItem : Component
+public sealed class UISummonResultItem : Component, IRevealRow
 {
     private const float LightSeconds = 1;
     private const float GreetingSeconds = 1;
@@ -234,8 +206,9 @@ public sealed class UISummonResultItem : Component
 
     private static PetModel Model => PetModel.Instance;
 
-    public void Init()
+    public void Init(int index)
     {
+        this.index = index;
         frame = GetComponent<Sprite>()!;
         icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
         count = Object.Find("Count")!.GetComponent<Label>()!;
@@ -245,10 +218,9 @@ public sealed class UISummonResultItem : Component
         isInit = true;
     }
 
-    /// <summary>Takes the thing; it is seen once the row is switched on.</summary>
-    public void Info(object? item)
+    public void Info(ItemData item)
     {
-        voo = item as ItemData;
+        voo = item;
         Object.Active = false;
     }
 

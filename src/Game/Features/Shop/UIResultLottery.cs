@@ -15,15 +15,12 @@ public sealed class UIResultLottery : GUIBase
     public GUISingleLabel priceTxt, countTxt, nameTxt;
     public GUISingleSprite moneySprite, icon, quality;
 
-    private readonly List<UILotteryItem> itemObj = [];
+    private RevealRows<UILotteryItem> rows;
 
     /// <summary>The place that is being revealed.</summary>
     private int _index = -1;
     private int mBuyCount, mPrice, boxType;
     private LotteryType mLotteryType;
-    private SceneObject itemPrefab;
-    private Grid grid;
-    private ScrollView scrollView;
 
     /// <summary>Covers everything while a chest opens.</summary>
     private SceneObject opening;
@@ -64,26 +61,7 @@ public sealed class UIResultLottery : GUIBase
         buyBtn.state = ButtonState.Disabled;
         var items = LotteryInfoModel.Instance.itemList;
         LotteryInfoModel.lotteryCount = items.Count;
-        foreach (var (place, item) in items.Index())
-        {
-            if (place == itemObj.Count)
-            {
-                var made = itemPrefab.Copy(grid.Object).GetComponent<UILotteryItem>()!;
-                (made.index, made.Object.Name) = (place, $"{place}");
-                itemObj.Add(made);
-                made.Init();
-            }
-
-            itemObj[place].Info(item);
-        }
-
-        foreach (var row in itemObj.Skip(items.Count))
-            row.Object.Active = false;
-
-        // They keep their places while they are hidden; a single thing stands in the middle.
-        (grid.SkipsHidden, grid.Pivot, grid.Room) = (false, Pivot.Centre, new Vector2(5, 2));
-        grid.LayOut();
-        scrollView.ResetPosition();
+        rows.Fill(items);
         ShowItemHandle();
     }
 
@@ -108,9 +86,7 @@ public sealed class UIResultLottery : GUIBase
     {
         base.OnLoad();
         instance = this;
-        (opening, itemPrefab) = (Object.Find("Opening")!, Object.Find("ItemPrefab")!);
-        scrollView = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+        (opening, rows) = (Object.Find("Opening")!, new RevealRows<UILotteryItem>(Object));
         buyBtn.onClick = OnBuyClick;
         oKBtn.onClick = OnOkClick;
     }
@@ -137,6 +113,8 @@ public sealed class UIResultLottery : GUIBase
         base.OnLoadData();
         SetDepthToTop();
         MessageController.Instance.RegistMessageID(MessageID.common_lucky_gamble_ret, GetUIKey());
+        if (HeroPosEmbattle.instance == null)
+            ShowItem();
     }
 
     protected override void OnRelease()
@@ -151,11 +129,7 @@ public sealed class UIResultLottery : GUIBase
         MessageController.Instance.RemoveKey(MessageID.common_lucky_gamble_ret, GetUIKey());
     }
 
-    private void ShowInfo()
-    {
-        if (itemObj.ElementAtOrDefault(_index) is { } row)
-            row.Object.Active = true;
-    }
+    private void ShowInfo() => rows.Show(_index);
 
     private void EnableBuyButton() => buyBtn.state = Missing > 0 ? ButtonState.CanClickDisabled : ButtonState.Normal;
 
@@ -187,7 +161,7 @@ public sealed class UIResultLottery : GUIBase
 }
 
 /// <summary>One thing that a call brought.</summary>
-public sealed class UILotteryItem : Component
+public sealed class UILotteryItem : Component, IRevealRow
 {
     private const float LightSeconds = 1;
     private const float GreetingSeconds = 1;
@@ -200,8 +174,7 @@ public sealed class UILotteryItem : Component
     public SceneObject[] star;
 
     /// <summary>Its place in the list.</summary>
-    public int index;
-
+    private int index;
     private Sprite icon, frame, point, rarity;
     private Label count, nameTxt;
 
@@ -209,8 +182,9 @@ public sealed class UILotteryItem : Component
     private SceneObject effect;
     private LotteryItemData? voo;
 
-    public void Init()
+    public void Init(int index)
     {
+        this.index = index;
         frame = GetComponent<Sprite>()!;
         icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
         point = Object.Find("Point")!.GetComponent<Sprite>()!;
@@ -220,12 +194,11 @@ public sealed class UILotteryItem : Component
         effect = Object.Find("UI_huodejiangli")!;
     }
 
-    /// <summary>Takes the thing; it is seen once the row is switched on.</summary>
-    public void Info(LotteryItemData item)
+    public void Info(ItemData item)
     {
         Object.Active = false;
         Object.LocalScale = Vector3.One * (LotteryInfoModel.lotteryCount == 1 ? SizeAlone : 1);
-        voo = item;
+        voo = (LotteryItemData)item;
     }
 
     protected override void OnEnabled()

@@ -82,6 +82,10 @@ public sealed class UIShopPanel : TimeBase
     {
         base.OnLoadData();
         SetDepthToTop();
+
+        // What is only good for gold can go at once. Whoever is being led has other things to press.
+        if (!SublineTaskManager.Instance.isSublineGuide && playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp).Count > 0)
+            Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     protected override void ShowHandler()
