@@ -41,13 +41,13 @@ public sealed class CityTests : IDisposable
         me.selfData.level = 1;
         Enter();
         Assert.True(IsShown("UISetting/CenterRightGrid/EctypeBtn"));
-        Assert.False(IsShown("UISetting/CenterRightGrid/SocietyBtn"));
+        Assert.False(IsShown("UISetting/CenterRightGrid/EnchantBtn"));
         Assert.False(IsShown("UISetting/EquipBtn"));
         me.selfData.level = 60;
         var menu = UI_Setting.GetInstance()!;
         menu.SetCenterBtnShow();
         menu.SetBottomBtnShow();
-        Assert.True(IsShown("UISetting/CenterRightGrid/SocietyBtn") && IsShown("UISetting/EquipBtn"));
+        Assert.True(IsShown("UISetting/CenterRightGrid/EnchantBtn") && IsShown("UISetting/EquipBtn"));
 
         me.selfData.level = 1;
         menu.OnEquipBtn();

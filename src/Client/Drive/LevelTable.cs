@@ -6,7 +6,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--seeds 20] prints a row
-/// for each chapter, a cell for each level: how many of a hundred fights are won, and the seconds of the middle one.
+/// for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one.
 /// </summary>
 public static class LevelTable
 {
@@ -53,7 +53,7 @@ public static class LevelTable
             seconds.Add(end.Seconds);
         }
 
-        return $"{100 * won / seeds} % {seconds.Order().ElementAt(seeds / 2)} s";
+        return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
 
     /// <summary>None when nobody ever wins.</summary>

@@ -44,31 +44,31 @@ public sealed partial class UI_Setting
 
     public void SetTopBtnShow()
     {
-        shopMallBtn.Object.Active = true;
-        ShowIfOpen(shopBtn, Shops);
-        ShowIfOpen(altarBtn, Altar);
-        ShowIfOpen(welfareBtn, Welfare);
-        ShowIfOpen(rankListBtn, Rankings);
-        ShowIfOpen(taskBtn, DailyTasks);
+        shopMallBtn.Object.Active = CityWays.IsBuilt(UIPanelID.UIShoppingMallPanel);
+        ShowIfOpen(shopBtn, Shops, UIPanelID.UIShopPanel);
+        ShowIfOpen(altarBtn, Altar, UIPanelID.UILottery);
+        ShowIfOpen(welfareBtn, Welfare, UIPanelID.UIWelfare);
+        ShowIfOpen(rankListBtn, Rankings, UIPanelID.UIRankPanel);
+        ShowIfOpen(taskBtn, DailyTasks, UIPanelID.UIActivities);
         topRightGrid.LayOutLater();
         topRightGrid2.LayOutLater();
     }
 
     public void SetCenterBtnShow()
     {
-        ShowIfOpen(ectypeBtn, Adventure);
-        ShowIfOpen(enchantBtn, Outings);
-        ShowIfOpen(societyBtn, Guild);
-        arenaABtn.Object.Active = CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena);
+        ShowIfOpen(ectypeBtn, Adventure, UIPanelID.UILevel);
+        ShowIfOpen(enchantBtn, Outings, UIPanelID.UIExpeditionEnterPanel);
+        ShowIfOpen(societyBtn, Guild, UIPanelID.UINotJoinSocietyPanel);
+        arenaABtn.Object.Active = (CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena)) && CityWays.IsBuilt(UIPanelID.UIPvP);
         centerRightGrid.LayOutLater();
     }
 
     public void SetBottomBtnShow()
     {
-        ShowIfOpen(bagBtn, Bag);
-        ShowIfOpen(heroBtn, Heroes);
-        ShowIfOpen(equipBtn, Equipment);
-        ShowIfOpen(inscriptionBtn, Inscriptions);
+        ShowIfOpen(bagBtn, Bag, UIPanelID.BagSysPanel);
+        ShowIfOpen(heroBtn, Heroes, UIPanelID.UIHeroList);
+        ShowIfOpen(equipBtn, Equipment, UIPanelID.EquipSystemModel);
+        ShowIfOpen(inscriptionBtn, Inscriptions, UIPanelID.InscriptionPanle);
         if (UIChat.Instance.Alive() is { } chat)
             chat.SetFriendBtnShow();
     }
@@ -111,7 +111,9 @@ public sealed partial class UI_Setting
 
     public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, FirstWelfarePage);
 
-    private static void ShowIfOpen(GUISingleButton button, int function) => button.Object.Active = CityWays.IsOpen(function);
+    /// <summary>A button that leads nowhere yet only disappoints.</summary>
+    private static void ShowIfOpen(GUISingleButton button, int function, UIPanelID panel) =>
+        button.Object.Active = CityWays.IsOpen(function) && CityWays.IsBuilt(panel);
 
     private static bool Enter(int function, UIPanelID panel, params object?[] parameters) =>
         CityWays.Enter(function) && CityWays.Open(panel, parameters);
@@ -167,10 +169,10 @@ public sealed partial class UI_Setting
     {
         var role = playerData.GetInstance().selfData;
         if (firstChargeBtn != null)
-            firstChargeBtn.Object.Active = DataDefine.isRecharge && (role.continueRecharge != Taken || role.fRecharge != Taken);
+            firstChargeBtn.Object.Active = DataDefine.isRecharge && UIFirstChargeMgr.IsBuilt && (role.continueRecharge != Taken || role.fRecharge != Taken);
         topRightGrid.LayOutLater();
-        ShowBelow(vipBtn, DataDefine.isRecharge);
-        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge);
+        ShowBelow(vipBtn, DataDefine.isRecharge && UIChargeMgr.IsBuilt);
+        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge && CityWays.IsBuilt(UIPanelID.SovereignWelfarePanel));
     }
 
     /// <summary>Shows or hides a button of the second row, which closes up.</summary>

@@ -126,7 +126,7 @@ public sealed partial class UI_Setting
     private void ShowOnlineReward()
     {
         var isOver = OnlineData.currRewardId == OnlineData.AllTaken || OnlineData.currRewardId == Global.maxRewardId;
-        ShowBelow(onlineRewardBtn, !isOver);
+        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsBuilt(UIPanelID.UIOnlineReward));
         var left = isOver ? 0 : Math.Max(-1, OnlineData.Instance.GetCountDown());
         if (left == shownCountDown)
             return;

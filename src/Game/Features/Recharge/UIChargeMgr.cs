@@ -6,6 +6,9 @@ public sealed class UIChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>The server had finished the purchase before.</summary>
     private const int FinishedBefore = -30009;
 
+    /// <summary>The city's button shows as soon as there is a panel.</summary>
+    public static bool IsBuilt => false;
+
     /// <summary>Opens the shop for real money on a page.</summary>
     public static void ShowChargePanel(OpenChargePanelType type, int vipLevel) => CityWays.TellNotOpen("UIChargeMgr.ShowChargePanel");
 

@@ -76,16 +76,16 @@ public sealed class UIShopPanel : TimeBase
         checkBoxs.setMaskState(shopType);
         Ask();
         Control.PlayBgmWithUI(GetUIKey());
-
-        // What is only good for gold can go at once. Whoever is being led has other things to press.
-        if (!SublineTaskManager.Instance.isSublineGuide && playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp).Count > 0)
-            Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     protected override void OnLoadData()
     {
         base.OnLoadData();
         SetDepthToTop();
+
+        // What is only good for gold can go at once. Whoever is being led has other things to press.
+        if (!SublineTaskManager.Instance.isSublineGuide && playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp).Count > 0)
+            Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     protected override void ShowHandler()
