@@ -44,6 +44,13 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
         return sold;
     }
 
+    /// <summary>Where the mall sells a thing, by itself or in a pack.</summary>
+    public static MallTabBtnType DepartmentOf(long item)
+    {
+        var rows = Rows.Where(static row => row.labelType != (int)MallTabBtnType.ShopType_Recommond).ToArray();
+        return (MallTabBtnType)((Array.Find(rows, row => row.prop_id == item) ?? Array.Find(rows, row => IsInPack(row.prop_id, item)))?.labelType ?? 0);
+    }
+
     /// <summary>The name of an attribute by its index.</summary>
     public static string GetProperityByIndex(int index) => index is >= 0 and < Attributes ? TI18N.GetLang(FirstAttributeText + index) : "";
 
@@ -82,6 +89,9 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
 
     private IReadOnlyList<ShopMallCommodityData> Recommended(int kind) =>
         [.. Offers.Values.Where(offer => offer.recommodType == kind && offer.isRetainShow != -1).OrderBy(static offer => offer.recommodSort)];
+
+    private static bool IsInPack(long pack, long item) => new ItemData(pack).Node.giftItems is { } contents
+        && Enumerable.Range(0, contents.GetLength(0)).Any(row => contents[row, 0] == item);
 
     private static ShopMallCommodityData Make(UIShoppingMallNode row)
     {
