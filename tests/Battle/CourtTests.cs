@@ -28,12 +28,13 @@ public sealed class CourtTests(ITestOutputHelper output)
     }
 
     [Theory]
-    [InlineData(Point, "yx_010 6, yx_007 6, yx_030 6")]
-    [InlineData(Duel, "yx_010 4")]
-    public void Who_comes_too_early_loses(int number, string heroes)
+    [InlineData(Point, "yx_010 6, yx_007 6, yx_030 6", 400)]
+    [InlineData(Duel, "yx_010 4", 120)]
+    public void Who_comes_too_early_loses_at_the_latest_with_the_levels_time(int number, string heroes, int seconds)
     {
         using var host = Start(1);
         using var level = new LevelTrial(host, number, heroes);
+        GameLibrary.endTime = seconds;
         Assert.True(level.ToTheEnd());
         Assert.False(level.Scene.isWin);
     }

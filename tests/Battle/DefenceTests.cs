@@ -101,6 +101,19 @@ public sealed class DefenceTests : IDisposable
     }
 
     [Fact]
+    public void Towers_shoot_at_whoever_comes_near()
+    {
+        using var level = new LevelTrial(host, Sandcastle, Team);
+        StartFirstWave();
+        foreach (var hero in Scene.mCurHero)
+            hero.DisableScripts(false);
+        var (tower, guest) = (Scene.Tower1!, Scene.monsterList[0]);
+        Fight.Put(guest, tower.Object.Position + new System.Numerics.Vector3(0, 0, 2));
+        Assert.True(host.RunUntil(() => guest.hpPercent < 0.8f, 5));
+        Assert.Equal(tower, guest.LastAttackBy);
+    }
+
+    [Fact]
     public void A_fallen_hero_comes_back_to_their_post()
     {
         using var level = new LevelTrial(host, Sandcastle, Team);

@@ -70,7 +70,9 @@ internal static class Buildings
 
         foreach (var (point, height) in (ReadOnlySpan<(string, float)>)[("Hit", high * 0.6f), ("EmissionPoint", muzzle), ("Headbuff", high)])
             building.Children.Add(Point(point, height));
-        building.Children.Add(Point("effects&" + name, 0));
+        var effects = Point("effects&" + name, 0);
+        effects.Parts.AddRange([new TreePart("EffectEmission"), new TreePart("Effect_Quartz")]);
+        building.Children.Add(effects);
         if (KindOf(name) == "Tower")
             building.Children.Add(Tea(links));
         return building;

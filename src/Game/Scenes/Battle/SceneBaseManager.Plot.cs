@@ -41,7 +41,7 @@ public partial class SceneBaseManager
     private bool isLastWord;
 
     /// <summary>The panel holds everybody.</summary>
-    private bool isHeld;
+    protected bool isHeld { get; private set; }
 
     /// <summary>Reads the task that belongs to the level; 0 for the one that the player has.</summary>
     public void ReadTask(int taskid)
@@ -300,6 +300,8 @@ public partial class SceneBaseManager
     {
         if (countdown is not null)
             countdown.IsRun = !isHeld;
+        UITowerPoint.mInstance.Alive()?.StopCD(!isHeld);
+        MobaStatic.Instance.Alive()?.PauseCD(!isHeld);
     }
 
     /// <summary>Everybody but the player's hero stops, and does or doesn't go on by themselves.</summary>

@@ -37,23 +37,8 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
     }
 
     /// <summary>Heroes first, then towers that are nearly down, then whoever is nearest; nobody under the hostile tower.</summary>
-    public override CharacterState? GetAttackTarget(float radius)
-    {
-        CharacterState? nearest = null;
-        var least = float.MaxValue;
-        foreach (var unit in SceneBaseManager.instance.Alive()?.enemy ?? [])
-        {
-            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || side!.IsUnderFire(unit.Object.Position) || side.IsSafe(unit))
-                continue;
-            if (BattleUtil.IsHeroTarget(unit) || CourtFoes.IsNearlyDown(unit))
-                return unit;
-            if (DistanceTo(unit.Object.Position) is var distance && distance >= least)
-                continue;
-            (nearest, least) = (unit, distance);
-        }
-
-        return nearest;
-    }
+    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(thisCs, SceneBaseManager.instance.Alive()?.enemy.Where(unit =>
+        BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit)));
 
     protected override void OnStart()
     {
@@ -112,13 +97,4 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
         else
             aiSkillHandler.Stand(true);
     }
-}
-
-/// <summary>What minds on courts know of those whom they could fight.</summary>
-internal static class CourtFoes
-{
-    private const float NearlyDown = 0.2f;
-
-    /// <summary>A tower that needs only a little more.</summary>
-    public static bool IsNearlyDown(CharacterState unit) => unit.state == Modestatus.Tower && unit.hpPercent < NearlyDown;
 }

@@ -12,25 +12,9 @@ public partial class TotalFight_EnemyAI : BasePlayerAI
     private PointRivalController? states;
 
     /// <summary>Heroes first, then towers that are nearly down, then whoever is nearest. Somebody under the hostile tower ends the search.</summary>
-    public override CharacterState? GetAttackTarget(float radius)
-    {
-        CharacterState? nearest = null;
-        var least = float.MaxValue;
-        foreach (var unit in SceneBaseManager.instance.Alive()?.agents ?? [])
-        {
-            if (!BattleUtil.IsTargeted(thisCs, unit, radius) || side!.IsSafe(unit))
-                continue;
-            if (side.IsUnderFire(unit.Object.Position))
-                return nearest;
-            if (BattleUtil.IsHeroTarget(unit) || CourtFoes.IsNearlyDown(unit))
-                return unit;
-            if (DistanceTo(unit.Object.Position) is var distance && distance >= least)
-                continue;
-            (nearest, least) = (unit, distance);
-        }
-
-        return nearest;
-    }
+    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(thisCs, SceneBaseManager.instance.Alive()?.agents
+        .Where(unit => BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsSafe(unit))
+        .TakeWhile(unit => !side!.IsUnderFire(unit.Object.Position)));
 
     protected override void OnStart()
     {

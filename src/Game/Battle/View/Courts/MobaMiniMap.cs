@@ -7,7 +7,7 @@ namespace Harbour.Game;
 [PerScene]
 public sealed class MobaMiniMap : Component
 {
-    private const int Frames = 5, OnTop = 199;
+    private const int Frames = 5, OnTop = 100;
     private const uint Blue = 1;
 
     /// <summary>The camera stands so far before the place that one looks at.</summary>
@@ -111,7 +111,7 @@ public sealed class MobaMiniMap : Component
     private void AddFrame(Sprite icon, CharacterState hero)
     {
         const float wide = 41;
-        icon.Depth = hero.IsMainHero ? OnTop : baseDepth += 2;
+        icon.Depth = hero.IsMainHero ? map1v1.Depth + OnTop : baseDepth += 2;
         var frame = new SceneObject("Frame", icon.Object).AddComponent<Sprite>();
         (frame.SpriteName, frame.Width, frame.Height, frame.Depth) =
             (hero.IsMainHero ? "lvdiankuang" : hero.groupIndex != 0 ? "landiankuang" : "hongdiankuang", wide, wide, icon.Depth + 1);

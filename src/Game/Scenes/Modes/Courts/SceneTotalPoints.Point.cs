@@ -23,12 +23,17 @@ public partial class SceneTotalPoints
     private readonly EffectPlayer?[] blueEffects = new EffectPlayer?[Most], redEffects = new EffectPlayer?[Most];
     private float addEnergyTime;
 
+    /// <summary>Until the ropes fall; who has something to say first does so.</summary>
+    private float ropesSeconds = 3;
+
     protected override void OnFrame()
     {
         base.OnFrame();
         if (IsGameOver || isDungeonsEnd || Tower == null || UITowerPoint.mInstance.Alive() is not { } score)
             return;
-        if (!isTaskDialoging && (addEnergyTime += Time.Delta) > Beat)
+        if (ropesSeconds > 0 && !isTaskDialoging && (ropesSeconds -= Time.Delta) <= 0)
+            LowerRopes(BlockWall, block_Red);
+        if (!isHeld && (addEnergyTime += Time.Delta) > Beat)
         {
             addEnergyTime = 0;
             WinOver(score);
@@ -51,12 +56,6 @@ public partial class SceneTotalPoints
         if (unit != null && unit.GetComponent<BasePlayerAI>() is { } mind)
             mind.Enabled = false;
     }
-
-    private void BeginFight() => CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
-    {
-        TaskDialogEndEvent -= BeginFight;
-        LowerRopes(BlockWall, block_Red);
-    });
 
     /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores.</summary>
     private void WinOver(UITowerPoint score)

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public partial class SceneTotalPoints : HeroTeamScene
 {
     private const int PointRow = 4;
-    private const int ReturnSeconds = 10, RopesSeconds = 3;
+    private const int ReturnSeconds = 10;
 
     /// <summary>Where the ropes hang that hold both sides back at first.</summary>
     private static readonly Vector3 BlueRopes = new(-17.15f, 0.462f, -7.26f), RedRopes = new(10.44f, 0, -7.51f);
@@ -63,10 +63,6 @@ public partial class SceneTotalPoints : HeroTeamScene
             mEnemyHero.Add(CreateEnemyHero(i));
         BeginLines();
         base.InitScene();
-        if (isTaskDialoging)
-            TaskDialogEndEvent += BeginFight;
-        else
-            BeginFight();
     }
 
     /// <summary>All to the player's hero: those who aren't called keep their posts.</summary>
