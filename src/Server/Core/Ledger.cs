@@ -26,6 +26,7 @@ internal static class Thing
     public const int Runes = 108;
     public const int Mounts = 115;
     public const int Pets = 116;
+    public const int Outfits = 118;
 
     /// <summary>Pays for a rune that would cost gold.</summary>
     public const int CarvingChalk = 124002031;

@@ -48,6 +48,7 @@ internal static class Ask
     public const int Bag = 9473;
     public const int SellThings = 9474;
     public const int UseThing = 9475;
+    public const int BuyEnergy = 9476;
     public const int ShopGoods = 9477;
     public const int BuyGood = 9478;
     public const int NewGoods = 9479;
@@ -140,6 +141,7 @@ internal static class Ask
     public const int RedFlags = 10534;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
+    public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
