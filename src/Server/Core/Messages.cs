@@ -69,6 +69,12 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int Letters = 9536;
+    public const int ReadLetter = 9537;
+    public const int EmptyLetter = 9538;
+    public const int DeleteLetter = 9539;
+    public const int UnreadLetters = 9540;
+    public const int ChangeLetters = 9541;
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
     public const int ChatLine = 9584;
@@ -206,6 +212,7 @@ internal static class Say
     public const int Badges = 3017;
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
+    public const int NewLetter = 9542;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
 }
