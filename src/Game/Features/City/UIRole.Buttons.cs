@@ -20,7 +20,7 @@ public sealed partial class UIRole
     {
         var isTown = GameLibrary.IsMajorScene();
         strengthenBtn.Object.Active = isTown && IsOpen(Advice);
-        achieIcon.Object.Active = isTown && IsOpen(Achievements);
+        achieIcon.Object.Active = isTown && IsOpen(Achievements) && CityWays.IsBuilt(UIPanelID.UIAchievePanel);
         shoucangBtn.Object.Active = isTown && IsOpen(Mounts);
         petIcon.Object.Active = IsOpen(Pets);
         rideIcon.Object.Active = IsOpen(Mounts);

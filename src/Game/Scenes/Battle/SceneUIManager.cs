@@ -43,6 +43,7 @@ public partial class SceneUIManager : Component
         (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
         (Effects + "TowerPoint", [SceneType.TP]),
         (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
+        (Effects + "GamePromptPanel/EscapeGold", [SceneType.ES]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
         (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
         (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
