@@ -119,14 +119,17 @@ public sealed class ArenaTests : IDisposable
         List();
         town.Clock.Now += TimeSpan.FromHours(8);
         List();
-        Assert.Equal(0, Count(Thing.DuelMarks));
+        Assert.Empty(Paid());
         town.Clock.Now += TimeSpan.FromHours(2);
         List();
         List();
-        Assert.Equal((6, 2), (Count(Thing.DuelMarks), Count(Thing.Diamonds)));
-        town.Clock.Now += TimeSpan.FromDays(30);
+        Assert.Equal([6], Paid());
+        town.Clock.Now += TimeSpan.FromDays(20);
         List();
-        Assert.Equal(6 * 8, Count(Thing.DuelMarks));
+        Assert.Equal([6, 6 * 7], Paid());
+
+        long[] Paid() => [.. town.Stored<Letters>(player).Held.Where(static letter => letter.Occasion == "duel_rank")
+            .Select(static letter => letter.Things.Find(static thing => thing[0] == Thing.DuelMarks)![1])];
     }
 
     public void Dispose() => town.Dispose();
