@@ -71,6 +71,12 @@ internal static class Ask
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
     public const int PlayerCard = 9531;
+    public const int Lighthouse = 9624;
+    public const int EnterFloor = 9625;
+    public const int EndFloor = 9626;
+    public const int CollectRent = 9627;
+    public const int FloorGifts = 9628;
+    public const int TakeFloorGift = 9629;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -132,6 +138,8 @@ internal static class Ask
     public const int Combine = 10528;
     public const int BreakDown = 10530;
     public const int RedFlags = 10534;
+    public const int FloorRecords = 10541;
+    public const int WatchFloor = 10543;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int BuyInMall = 13061;

@@ -13,6 +13,7 @@ internal sealed class Deeds : ISaved
     public const int HeroGrades = 8;
     public const int Chapters = 10;
     public const int SkillLevels = 15;
+    public const int Floors = 22;
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
