@@ -71,6 +71,12 @@ internal static class Ask
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
     public const int PlayerCard = 9531;
+    public const int StageOpponents = 9616;
+    public const int EnterStage = 9617;
+    public const int StageBegins = 9618;
+    public const int EndStage = 9619;
+    public const int StageAgain = 9620;
+    public const int StageLog = 9621;
     public const int Lighthouse = 9624;
     public const int EnterFloor = 9625;
     public const int EndFloor = 9626;
