@@ -105,6 +105,11 @@ internal static class Ask
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
+    public const int Breakwater = 10000;
+    public const int ManBreakwater = 10001;
+    public const int WaveComes = 10002;
+    public const int EndWave = 10003;
+    public const int TakeWavePresent = 10005;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
     public const int OpenRuneSite = 10018;

@@ -52,6 +52,8 @@ internal sealed class Lighthouse : Feature
     private const int OilWon = 6;
     private const int Won = 1;
     private const int MostWatched = 2;
+    /// <summary>The formation with three in front, and how the court is told of it.</summary>
+    private const int SeaWall = 2, ThreeInFront = 1, TwoInFront = 2;
     private const int OwnRecords = 20, Records = 10;
 
     /// <summary>How a reward of the first time stands.</summary>
@@ -136,7 +138,7 @@ internal sealed class Lighthouse : Feature
         var own = new Body();
         foreach (var ((_, hero), place) in Heroes.Describe(call, team.Values).Zip(team.Keys))
             own[$"{place}"] = hero;
-        var theirs = new Body { ["formation_type"] = row.MonsterFormation };
+        var theirs = new Body { ["formation_type"] = row.MonsterFormation == SeaWall ? ThreeInFront : TwoInFront };
         foreach (var (place, hero) in row.HeroId.Take(Places).Index())
             theirs[$"{place + 1}"] = HeroStrength.DescribeOther(call.Tables, hero, row.Raised);
         (call.Reply["mh"], call.Reply["dh"]) = (own, theirs);

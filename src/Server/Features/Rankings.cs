@@ -68,7 +68,7 @@ internal sealed class Rankings : Feature
         [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level),
         [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level),
         [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150),
-        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, Seconds: 1500),
+        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
         [130] = new("achievementLevel", static (_, level) => level / 2.5),

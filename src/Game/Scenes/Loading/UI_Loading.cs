@@ -56,6 +56,7 @@ public sealed partial class UI_Loading : Component
         Note(ModuleInstructType.First_LoadingGame);
         if (SceneManage.Instance.LastScene == GameLibrary.UI_Major)
             LeaveCity();
+        UIIceTowerMgr.Current?.OnDestroyData();
         playerData.GetInstance().nearList.Clear();
     }
 
