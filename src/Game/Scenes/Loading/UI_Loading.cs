@@ -57,6 +57,8 @@ public sealed partial class UI_Loading : Component
         if (SceneManage.Instance.LastScene == GameLibrary.UI_Major)
             LeaveCity();
         UIIceTowerMgr.Current?.OnDestroyData();
+        UIEndlessTrialMgr.Instance.Exit();
+        UIEndlessTrialResultMgr.Instance.Close();
         playerData.GetInstance().nearList.Clear();
     }
 

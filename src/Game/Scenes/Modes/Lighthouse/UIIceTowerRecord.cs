@@ -35,6 +35,7 @@ public sealed class UIIceTowerRecord : GUIBase
     {
         base.OnLoad();
         m_Instance = this;
+        MessageController.Instance.RegistMessageID(MessageID.pve_throne_record_list_ret, GetUIKey());
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -56,7 +57,6 @@ public sealed class UIIceTowerRecord : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.pve_throne_record_list_ret, GetUIKey());
     }
 
     protected override void ShowHandler()
