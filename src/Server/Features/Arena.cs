@@ -76,8 +76,14 @@ internal sealed class Arena : Feature
         on.Message(Ask.StageLog, static call => call.Reply["item"] = call.Of<StageRecord>().Log.Select((fight, at) => Describe(call, fight, at)).ToArray());
     }
 
-    /// <summary>Who left the game in the middle of a fight has lost it.</summary>
-    public override void Login(Turn turn, Body record) => GiveUp(turn);
+    /// <summary>Who left the game in the middle of a fight has lost it. Each day somebody from below tries their luck with who defends.</summary>
+    public override void Login(Turn turn, Body record)
+    {
+        GiveUp(turn);
+        if (turn.Of<StageRecord>() is { Above: >= 0 and var above, Number: > 0, Day: var day } && day != Today(turn)
+            && Rankings.NeighboursOnStage(turn) is var people && above < people.Count)
+            Defend(turn, people[above]);
+    }
 
     public override void Enter(Turn turn) => PayEvenings(turn);
 
@@ -207,10 +213,30 @@ internal sealed class Arena : Feature
                 record.Above = above;
         }
 
-        var place = PlaceAt(record.Above);
-        record.Best = record.Best == 0 ? place : Math.Min(record.Best, place);
+        record.Best = Math.Min(record.Best == 0 ? int.MaxValue : record.Best, PlaceAt(record.Above));
+        Note(turn, opponent, before, isAttack: true, isWon);
+    }
+
+    /// <summary>A neighbour fights against the player's defenders while nobody watches. The stronger team wins, but for a little luck.</summary>
+    private static void Defend(Turn turn, long challenger)
+    {
+        const double luck = 0.15;
+        var (record, roster) = (turn.Of<StageRecord>(), turn.Of<Roster>());
+        var powers = roster.Heroes.Keys.ToDictionary(static id => id, id => HeroStrength.Of(turn, id).Power);
+        var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).Select(hero => powers[hero]).ToArray();
+        var own = chosen.Length > 0 ? chosen.Sum() : powers.Values.OrderDescending().Take(Seats).Sum();
+        var theirs = TeamOf(turn, turn.Tables.Row<Person>("server_people", challenger)).Sum(static hero => hero.Strength.Power);
+        var (isWon, before) = (own * (1 + luck * (2 * turn.Server.Chance.NextDouble() - 1)) >= theirs, PlaceAt(record.Above));
+        if (!isWon)
+            record.Above++;
+        Note(turn, challenger, before, isAttack: false, isWon);
+    }
+
+    private static void Note(Turn turn, long opponent, int before, bool isAttack, bool isWon)
+    {
+        var record = turn.Of<StageRecord>();
         var level = turn.Tables.Rows<Person>("server_people").GetValueOrDefault(opponent)?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level;
-        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - place, IsAttack: true, isWon));
+        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - PlaceAt(record.Above), isAttack, isWon));
         if (record.Log.Count > LongestLog)
             record.Log.RemoveAt(LongestLog);
     }
@@ -258,8 +284,8 @@ internal sealed class Arena : Feature
             return;
         var place = PlaceAt(record.Above);
         var award = turn.Tables.Rows<Evening>("arenaReward").Values.First(row => row.ServerPlaces[1] >= place || row.ServerPlaces[1] == 0).Award;
-        for (var evening = Math.Max(record.Evening, last - MostEvenings); evening < last; evening++)
-            turn.Ledger.Give(award);
+        var evenings = Math.Min(last - record.Evening, MostEvenings);
+        Post.Send(turn, "duel_rank", things: award.Select(thing => new[] { thing[0], thing[1] * evenings }), words: $"#{place}");
         record.Evening = last;
     }
 

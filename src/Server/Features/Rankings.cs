@@ -184,7 +184,7 @@ internal sealed class Rankings : Feature
         return list switch
         {
             Level => level,
-            Stage when id == Thea => level + KnownFor,
+            Stage => id == Thea ? level + KnownFor : level, // who stands above is stronger
             Lighthouse when id == Yrsa => level + KnownFor,
             _ => Math.Max(1, level - who.Ahead / 2.0 + Leaning * (2 * Trait(id, list) - 1)),
         };

@@ -68,7 +68,8 @@ public sealed class UIAbattiorList : GUIBase
         selfHero.dearBtn.onClick = () => ChooseTeam(selfHero);
         foreach (var card in playerHero)
             card.dearBtn.onClick = () => ChooseTeam(card);
-        SublineTaskManager.Instance.GoOn(3);
+        Fill(Global.ArenaDefenTeamInfo);
+        Fill(Global.ArenaChallengeTeamInfo);
         GameLibrary.fromPanel = GetUIKey();
     }
 
@@ -106,6 +107,13 @@ public sealed class UIAbattiorList : GUIBase
         foreach (var reply in Replies)
             MessageController.Instance.RemoveKey(reply, GetUIKey());
         base.OnDoDestroy();
+    }
+
+    /// <summary>Whoever has never chosen a team begins with their strongest heroes, the sturdy ones in front.</summary>
+    private static void Fill(TeamInfo team)
+    {
+        if (team.standPoint.Values.All(static hero => hero == 0))
+            team.Reset(FormationModule.First, [.. Player.herodataList.OrderByDescending(static hero => hero.fc).Take(LineUps.Places).OrderBy(FormationUtil.MainType).Select(static hero => hero.id)]);
     }
 
     private static void Ask() => MessageController.Instance.Send(MessageID.pve_query_arena_list_req, [], C2SMessageType.ActiveWait);
@@ -152,7 +160,10 @@ public sealed class UIAbattiorList : GUIBase
         else
         {
             Ask();
+            return;
         }
+
+        SublineTaskManager.Instance.GoOn(3);
     }
 
     /// <summary>A new day begins with all its fights.</summary>
@@ -240,6 +251,8 @@ public sealed class UIAbattiorList : GUIBase
             else
                 Challenge(card.hero!);
         };
+        if (card != selfHero)
+            SublineTaskManager.Instance.GoOn(4);
     }
 
     private static void Challenge(ArenaHero opponent)

@@ -36,6 +36,7 @@ public sealed class ArenaItem : Component
             return;
         var face = QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(Global.dPhoto)?.icon_name ?? $"yx_00{Looks.Range(1, 10)}";
         RefreshUI(face, opponent.lvl, opponent.nm, PlaceText(Global.drk), isShowArr);
+        arrow.SpriteName = "hongjiantou"; // they have gone down
     }
 
     private static string PlaceText(int place) => place.ToString(CultureInfo.InvariantCulture);

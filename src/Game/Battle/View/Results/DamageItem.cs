@@ -11,8 +11,9 @@ public sealed class DamageItem : Component
     public Sprite? border, icon;
     public Slider slider;
     public Label damageLabel;
-    public Grid? grid;
-    public Sprite[] star = [];
+
+    /// <summary>Has the stars.</summary>
+    public SceneObject? grid;
 
     private int damage;
     private float maxValue;
@@ -28,9 +29,9 @@ public sealed class DamageItem : Component
         {
             border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
-            foreach (var (i, one) in star.Index())
-                one.Object.Active = i < hero.star;
-            grid.Alive()?.LayOut();
+            foreach (var (i, star) in (grid.Alive()?.Children ?? []).Index())
+                star.Active = i < hero.star;
+            grid.Alive()?.GetComponent<Grid>()?.LayOut();
         }
 
         (this.damage, maxValue, share) = (damage, maxDamage > 0 ? (float)damage / maxDamage : 0, isAtOnce ? 1 : 0);

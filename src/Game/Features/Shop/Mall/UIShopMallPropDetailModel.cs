@@ -9,9 +9,7 @@ public enum ShopMallPropType { BuyShopItem, BuyScroll }
 /// <summary>One thing of the mall, and how many of it are bought.</summary>
 public sealed class UIShopMallPropDetailModel : GUIBase
 {
-    private const int Most = 99;
     private const int Ten = 10;
-    private const int ForCoupons = 1;
 
     public SceneObject shopItemRootGo, scrollRootGo;
     public Label propDescribe, propUnitPrice, ownItemCount, propName, propCount, propTotalPrice;
@@ -25,15 +23,11 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     private int curPropCount = 1;
     private int clickNum;
 
-    private int MaxCount => commodityData is { countNumLimitSell: > 0 and var limit } ? Math.Min(limit, Most) : Most;
+    private int MaxCount => commodityData is { countNumLimitSell: > 0 and var limit } ? Math.Min(limit, MallWays.Most) : MallWays.Most;
 
     private int UnitPrice => commodityData == null ? 0 : kind == ShopMallPropType.BuyScroll ? commodityData.price : commodityData.presentPrice;
 
     private long Total => (long)UnitPrice * curPropCount;
-
-    private bool IsForCoupons => commodityData?.moneyType == ForCoupons;
-
-    private bool CanPay => Total <= GoodsDataOperation.Instance.GetMoneyCount(IsForCoupons ? MoneyType.Coupons : MoneyType.Diamond);
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShopMallPropDetailPanel;
 
@@ -82,10 +76,10 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         shopItemRootGo.Active = !scrollRootGo.Active;
         if (commodityData is not { } offer)
             return;
-        moneySprite.SpriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(IsForCoupons ? MoneyType.Coupons : MoneyType.Diamond);
+        moneySprite.SpriteName = offer.MoneyIcon;
         (propIcon.Atlas, propIcon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(offer.atlasName), offer.iconName);
         buyBtn.text = kind == ShopMallPropType.BuyScroll || UnitPrice != 0
-            ? FerrowUtil.GetLanguageConfigValue("UIShopMallPropDetailPanelLCLabel") : TI18N.GetLang(101665);
+            ? FerrowUtil.GetLanguageConfigValue("UIShopMallPropDetailPanelLCLabel") : TI18N.GetLang(MallWays.Claim);
         var grade = FerrowUtil.StringToInt(offer.propGrade);
         propFrame.SpriteName = ItemData.GetFrameByGradeType(grade);
         propName.Text = GoodsDataOperation.Instance.JointNameColour(offer.commodityName, (GradeType)grade, 0);
@@ -99,22 +93,18 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     {
         curPropCount = Math.Clamp(count, 1, MaxCount);
         propCount.Text = ItemLook.Number(curPropCount);
-        propTotalPrice.Text = (CanPay ? "" : "[ff6868]") + ItemLook.Number(Total);
+        propTotalPrice.Text = (commodityData is { } offer && !MallWays.CanPay(offer, Total) ? "[ff6868]" : "") + ItemLook.Number(Total);
     }
 
     private void BuyProp()
     {
         clickNum++;
-        if (commodityData is { } offer)
-        {
-            if (!CanPay)
-                FerrowUtil.ShowNeedDiamond(HintBox.Instance, IsForCoupons ? TI18N.GetLang(101120) : "您的[ffbc17]钻石不足[-]，是否需要前往充值？");
-            else if (kind == ShopMallPropType.BuyScroll)
-                ClientSendDataMgr.GetSingle().GetLotterySend().SendMsgToBuyCommodity(offer.commodityId, curPropCount, clickNum);
-            else
-                CityWays.TellNotOpen("purchases on the mall's pages");
-        }
-
+        if (kind == ShopMallPropType.BuyShopItem)
+            MallWays.Buy(commodityData, curPropCount, clickNum);
+        else if (commodityData is { } offer && !MallWays.CanPay(offer, Total))
+            MallWays.TellPoor(offer);
+        else if (commodityData is { } ticket)
+            ClientSendDataMgr.GetSingle().GetLotterySend().SendMsgToBuyCommodity(ticket.commodityId, curPropCount, clickNum);
         Close();
     }
 
