@@ -13,12 +13,15 @@ internal sealed class Deeds : ISaved
     public const int HeroGrades = 8;
     public const int Chapters = 10;
     public const int SkillLevels = 15;
+    public const int StageFights = 19;
+    public const int StageVictories = 20;
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
     public const int Calls = 29;
     public const int EnergySpent = 31;
     public const int Purchases = 34;
+    public const int Talks = 35;
     public const int MainTasks = 37;
     public const int GoldChanged = 40;
     public const int Calmed = 41;
