@@ -182,7 +182,9 @@ public sealed class UIEndlessTrialBattleCall
             return;
         gameObject = template.Copy();
         FerrowUtil.SetParent(gameObject, root);
-        gameObject.Find("Widget2")!.Active = false;
+        var pause = gameObject.Find("Widget2")!;
+        pause.SetLayerOfTree(pause.Layer); // the only one that is to be seen then
+        pause.Active = false;
         Bind("Container1/QuitButton", calls.OnClickBack);
         Bind("Container1/ChallengeButton", calls.OnClickChallenge);
         Bind("Container2/RewardButton", calls.OnClickReward);
