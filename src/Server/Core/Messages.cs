@@ -69,8 +69,15 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int Letters = 9536;
+    public const int ReadLetter = 9537;
+    public const int EmptyLetter = 9538;
+    public const int DeleteLetter = 9539;
+    public const int UnreadLetters = 9540;
+    public const int ChangeLetters = 9541;
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
+    public const int ChatLine = 9584;
     public const int PlayerCard = 9531;
     public const int Chapters = 9728;
     public const int Levels = 9729;
@@ -160,6 +167,7 @@ internal static class Ask
     public const int PetTrainings = 37467;
     public const int KeepPetTraining = 37469;
     public const int WhatPetLeaves = 37471;
+    public const int RecentLines = 37503;
 }
 
 /// <summary>What the server says unasked.</summary>
@@ -194,6 +202,7 @@ internal static class Say
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
     public const int HeroAttributes = 1320;
+    public const int ChatLine = 1393;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;
@@ -203,6 +212,7 @@ internal static class Say
     public const int Badges = 3017;
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
+    public const int NewLetter = 9542;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
 }
@@ -223,8 +233,8 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9584, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
-        37485, 37501, 37503,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        37485, 37501,
     ];
 
     public static int To(int request) =>

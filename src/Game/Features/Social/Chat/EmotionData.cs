@@ -46,6 +46,11 @@ public sealed partial class EmotionData
             GameDebug.LogError($"testInfo{text}---匹配出来的id{GetSpriteId(text)}", DebugLevel.None);
     }
 
+    /// <summary>The row of a code such as "{2011}".</summary>
+    public static ExpressionNode? FindFace(string code) => int.TryParse(GetSpriteId(code), CultureInfo.InvariantCulture, out var id)
+        ? QvDataNodeTable<ExpressionNode>.GetSingleton().FindDataByType(id)
+        : null;
+
     /// <summary>The first number in a text, or nothing.</summary>
     public static string GetSpriteId(string text) => Digits().Match(text).Value;
 
