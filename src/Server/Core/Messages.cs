@@ -79,6 +79,12 @@ internal static class Ask
     public const int ChangeGold = 9569;
     public const int ChatLine = 9584;
     public const int PlayerCard = 9531;
+    public const int StageOpponents = 9616;
+    public const int EnterStage = 9617;
+    public const int StageBegins = 9618;
+    public const int EndStage = 9619;
+    public const int StageAgain = 9620;
+    public const int StageLog = 9621;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;

@@ -13,6 +13,8 @@ internal sealed class Deeds : ISaved
     public const int HeroGrades = 8;
     public const int Chapters = 10;
     public const int SkillLevels = 15;
+    public const int StageFights = 19;
+    public const int StageVictories = 20;
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;

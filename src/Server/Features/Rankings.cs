@@ -122,7 +122,10 @@ internal sealed class Rankings : Feature
         [.. Places(turn, Stage).Take(count).Select((who, at) => Describe(turn, Stage, who, at + 1))];
 
     /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
-    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) + 1;
+    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) is >= 0 and var above ? Arena.PlaceAt(above) : 0;
+
+    /// <summary>All neighbours in the order in which they stand there.</summary>
+    public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
 
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
@@ -158,6 +161,8 @@ internal sealed class Rankings : Feature
         entries = [.. entries.Where(static entry => entry.Result > 0).OrderByDescending(static entry => entry.Result).ThenByDescending(static entry => entry.Level)];
         if (list != Level && entries.Count > 1 && people.TryGetValue(Viggo, out var viggo))
             entries.Insert(1, new Entry(Viggo, viggo, Math.Floor((entries[0].Result + entries[1].Result) / 2), entries[1].Level));
+        if (list == Stage && turn.Of<StageRecord>().Above is >= 0 and var above)
+            entries.Insert(Math.Min(above, entries.Count), new Entry(turn.Player, null, turn.Ledger.Level, turn.Ledger.Level));
         return entries;
     }
 
@@ -175,7 +180,7 @@ internal sealed class Rankings : Feature
         return list switch
         {
             Level => level,
-            Stage when id == Thea => level + KnownFor,
+            Stage => id == Thea ? level + KnownFor : level, // who stands above is stronger
             Lighthouse when id == Yrsa => level + KnownFor,
             _ => Math.Max(1, level - who.Ahead / 2.0 + Leaning * (2 * Trait(id, list) - 1)),
         };
@@ -204,7 +209,7 @@ internal sealed class Rankings : Feature
         var (fame, contest, who) = (turn.Of<Fame>(), Contests[list], entry.Who);
         var row = new Body
         {
-            ["ranking"] = place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
+            ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
             ["societyName"] = "", ["societyIcon"] = "",
