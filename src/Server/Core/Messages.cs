@@ -141,6 +141,9 @@ internal static class Ask
     public const int ForgeStone = 10263;
     public const int MakeMaterial = 10264;
     public const int HeroPower = 10274;
+    public const int Achievements = 10496;
+    public const int AchievementLevelReward = 10497;
+    public const int AchievementReward = 10498;
     public const int Shared = 10522;
     public const int Share = 10524;
     public const int Combine = 10528;
@@ -214,6 +217,7 @@ internal static class Say
     public const int Purchase = 1681;
     public const int Gear = 2048;
     public const int HeroPower = 2082;
+    public const int Achievement = 2313;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
     public const int Opened = 4611;

@@ -30,6 +30,7 @@ internal sealed class Deeds : ISaved
     public const int Team = 51;
     public const int RareCalls = 53;
     public const int Sweeps = 54;
+    public const int AchievementsTaken = 58;
 
     private Dictionary<int, int>? before;
 

@@ -38,6 +38,8 @@ internal sealed class Fame : ISaved
 internal sealed class Rankings : Feature
 {
     private const int LikesADay = 5;
+    public const int Achievements = 130;
+
     private const int Stage = 10;
     private const int Level = 30;
     private const int Lighthouse = 90;
@@ -71,7 +73,7 @@ internal sealed class Rankings : Feature
         [100] = new("clearance", static (_, level) => (level - 29) * 1.9, Seconds: 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
-        [130] = new("achievementLevel", static (_, level) => level / 2.5),
+        [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
         [140] = new("damage", ParadeGold, static turn => turn.Of<Fame>().Gold),
     };
 
@@ -126,6 +128,9 @@ internal sealed class Rankings : Feature
 
     /// <summary>All neighbours in the order in which they stand there.</summary>
     public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
+
+    /// <summary>The player's own place on a list; 0 for none.</summary>
+    public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;
 
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
@@ -216,8 +221,8 @@ internal sealed class Rankings : Feature
         };
         if (list != Level)
             row[contest.Result] = (int)Math.Min(int.MaxValue, entry.Result);
-        if (list == 130)
-            row["achievementExp"] = (int)(entry.Level * entry.Level * 4);
+        if (list == Achievements)
+            row["achievementExp"] = who == null ? Server.Achievements.LevelOf(turn).Points : (int)(entry.Level * entry.Level * 4);
         if (contest.Seconds > 0)
             row["clearanceTime"] = TimeSpan.FromSeconds(contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list))).ToString(@"m\:ss", CultureInfo.InvariantCulture);
         if (who != null)
