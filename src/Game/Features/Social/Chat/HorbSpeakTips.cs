@@ -186,7 +186,6 @@ public sealed class BigHorbTopPanel : GUIBase
         CancelCalls(Play);
         CallLaterInRealTime(Play, isShowTime);
         FerrowUtil.GetIconAtlasBySindId(icon.Sprite, pending.iconNameId);
-        chatType.spriteName = pending.chatType;
         playerName.text = ChatText.Name(pending.playerName);
         vipbg.text = $"VIP {pending.vipLevel}";
         vipbg.Object.Active = pending.vipLevel > 0;
