@@ -20,8 +20,8 @@ public sealed class HorbSpeakTips : GUIBase
     public GUISingleInput horbInput;
     public SceneObject buyTips;
 
-    private UseHorbType useType;
-    private long id;
+    private UseHorbType useType = UseHorbType.Small;
+    private long id = UIChatPanel.SmallHorn;
     private ItemData item;
     private int price;
 
