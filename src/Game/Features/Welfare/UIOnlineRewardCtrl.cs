@@ -8,7 +8,7 @@ public sealed class UIOnlineRewardCtrl : GUIBase
     private const int Title = 101318, Collected = 100331, AllCollected = 100333, Tomorrow = 100334, NextIn = 100335;
 
     public Label titleLabel, tipLabel, countDownLabel;
-    public GUISingleButton emptyBtn, getBtn;
+    public GUISingleButton emptyBtn, closeBtn, getBtn;
     public SceneObject grid, itemPrefab;
 
     private List<ItemData> things = [];
@@ -19,7 +19,7 @@ public sealed class UIOnlineRewardCtrl : GUIBase
     protected override void Init()
     {
         titleLabel.Text = TI18N.GetLang(Title);
-        emptyBtn.onClick = () => Control.HideGUI(GetUIKey());
+        emptyBtn.onClick = closeBtn.onClick = () => Control.HideGUI(GetUIKey());
         getBtn.onClick = OnGetBtnClick;
         RefrenshItemUI();
         ShowGetBtnOrTipText();

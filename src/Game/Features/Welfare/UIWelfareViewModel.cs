@@ -68,7 +68,7 @@ public sealed class UIWelfareViewModel : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        RewardClaim.Ask(MessageID.welfare_get_other_data_req, [], static reply => playerData.GetInstance().singnData.WelfareInfo = new WelfareInfo(reply));
+        MessageController.Instance.Send(MessageID.welfare_get_other_data_req, C2SMessageType.Active);
         GetTabName(tabIndex);
     }
 

@@ -17,12 +17,12 @@ internal sealed class Meals : Feature
             call.Reply["index"] = (int)id;
             call.Tell(Say.Badges, Badges.Tell(call, Waiting(plates)));
         });
-
-        // Packs and the fund are sold nowhere.
-        on.Message(Ask.Welfare, static call => call.Reply["add_strength"] = Plates(call).Eaten.Sum(static meal => 1 << meal - 1));
     }
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(Plates(turn)));
+
+    /// <summary>Today's meals as bits.</summary>
+    public static int Eaten(Turn turn) => Plates(turn).Eaten.Sum(static meal => 1 << meal - 1);
 
     private static IEnumerable<KeyValuePair<long, Row>> RowsOf(Turn turn) => turn.Tables.Rows<Row>("meal").Where(static row => row.Value.Released == 1);
 

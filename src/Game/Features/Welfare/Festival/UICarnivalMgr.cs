@@ -38,6 +38,7 @@ public sealed class UICarnivalMgr : GUIBase
     {
         live = this;
         base.OnLoad();
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Diamond]);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -58,7 +58,8 @@ internal sealed class WelcomeGifts : Feature
     /// <summary>Without asking, the game doesn't know that there are gifts for settling in.</summary>
     public override void Enter(Turn turn)
     {
-        Visits.Of(turn);
+        // It asks itself what waits now.
+        (turn.Of<Unwrapped>().ToldDay, turn.Of<Unwrapped>().ToldLevel) = (Visits.Of(turn).Count, turn.Ledger.Level);
         turn.Tell(Say.SettlingGifts, Settle(turn));
     }
 
@@ -66,7 +67,7 @@ internal sealed class WelcomeGifts : Feature
     public override void After(Call call, int request)
     {
         var (known, visits) = (call.Of<Unwrapped>(), Visits.Of(call));
-        if ((known.ToldDay, known.ToldLevel) == (visits.Count, call.Ledger.Level))
+        if (known.ToldDay == 0 || (known.ToldDay, known.ToldLevel) == (visits.Count, call.Ledger.Level))
             return;
         (known.ToldDay, known.ToldLevel) = (visits.Count, call.Ledger.Level);
         call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call)));
