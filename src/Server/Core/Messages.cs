@@ -87,6 +87,12 @@ internal static class Ask
     public const int EndStage = 9619;
     public const int StageAgain = 9620;
     public const int StageLog = 9621;
+    public const int Lighthouse = 9624;
+    public const int EnterFloor = 9625;
+    public const int EndFloor = 9626;
+    public const int CollectRent = 9627;
+    public const int FloorGifts = 9628;
+    public const int TakeFloorGift = 9629;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -109,6 +115,11 @@ internal static class Ask
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
+    public const int Breakwater = 10000;
+    public const int ManBreakwater = 10001;
+    public const int WaveComes = 10002;
+    public const int EndWave = 10003;
+    public const int TakeWavePresent = 10005;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
     public const int OpenRuneSite = 10018;
@@ -160,6 +171,8 @@ internal static class Ask
     public const int Combine = 10528;
     public const int BreakDown = 10530;
     public const int RedFlags = 10534;
+    public const int FloorRecords = 10541;
+    public const int WatchFloor = 10543;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MallOffers = 13060;

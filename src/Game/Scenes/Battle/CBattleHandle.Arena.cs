@@ -84,7 +84,7 @@ public sealed partial class CBattleHandle
     }
 
     /// <summary>Courts on which teams fight by themselves have no level.</summary>
-    private static void GoToArena(EnumSceneID court)
+    internal static void GoToArena(EnumSceneID court)
     {
         UnsettledFight.Forget();
         if (SceneManage.Instance.SceneID == EnumSceneID.UI_MajorCity01 && CharacterManager.player.Alive() is { } unit)
