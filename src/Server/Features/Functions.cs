@@ -14,6 +14,7 @@ internal sealed class Deeds : ISaved
     public const int Chapters = 10;
     public const int SkillLevels = 15;
     public const int SuppliesFetched = 25;
+    public const int Guests = 26;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
     public const int Calls = 29;

@@ -25,8 +25,14 @@ public partial class SceneBaseManager
         if (GameLibrary.dungeonId < FirstWithCountdown)
             return;
         var limit = (int)(RowOf(GameLibrary.dungeonId)?.time_limit ?? 0);
-        SecondsLeft = limit > 0 ? limit : UsualLimit;
-        countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
+        CountDownFrom(limit > 0 ? limit : UsualLimit);
+    }
+
+    /// <summary>The battle ends after so many seconds.</summary>
+    protected void CountDownFrom(int seconds)
+    {
+        SecondsLeft = seconds;
+        countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), seconds);
     }
 
     /// <summary>The server has begun to count. Heroes who fought by themselves last time do so again.</summary>
@@ -65,7 +71,7 @@ public partial class SceneBaseManager
         WinCondition(false, false);
     }
 
-    private void StopCountdown()
+    protected void StopCountdown()
     {
         if (countdown is not null)
             CDTimer.GetInstance().RemoveCD(countdown);
