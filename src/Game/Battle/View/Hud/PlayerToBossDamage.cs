@@ -26,7 +26,5 @@ public sealed class PlayerToBossDamage : Component
         damageValue = Object.Find("Damage")?.GetComponent<Label>();
         if (damageValue != null)
             damageValue.Text = currentValue.ToString(CultureInfo.InvariantCulture);
-        if (Object.Find("Hint") is { } hint)
-            hint.Active = false;
     }
 }
