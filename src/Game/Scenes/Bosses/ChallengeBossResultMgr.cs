@@ -94,7 +94,7 @@ public sealed class ChallengeBossResultMgr : CHandleBase
             return;
         SceneUIManager.instance.Alive()?.HideUI();
         view = new UIChallengeBossResultCall(UiRoot.Current.Object);
-        view.Fill(cbResultData, scene.Advice);
+        view.Fill(cbResultData, scene.isWin, scene.Advice);
     }
 }
 
@@ -114,9 +114,13 @@ public sealed class UIChallengeBossResultCall
         gameObject.Find("CBRewardPanel/SureBtn")!.GetComponent<GUISingleButton>()!.onClick = ChallengeBossResultMgr.OnSureClick;
     }
 
-    public void Fill(CbResultData result, string advice)
+    /// <param name="isAsleep">The guest has been put to bed.</param>
+    /// <param name="advice">What the fallen could have done better.</param>
+    public void Fill(CbResultData result, bool isAsleep, string advice)
     {
-        var grid = gameObject.Find("CBRewardPanel/ItemGrid")!.GetComponent<Grid>()!;
+        if (!isAsleep)
+            gameObject.Find("UI_Wins_BOSS/UI_Wins_002/UI_Celebrate_Words")!.GetComponent<Label>()!.Text = TI18N.GetLang("GuestStillAwake");
+        var grid = gameObject.Find("CBRewardPanel/Things/ItemGrid")!.GetComponent<Grid>()!;
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "GoodGeneralItem")!;
         foreach (var (at, thing) in result.rewardItem.Index())
         {

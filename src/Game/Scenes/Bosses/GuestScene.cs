@@ -86,6 +86,7 @@ public abstract class GuestScene : HeroTeamScene
         var blow = dead.LastBlow;
         var how = TI18N.GetLang(blow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
         Advice = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", blow?.skill_name ?? "") + " " + how;
-        CharacterManager.GetOrCreate().ShowTip(Advice);
+        if (GetMCurHeroNotDieCount() > 0)
+            CharacterManager.GetOrCreate().ShowTip(Advice);
     };
 }

@@ -9,7 +9,7 @@ public sealed class UIChallengeBossCall
 
     public readonly SceneObject gameObject, Button_back, selectedFrame;
     public readonly Grid bossGrid, m_bossGradeGrid, itemGrid;
-    public readonly GUISingleButton ruleBtn, battleBtn, rewardBtn;
+    public readonly GUISingleButton ruleBtn, battleBtn, rewardBtn, rankBtn;
     public readonly WorldBossRankRewardPanel rewardPanel;
     public readonly WorldBossDamageRankPanel damageRankPanel;
     public readonly WorldBossDamageRankRewardPanel damageRankRewardPanel;
@@ -23,8 +23,9 @@ public sealed class UIChallengeBossCall
         GUIManager.Instance.Set2Top(gameObject);
         Button_back = gameObject.Find("BackBtn")!;
         selectedFrame = gameObject.Find("SelectedFrame")!;
-        (bossGrid, m_bossGradeGrid, itemGrid) = (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/ItemGrid"));
+        (bossGrid, m_bossGradeGrid, itemGrid) = (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/Things/ItemGrid"));
         (ruleBtn, battleBtn, rewardBtn) = (Get<GUISingleButton>("RuleBtn"), Get<GUISingleButton>("Bottom/BattleBtn"), Get<GUISingleButton>("Bottom/DropPreview"));
+        rankBtn = Get<GUISingleButton>("DamageRankPanel/RankBtn");
         rewardPanel = Get<WorldBossRankRewardPanel>("Rank");
         damageRankPanel = Get<WorldBossDamageRankPanel>("DamageRankPanel");
         damageRankRewardPanel = Get<WorldBossDamageRankRewardPanel>("DamageRankRewardPanel");

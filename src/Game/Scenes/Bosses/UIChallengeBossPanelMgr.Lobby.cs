@@ -53,6 +53,7 @@ public sealed partial class UIChallengeBossPanelMgr
             Notices.Of(view.Button_back).Click = _ => OnClickBack();
             view.ruleBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, HelpTopic);
             view.battleBtn.onClick = OnBattleClick;
+            view.rankBtn.onClick = static () => UIWorldBossRankMgr.Instance().SendInfo(Math.Max(0, bsLevelDataList.IndexOf(currentData!)));
             view.rewardBtn.onClick = static () =>
             {
                 view!.rewardPanel.Object.Active = true;

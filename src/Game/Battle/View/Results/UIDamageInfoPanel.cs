@@ -67,7 +67,7 @@ public sealed class HeroDamageItem : GUISingleItemList
             sign.Active = star < hero.star;
         GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
         LabelAt("LevelLab").Text = hero.isHas ? hero.lvl + TI18N.GetLang(AfterLevel) : "";
-        LabelAt("Name").Text = hero.node?.name ?? "";
+        LabelAt("Name").Text = hero.node?.name() ?? "";
         var icon = Object.Find("IconBtn")!.GetComponent<Sprite>()!;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
         if (UIDamageInfoPanel.instance.Alive()?.Damage is not { } all)
