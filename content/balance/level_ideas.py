@@ -17,8 +17,8 @@ WORDS = dict(zip("crab umbrella gull driftwood coats doll pinch key armour toad 
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: a big one, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape, what is lost.
-BIG, CAPTAIN, END, RUNNER, CHASER, FOUND = 30, 50, 60, 70, 80, 90
+# A monster's own id + this: a big one, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+BIG, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 50, 60, 70, 80, 81, 90
 SIDES = "ahead behind sides round left middle right".split()
 
 

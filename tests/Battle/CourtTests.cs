@@ -126,6 +126,28 @@ public sealed class CourtTests(ITestOutputHelper output)
         Assert.Equal(10, court.herosBlue[0]!.CharData!.mobaMorale);
     }
 
+    [Fact]
+    public void The_way_home_takes_six_seconds_unless_somebody_strikes()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Duel, "yx_010");
+        var court = (SceneMoba1)level.Scene;
+        host.Run(1);
+        Hold(court.herosRed[0]!, new Vector3(14, 0, -7.4f));
+        var hero = court.herosBlue[0]!;
+        hero.Object.Position = new Vector3(-12, 0, -8.8f);
+        host.Run(0.5f);
+        FightTouch._instance!.OnTp(0);
+        host.Run(3);
+        hero.OnBeAttack!.Invoke(court.herosRed[0]!);
+        host.Run(4);
+        Assert.InRange(hero.Object.Position.X, -12.1f, -11.9f);
+
+        FightTouch._instance.OnTp(0);
+        host.Run(6);
+        Assert.True(Vector3.Distance(hero.Object.Position, court.HomeBlue!.Position) < 0.5f);
+    }
+
     private static Host Start(int seed) =>
         TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
 

@@ -8,12 +8,29 @@ namespace Harbour.Play.Tests;
 /// <summary>The chapter map as a player uses it who has come some way.</summary>
 public sealed class ChapterTests : Journey
 {
-    private const int Last = 119;
+    private const int Last = 119, Slipway = 207;
     private const string ToTheMap = "pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\n";
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>On the second chapter's map the road leads through a run before something large.</summary>
+    [Fact]
+    public void An_escape_is_entered_from_the_map_and_opens_what_lies_behind_it()
+    {
+        BeginWith(lastWon: Slipway - 2);
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
+        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Slipway)!);
+        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance.Alive()?.StarBoss != null, 40));
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.True(Host.RunUntil(static () => SceneToEscape.instance!.StarBoss == null, 60));
+        Assert.False(SceneToEscape.instance!.isDungeonsEnd);
+        SceneToEscape.instance.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15");
+        Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[200][Slipway + 2])); // open, and not yet won
+    }
 
     [Fact]
     public void Chests_open_for_stars_and_levels_are_swept()

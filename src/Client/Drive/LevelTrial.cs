@@ -41,6 +41,7 @@ public sealed class LevelTrial : IDisposable
         host.Run(1);
         Level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) ?? throw new ArgumentException($"There is no level {level}");
         ChooseTeam(heroes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
+        Global.heroFightType = Level.playerCount == 1 ? DungeonHeroFightType.Single : DungeonHeroFightType.Three;
         (GameLibrary.dungeonId, GameLibrary.mapId) = (level, Level.bigmap_id);
         GameLibrary.starTime = 0;
         GameLibrary.endTime = (long)Math.Max(60, Level.time_limit);

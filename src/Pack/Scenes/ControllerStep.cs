@@ -14,7 +14,9 @@ public sealed class ControllerStep : PackStep
     private const string Folder = "Prefab/SceneCtrls/";
     private const string Entrance = "BossChuChangCollider";
     private const string Escort = "NewSceneEscort", Lesson = "SceneNewbieTeaching";
-    private const float PickUpRadius = 0.45f;
+
+    /// <summary>What lies beside a cart's way is hard to miss; who runs away has to aim for it.</summary>
+    private const float EasyReach = 0.45f, Reach = 0.3f;
 
     /// <summary>The kind of battle that each manager begins as. The screen is chosen by it.</summary>
     private static readonly Dictionary<string, string> Kinds = new()
@@ -86,6 +88,8 @@ public sealed class ControllerStep : PackStep
         };
         if ((Word(thing, "component") ?? Components.GetValueOrDefault(name)) is { } component)
             node.Parts.Add(new TreePart(component));
+        if (thing.TryGetProperty("rises_to", out _))
+            node.Parts.Add(Model("lift"));
         if (IsSpawner(thing))
             node.Parts.Add(Spawner(thing));
         if (thing.TryGetProperty("size", out var size))
@@ -123,6 +127,10 @@ public sealed class ControllerStep : PackStep
             node.Children.Add(new TreeNode { Name = "Particle System", Children = { Ropes(size[0].GetSingle()) } });
         }
 
+        // A gate is seen from afar.
+        if (node.Name == "Exit")
+            node.Children.AddRange(new[] { -1, 1 }.Select(side => Lamp(new Vector3(side * 0.42f * size[0].GetSingle(), 0, 0))));
+
         if (node.Name == "Blocker")
             return;
         var body = new TreePart(nameof(BoxCollider));
@@ -135,9 +143,16 @@ public sealed class ControllerStep : PackStep
     private static TreeNode Ropes(float width)
     {
         const float made = 10.4f;
+        return new TreeNode { Name = "Animation", Angles = new Vector3(0, 90, 0), Scale = new Vector3(0.5f, 0.8f, width / made), Parts = { Model("chushengzudang") } };
+    }
+
+    private static TreeNode Lamp(Vector3 at) => new() { Name = "Lamp", Layer = "Unit", Position = at, Parts = { Model("lamp") } };
+
+    private static TreePart Model(string name)
+    {
         var model = new TreePart(nameof(ModelRenderer));
-        model.Set("Model", "models/chushengzudang");
-        return new TreeNode { Name = "Animation", Angles = new Vector3(0, 90, 0), Scale = new Vector3(0.5f, 0.8f, width / made), Parts = { model } };
+        model.Set("Model", "models/" + name);
+        return model;
     }
 
     private static void AddWay(TreeNode hub, IEnumerable<Vector3> route, TreeLinks links)
@@ -199,12 +214,10 @@ public sealed class ControllerStep : PackStep
         point.Set("resultType", kind);
         if (Number(thing, "size") == 3)
             point.Set("sizeType", "Three");
-        var model = new TreePart(nameof(ModelRenderer));
-        model.Set("Model", "models/" + Looks[kind]);
         return new TreeNode
         {
-            Name = kind, Position = Vector(thing.GetProperty("at")), Parts = { point, Buildings.Trigger(PickUpRadius) },
-            Children = { new TreeNode { Name = "Look", Layer = "Unit", Parts = { model } } },
+            Name = kind, Position = Vector(thing.GetProperty("at")), Parts = { point, Buildings.Trigger(kind == "ActivityExp" ? EasyReach : Reach) },
+            Children = { new TreeNode { Name = "Look", Layer = "Unit", Parts = { Model(Looks[kind]) } } },
         };
     }
 

@@ -43,11 +43,7 @@ internal sealed class Bag : Feature
             turn.Ledger.Give((int)thing, gift.Count);
     }
 
-    public override void Login(Turn turn, Body record)
-    {
-        turn.Ledger.Write(record);
-        record["buyThew"] = 0;
-    }
+    public override void Login(Turn turn, Body record) => turn.Ledger.Write(record);
 
     /// <summary>The reply to a request may have been lost with the last connection.</summary>
     public override void Enter(Turn turn)
@@ -144,14 +140,8 @@ internal sealed class Bag : Feature
 
     private static void Dress(Call call, int outfit)
     {
-        var hero = call.Tables.Row<Outfit>("SkinData", outfit).HeroId;
-        if (!call.Of<Roster>().Heroes.TryGetValue(hero, out var wearer))
-            throw new Refusal("hero_missing");
-        if (wearer.Outfits.Contains(outfit))
-            throw new Refusal("outfit_known");
-        wearer.Outfits.Add(outfit);
         call.Reply["itypes"] = Goods.Outfit;
-        call.Reply["heroId"] = hero;
+        call.Reply["heroId"] = HeroGrowth.AddOutfit(call, outfit).Id;
         call.Reply["skinId"] = outfit;
     }
 
@@ -178,6 +168,4 @@ internal sealed class Bag : Feature
     }
 
     private sealed record Gift(int Count);
-
-    private sealed record Outfit(int HeroId);
 }

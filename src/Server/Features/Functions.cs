@@ -13,6 +13,10 @@ internal sealed class Deeds : ISaved
     public const int HeroGrades = 8;
     public const int Chapters = 10;
     public const int SkillLevels = 15;
+    public const int StageFights = 19;
+    public const int StageVictories = 20;
+    public const int Floors = 22;
+    public const int Waves = 23;
     public const int SuppliesFetched = 25;
     public const int Guests = 26;
     public const int Bounties = 27;
@@ -20,6 +24,7 @@ internal sealed class Deeds : ISaved
     public const int Calls = 29;
     public const int EnergySpent = 31;
     public const int Purchases = 34;
+    public const int Talks = 35;
     public const int MainTasks = 37;
     public const int GoldChanged = 40;
     public const int Calmed = 41;
@@ -28,6 +33,7 @@ internal sealed class Deeds : ISaved
     public const int Team = 51;
     public const int RareCalls = 53;
     public const int Sweeps = 54;
+    public const int AchievementsTaken = 58;
 
     private Dictionary<int, int>? before;
 

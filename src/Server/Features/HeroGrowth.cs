@@ -167,14 +167,31 @@ internal sealed class HeroGrowth : Feature
             .FirstOrDefault(outfit => goods != 0 && outfits.GetValueOrDefault(outfit)?.CommodityId == goods);
         if (outfit == 0 || outfits[outfit].Price is not [not 0, var price])
             throw new Refusal("not_found");
-        if (hero.Outfits.Contains(outfit))
-            throw new Refusal("outfit_known");
+        AddOutfit(call, outfit);
         call.Ledger.Pay(Thing.RedDiamonds, price);
-        hero.Outfits.Add(outfit);
         Wear(call, id, hero, outfit);
     }
 
-    private static void Wear(Call call, int id, Hero hero, int outfit)
+    /// <summary>Whose outfit it is, and how the player has raised them: not at all when they aren't there.</summary>
+    public static (int Id, Hero? Hero) WearerOf(Turn turn, int outfit)
+    {
+        var id = turn.Tables.Row<Outfit>("SkinData", outfit).HeroId;
+        return (id, turn.Of<Roster>().Heroes.GetValueOrDefault(id));
+    }
+
+    /// <summary>A hero gets another outfit.</summary>
+    public static (int Id, Hero Hero) AddOutfit(Turn turn, int outfit)
+    {
+        var (id, hero) = WearerOf(turn, outfit);
+        if (hero == null)
+            throw new Refusal("hero_missing");
+        if (hero.Outfits.Contains(outfit))
+            throw new Refusal("outfit_known");
+        hero.Outfits.Add(outfit);
+        return (id, hero);
+    }
+
+    public static void Wear(Call call, int id, Hero hero, int outfit)
     {
         hero.Outfit = outfit;
         call.Reply["heroId"] = id;
@@ -194,5 +211,5 @@ internal sealed class HeroGrowth : Feature
 
     private sealed record Grade(int NextGrade, int BreakLv, int BreakGold, long[][]? BreakItem);
 
-    private sealed record Outfit(int CommodityId, int[]? Price, int Type, double Property);
+    private sealed record Outfit(int HeroId, int CommodityId, int[]? Price, int Type, double Property);
 }

@@ -12,15 +12,20 @@ internal sealed class Stables : ISaved
 
     public bool IsRiding { get; set; }
 
+    /// <summary>Whether the player has the mount that a thing becomes.</summary>
+    public static bool Has(Turn turn, int thing) => turn.Of<Stables>().Owned.Contains(MountOf(turn, thing));
+
     /// <summary>A mount joins the player.</summary>
     public static void Welcome(Turn turn, int thing)
     {
-        var (mounts, mount) = (turn.Of<Stables>().Owned, turn.Tables.Row<Ticket>("item", thing).TargetId);
-        if (mounts.Contains(mount))
+        if (Has(turn, thing))
             return;
-        mounts.Add(mount);
+        var mount = MountOf(turn, thing);
+        turn.Of<Stables>().Owned.Add(mount);
         turn.Tell(Say.NewMounts, new Body { ["ret"] = 0, ["types"] = Mounts.Mount, ["item"] = new[] { new Body { ["id"] = mount } } });
     }
+
+    private static int MountOf(Turn turn, int thing) => turn.Tables.Row<Ticket>("item", thing).TargetId;
 
     private sealed record Ticket(int TargetId);
 }

@@ -29,8 +29,7 @@ public sealed class ActionData
     /// <summary>Points grow back up to this total.</summary>
     public int maxEnergyCount;
 
-    /// <summary>Purchases today, and how many are allowed.</summary>
-    public int energyBuyTimes;
+    /// <summary>So many purchases are allowed a day.</summary>
     public int maxEnergyBuyTimes;
 
     /// <summary>Diamonds that the next purchase costs; below, the price of each purchase of a day.</summary>
@@ -45,4 +44,13 @@ public sealed class ActionData
     public int maxVitalityBuyTimes = 5;
     public int vitalityNeedJewelCount = 50;
     public int[]? vitalityJewelArray;
+
+    private int energyBought, energyBuyDay;
+
+    /// <summary>Purchases today. A new day begins with none.</summary>
+    public int energyBuyTimes
+    {
+        get => energyBuyDay == EliteTries.Today ? energyBought : 0;
+        set => (energyBought, energyBuyDay) = (value, EliteTries.Today);
+    }
 }

@@ -39,6 +39,9 @@ public sealed class UIGoodsGetWayPanel : GUIBase
 
     public static UIGoodsGetWayPanel? Instance => instance.Alive();
 
+    /// <summary>What is looked for.</summary>
+    public long Item => itemID;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIGoodsGetWayPanel;
 
     /// <summary>The sentence for a source that is no list of places.</summary>

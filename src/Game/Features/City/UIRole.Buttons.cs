@@ -20,7 +20,7 @@ public sealed partial class UIRole
     {
         var isTown = GameLibrary.IsMajorScene();
         strengthenBtn.Object.Active = isTown && IsOpen(Advice);
-        achieIcon.Object.Active = isTown && IsOpen(Achievements);
+        achieIcon.Object.Active = isTown && IsOpen(Achievements) && CityWays.IsBuilt(UIPanelID.UIAchievePanel);
         shoucangBtn.Object.Active = isTown && IsOpen(Mounts);
         petIcon.Object.Active = IsOpen(Pets);
         rideIcon.Object.Active = IsOpen(Mounts);
@@ -65,11 +65,7 @@ public sealed partial class UIRole
             if (CityWays.Enter(Advice))
                 CHandleMgr.GetSingle().promote_mgr.SendInfo();
         };
-        achieIcon.onClick = () =>
-        {
-            player.uiAchieveData.B_achieve1scrv = true;
-            Enter(Achievements, UIPanelID.UIAchievePanel, 0);
-        };
+        achieIcon.onClick = static () => Enter(Achievements, UIPanelID.UIAchievePanel, 0);
         if (shareBtn != null)
             shareBtn.onClick = () => CityWays.Open(UIPanelID.UISharePanel);
     }

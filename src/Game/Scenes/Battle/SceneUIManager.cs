@@ -43,6 +43,7 @@ public partial class SceneUIManager : Component
         (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
         (Effects + "TowerPoint", [SceneType.TP]),
         (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
+        (Effects + "GamePromptPanel/EscapeGold", [SceneType.ES]),
         (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
         (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
         (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
@@ -69,6 +70,11 @@ public partial class SceneUIManager : Component
 
     /// <summary>Counts the seconds until the own hero stands again, in battles in which they do.</summary>
     public RebornPanel? pnReborn { get; private set; }
+
+    /// <summary>What one sees of two teams that fight by themselves, and the count before they begin.</summary>
+    public UIArenaPanel? arenaPanel { get; private set; }
+
+    public Delay? delay { get; private set; }
 
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
@@ -137,6 +143,17 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + count;
     }
 
+    /// <summary>Lays the result of a battle over everything else.</summary>
+    public T? AddResult<T>(string template) where T : Component
+    {
+        if (ResourceManager.Instance.LoadPrefab(Panels + template) is not { } pattern)
+            return null;
+        var made = pattern.Copy(Object);
+        (made.Name, made.Active) = (template, true);
+        GUIManager.Instance.Set2Top(made);
+        return made.GetComponent<T>();
+    }
+
     protected override void OnCreated()
     {
         instance = this;
@@ -152,6 +169,8 @@ public partial class SceneUIManager : Component
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
+        arenaPanel = Object.Find(Effects + "ArenaPanel")?.GetComponent<UIArenaPanel>();
+        delay = Object.Find(Effects + "Delay")?.GetComponent<Delay>();
         FindCourtParts();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);

@@ -219,6 +219,8 @@ public class SpawnTrigger : Component, ITriggerListener
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
         Triggered?.Invoke();
+        if (SceneToEscape.instance.Alive() is { sceneType: SceneType.ES } run)
+            run.SetThreePeople();
         if (once)
             Object.Active = false;
     }

@@ -22,7 +22,7 @@ public partial class UIDungeonHeroIcon : Component
 
     /// <summary>Seconds that are left until they can be steered or called back, and how many it were.</summary>
     private float left, whole;
-    private bool isSteered, returnsAlone;
+    private bool isSteered, returnsAlone, isLocked;
 
     public long heroid { get; private set; }
 
@@ -100,11 +100,15 @@ public partial class UIDungeonHeroIcon : Component
     }
 
     /// <summary>Nobody may be steered yet, or they may.</summary>
-    public void HeroLock(bool isLocked) => mask!.Object.Active = isLocked;
+    public void HeroLock(bool isLocked)
+    {
+        mask!.Object.Active = this.isLocked = isLocked;
+        prompt!.Object.Active = !isLocked;
+    }
 
     public virtual void OnIconClick()
     {
-        if (left > 0 || UIManyPeople.instance.Alive() is not { } strip)
+        if (left > 0 || isLocked || UIManyPeople.instance.Alive() is not { } strip)
             return;
         if (PlayerIsAlive)
         {

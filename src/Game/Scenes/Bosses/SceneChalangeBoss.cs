@@ -32,7 +32,11 @@ public sealed class SceneChalangeBoss : GuestScene
     /// <summary>Living company of the guest.</summary>
     public int GetMinTreeMonsterCount() => enemy.Count(static unit => !BattleUtil.IsBoss(unit.CharData));
 
-    public override void StartCD() => CountDownFrom(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds);
+    public override void StartCD()
+    {
+        SecondsLeft = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds;
+        BeginCountdown();
+    }
 
     public override void InitScene()
     {

@@ -110,7 +110,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         mCurHero[index] = back;
         Watch(back);
         OnReborn(back);
-        if (heroFightType == DungeonHeroFightType.Single)
+        if (!AreTogether)
             SendToBench(back);
         else
             PlaceReborn(back, index);
@@ -125,6 +125,9 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected override bool HasTeam => true;
 
+    /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
+    protected bool AreTogether { get; private set; }
+
     /// <summary>How this battle's heroes keep together: an <see cref="ITeamMind"/>.</summary>
     protected virtual BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ManyPeopleAI>();
 
@@ -134,6 +137,7 @@ public abstract class HeroTeamScene : SceneBaseManager
     protected void CreateTeam()
     {
         heroFightType = Global.heroFightType;
+        AreTogether = heroFightType == DungeonHeroFightType.Three;
         mCurHero = CreateMainHeros(-1);
         foreach (var hero in mCurHero)
             Watch(hero);
@@ -142,7 +146,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         for (var i = 1; i < mCurHero.Count; i++)
         {
             mCurHero[i].Object.Position = Near(first.Object.Position + new Vector3(i == 1 ? 0.5f : -0.5f, 0, -1));
-            if (heroFightType == DungeonHeroFightType.Single)
+            if (!AreTogether)
                 SendToBench(mCurHero[i]);
         }
 
@@ -236,7 +240,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             var mind = MindOf(hero);
             mind.autoPoints ??= CharacterManager.GetOrCreate().autos;
             var isLed = i == mControPlayert;
-            mind.Enabled = !isLed && heroFightType == DungeonHeroFightType.Three;
+            mind.Enabled = !isLed && AreTogether;
             hero.ChangeHPBarColor(isLed);
             if (hero.Object.Find("jiaobiao") is { } arrow)
                 arrow.Active = isLed;
@@ -268,7 +272,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             return;
         var (hero, icon) = (mCurHero[index], strip.mAllHeroIcon[index]);
         icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", index, hero.heroId, true, hero);
-        if (heroFightType == DungeonHeroFightType.Single && index != mControPlayert)
+        if (!AreTogether && index != mControPlayert)
             icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
         strip.mAllBuffIcon.ElementAtOrDefault(index).Alive()?.GetCharacterState(hero);
         strip.SetMainPlayer(mControPlayert, false);
@@ -285,19 +289,37 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     private void Swap(CharacterState old, CharacterState next)
     {
-        var (place, turn) = (old.Object.Position, old.Object.Angles);
         SkillBuffManager.GetInst().ClearBuffsDungeon(old);
         SkillBuffManager.GetInst().ClearBuffsDungeon(next);
-        SendToBench(old);
-        (next.Object.Position, next.Object.Angles) = (place, turn);
-        (next.Enabled, next.Invisible) = (true, false);
-        next.SetHpBarEnable(true);
-        next.pm!.nav.Enabled = true;
+        if (!AreTogether)
+        {
+            var (place, turn) = (old.Object.Position, old.Object.Angles);
+            SendToBench(old);
+            ComeFromBench(next, place, turn);
+        }
+
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;
         icon.ShowPromptText(true, TI18N.GetLang(RestsText));
         icon.SwitchHeroCd();
+    }
+
+    /// <summary>A hero who has waited comes and fights along.</summary>
+    protected void Join(CharacterState hero, Vector3 place)
+    {
+        AreTogether = true;
+        ComeFromBench(hero, Near(place), Steered is { } leader ? leader.Object.Angles : default);
+        hero.Invincible = false;
+        MindOf(hero).Enabled = true;
+    }
+
+    private static void ComeFromBench(CharacterState hero, Vector3 place, Vector3 turn)
+    {
+        (hero.Object.Position, hero.Object.Angles) = (place, turn);
+        (hero.Enabled, hero.Invisible) = (true, false);
+        hero.SetHpBarEnable(true);
+        hero.pm!.nav.Enabled = true;
     }
 
     private static void SendToBench(CharacterState hero)

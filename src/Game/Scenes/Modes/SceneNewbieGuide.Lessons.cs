@@ -4,10 +4,11 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // The lessons: a hint over the hero, a ring around the button that it is about, and the calls of three heroes.
-public sealed partial class SceneNewbieGuide
+public partial class SceneNewbieGuide
 {
     private const string Effects = "Effect/Prefabs/UI/";
-    private const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5, Calls = 3;
+    protected const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5;
+    private const int Calls = 3;
     private const int Flees = 42;
     private const float HintSeconds = 600, AutoCallSeconds = 1.5f, BetweenCalls = 3, LastWord = 2.6f;
 
@@ -20,10 +21,13 @@ public sealed partial class SceneNewbieGuide
     private SceneObject? ringOnGround, mark, hint;
 
     /// <summary>The lesson that is shown; 0 between two.</summary>
-    private int guideIndex;
+    protected int guideIndex { get; private set; }
 
     /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
     private int call = -1;
+
+    /// <summary>The row that has a lesson's words.</summary>
+    protected virtual int GuideOf(int lesson) => lesson;
 
     private void BeginLessons()
     {
@@ -69,7 +73,7 @@ public sealed partial class SceneNewbieGuide
         Hint(Strike, TOUCH_KEY.Attack);
     }
 
-    private void TeachWave()
+    protected virtual void TeachWave()
     {
         if (indexSpawn == CrowdWave)
             Hint(GreatSkill, TOUCH_KEY.Skill4);
@@ -116,7 +120,7 @@ public sealed partial class SceneNewbieGuide
     }
 
     /// <summary>The player used a button: the lesson about it is learned.</summary>
-    private void Used(TOUCH_KEY key)
+    protected virtual void Used(TOUCH_KEY key)
     {
         switch (guideIndex)
         {
@@ -154,14 +158,14 @@ public sealed partial class SceneNewbieGuide
     }
 
     /// <summary>Shows a lesson, and the button that it is about; null takes the last one away.</summary>
-    private void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle)
+    protected void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle)
     {
         hint.Alive()?.Destroy();
         mark.Alive()?.Destroy();
         (hint, mark, guideIndex) = (null, null, lesson ?? 0);
         if (lesson is not { } row || SceneUIManager.instance.Alive() is not { } screen)
             return;
-        if (player is { } hero && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(row) is { } words)
+        if (player is { } hero && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row)) is { } words)
             hint = screen.InsDialogBubble(hero.Object, words.guide_content, HintSeconds);
         if (key != TOUCH_KEY.Idle && FightTouch._instance.Alive()?.ShowFightBtn(key) is { } button)
             mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);

@@ -7,9 +7,9 @@ namespace Harbour.Game;
 /// The first night, which a new player fights before they have a name: one thing is taught after the other, nobody can lose, and at its
 /// end the name is asked for. This file has who comes and how it ends; the lessons lie beside it.
 /// </summary>
-public sealed partial class SceneNewbieGuide : HeroTeamScene
+public partial class SceneNewbieGuide : HeroTeamScene
 {
-    private const int Task = 500, CrowdWave = 2, TrickWave = 3;
+    private const int Task = 500;
     private const int BossTalk = 54, LastTalk = 44;
     private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100, Helper = 201002000;
     private const int HeroLevel = 10, HelperLevel = 40;
@@ -34,6 +34,16 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
     private Vector3 start;
     private bool isWalking = true, isWaveDue;
 
+    /// <summary>The wave that is a crowd, and that of somebody with a trick.</summary>
+    protected virtual int CrowdWave => 2;
+
+    protected virtual int TrickWave => 3;
+
+    /// <summary>Who fights, and behind them the three who can be called.</summary>
+    protected virtual int[] LineUp => [(int)GameLibrary.player, 0, 0, .. Callable];
+
+    protected static int[] Callable => [Berit, Emmeline, Fenno];
+
     /// <summary>Back to the choice of a hero; the night begins anew from there.</summary>
     public static void ChooseAgain() => SceneManage.Instance.ChangeScene(EnumSceneID.Selcetrole, 3, false, null, null);
 
@@ -43,7 +53,7 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
     public override void InitScene()
     {
         instance = this;
-        Global.minifightHero = [(int)GameLibrary.player, 0, 0, Berit, Emmeline, Fenno];
+        Global.minifightHero = LineUp;
         foreach (var id in Global.minifightHero)
             playerData.GetInstance().RefreshHeroToList(id, 1, HeroLevel, 0);
         CreateTeam();
@@ -74,8 +84,6 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
         if (!isWin)
             ChooseAgain();
     }
-
-    protected override void HeroDeadHandle(CharacterState dead) => WinCondition(false, true);
 
     protected override void OnFixedStep()
     {
@@ -142,7 +150,7 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
             return;
         NoteBoss(go, data);
         Hint(null);
-        boss.OnHit += Complain;
+        Greet(boss);
         boss.OnDead += _ =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
@@ -152,6 +160,9 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
             CallLater(ShowCreateNamePanel, 1);
         };
     }
+
+    /// <summary>The Doorman has come.</summary>
+    protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
     private void Complain(CharacterState boss)
@@ -193,11 +204,11 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
         DisableComponents();
-        Talk(LastTalk, AskForName);
+        Talk(LastTalk, Leave);
     }
 
     /// <summary>The heroes of the night were only borrowed.</summary>
-    private void AskForName()
+    protected virtual void Leave()
     {
         WinCondition(true, false);
         playerData.GetInstance().herodataList.Clear();
@@ -206,7 +217,7 @@ public sealed partial class SceneNewbieGuide : HeroTeamScene
     }
 
     /// <summary>People talk in the panel; where nobody watches, nobody has to read.</summary>
-    private static void Talk(int line, Action then)
+    protected static void Talk(int line, Action then)
     {
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [line]);

@@ -85,6 +85,13 @@ public sealed class GamePrompt : Component
         CallLater(CloseBloodScreen, WarningSeconds);
     }
 
+    /// <summary>Somebody large is coming, and there is only one thing to do.</summary>
+    public void ShowRun(float seconds)
+    {
+        esPrompt.Active = true;
+        CallLater(HideRun, seconds);
+    }
+
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -126,6 +133,8 @@ public sealed class GamePrompt : Component
         if (isDelay)
             delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
     }
+
+    private void HideRun() => esPrompt.Active = false;
 
     private void EndPause()
     {

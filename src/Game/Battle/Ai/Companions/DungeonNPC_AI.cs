@@ -20,6 +20,8 @@ public partial class DungeonNPC_AI : Player_AutoAI
             return;
         }
 
+        if (LeavesDanger())
+            return;
         TakeTarget(isNPC ? null : ChooseFoe());
         if (targetCs != null)
             AttackTarget();

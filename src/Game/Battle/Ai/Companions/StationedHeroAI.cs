@@ -48,6 +48,8 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
             return;
         if (!GameLibrary.CanControlSwitch(thisCs.pm))
             aiSkillHandler.Stand(true);
+        else if (LeavesDanger())
+            return;
         else if (setClump && Leader.Alive() is { isDie: false } leader)
             Gather(leader);
         else if (setFire)

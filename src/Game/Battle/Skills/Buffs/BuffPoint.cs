@@ -29,6 +29,9 @@ public sealed class BuffPoint : Component, ITriggerListener
     /// <summary>What a purse counts.</summary>
     public enum SizeType { One = 1, Three = 3 }
 
+    /// <summary>Whoever sees it wants it.</summary>
+    public bool IsWelcome => resultType is not (ResultType.SpeedDown or ResultType.Dizziness or ResultType.Poison);
+
     private bool IsPurse => resultType is ResultType.SmallPurse or ResultType.BigPurse;
 
     void ITriggerListener.OnTriggerEnter(Collider other)

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A friend who could get an outfit, or give one.</summary>
+public sealed record SkinGrantAndAcquisitionData(int type, long playerId, string playerName, string playerIcon);
+
+/// <summary>An outfit for a friend, or from one.</summary>
+public sealed class UISkinGrantAndAcquisitionModel : GUIBase
+{
+    private const int Give = 1;
+
+    public ScrollView scroview;
+    public WrapList wrap;
+    public GUISingleButton searchBtn;
+    public SceneObject maskBtn;
+    public TextInput input;
+    public Label titleName, skinDescribe, labelTip;
+    public UIShopMallSKinItem[] skinItemList = [];
+    public UIShopMallHeroSkinItemUI skinItemUI;
+
+    private SkinGrantAndAcquisitionData[] shown = [];
+    private int titleType = Give;
+    private ShopMallCommodityData? skinData;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIShopMallHeroSkinGivePanel;
+
+    /// <summary>1 to give, 2 to ask; and the outfit.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is [int kind, ShopMallCommodityData outfit, ..])
+            (titleType, skinData) = (kind, outfit);
+    }
+
+    protected override void Init()
+    {
+        Notices.Of(maskBtn).Click = _ => Control.HideGUI(GetUIKey());
+        searchBtn.onClick = Search;
+        wrap.ShowItem = (row, _, index) => row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)));
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void ShowHandler()
+    {
+        titleName.Text = TI18N.GetLang(titleType == Give ? 101127 : 101128);
+        labelTip.Text = TI18N.GetLang(titleType == Give ? 101129 : 101130);
+        if (skinData is { } outfit)
+        {
+            skinItemUI.SetUIData(outfit);
+            skinItemUI.buyBtn.Object.Active = false;
+            skinDescribe.Text = UIShopMallHeroSkinBuyModel.BonusOf(outfit);
+        }
+
+        SetFriends(FriendsCalled(""));
+    }
+
+    private SkinGrantAndAcquisitionData[] FriendsCalled(string name) =>
+        [.. Global.FriendMgrModel.friendList.Values.Where(friend => friend.friendName.Contains(name, StringComparison.Ordinal))
+            .Select(friend => new SkinGrantAndAcquisitionData(titleType, friend.friendId, friend.friendName, FerrowUtil.GetIconSpriteNameBySindId(friend.friendSkinId)))];
+
+    private void Search()
+    {
+        var friends = FriendsCalled(input.Value);
+        if (input.Value.Length == 0)
+            PetLook.Tip(TI18N.GetLang(100686));
+        else if (friends.Length == 0)
+            PetLook.Tip(TI18N.GetLang(102207));
+        else
+            SetFriends(friends);
+    }
+
+    private void SetFriends(SkinGrantAndAcquisitionData[] friends)
+    {
+        shown = friends;
+        (wrap.LowestIndex, wrap.HighestIndex) = (Math.Min(-1, 1 - friends.Length), 0);
+        foreach (var (place, row) in skinItemList.Index())
+        {
+            row.Object.LocalPosition = new Vector3(0, -place * wrap.ItemSize, 0);
+            row.SetFriendPlayerUIData(friends.ElementAtOrDefault(place));
+        }
+
+        scroview.ResetPosition();
+    }
+}
+
+/// <summary>A friend in the list. Outfits can't be sent to them yet.</summary>
+public sealed class UIShopMallSKinItem : Component
+{
+    private const int Give = 1, NotOpen = 102123;
+
+    public Sprite skinIcon;
+    public Label playerName;
+    public GUISingleButton askForSkinBtn;
+
+    public void SetFriendPlayerUIData(SkinGrantAndAcquisitionData? friend)
+    {
+        Object.Active = friend != null;
+        if (friend == null)
+            return;
+        (skinIcon.Atlas, skinIcon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), friend.playerIcon);
+        playerName.Text = Label.Escape(friend.playerName);
+        askForSkinBtn.text = TI18N.GetLang(friend.type == Give ? 101121 : 101122);
+    }
+
+    protected override void OnCreated() => askForSkinBtn.onClick = static () =>
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotOpen)]);
+}

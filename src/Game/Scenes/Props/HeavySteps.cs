@@ -1,0 +1,58 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>One hears something large come, and feels it: the nearer, the more.</summary>
+public sealed class HeavySteps : Component
+{
+    private const string Step = "Sound/Effects/boss-step";
+    private const float Stride = 0.42f, Earshot = 14, Felt = 6, Strongest = 0.09f;
+
+    /// <summary>From here on it nearly has the hero.</summary>
+    private const float Close = 2.2f;
+
+    /// <summary>The camera is behind the hero, too: whoever comes between them is seen through.</summary>
+    private const float Between = 3.6f, Faint = 0.35f, FadeSeconds = 0.3f;
+
+    private SoundClip? clip;
+    private SoundSource? source;
+    private ModelRenderer? body;
+    private float next;
+    private bool isClose;
+
+    protected override void OnStarted()
+    {
+        clip = Resources.Exists(Step) ? Resources.Load<SoundClip>(Step) : null;
+        body = Object.GetComponentBelow<ModelRenderer>();
+        source = new SceneObject("Steps", Object).AddComponent<SoundSource>();
+        source.Reach = Earshot;
+    }
+
+    protected override void OnFrame()
+    {
+        if (CharacterManager.player is not { } hero)
+            return;
+        var distance = Vector3.Distance(hero.Position, Object.Position);
+        Threaten(distance < Close);
+        if (body != null)
+            body.Presence = Maths.MoveTowards(body.Presence, distance < Between ? Faint : 1, Time.Delta / FadeSeconds);
+        next -= Time.Delta;
+        if (next > 0 || GetComponent<CharacterState>() is not { mCurSkillStatus: SkillStatus.run })
+            return;
+        next = Stride;
+        (source!.Volume, source.Mute) = (GameSetting.soundVolume, GameSetting.isSoundMute);
+        source.PlayOnce(clip);
+        if (distance < Felt && FirstCamera.instance.Alive() is { IsActiveAndEnabled: true } camera)
+            camera.Tremble(Strongest * (1 - distance / Felt));
+    }
+
+    protected override void OnDisabled() => Threaten(false);
+
+    private void Threaten(bool isNear)
+    {
+        if (isNear != isClose && SceneUIManager.instance.Alive() is { } screen)
+            screen.SwitchBloodScreen(isNear);
+        isClose = isNear;
+    }
+}

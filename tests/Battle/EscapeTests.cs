@@ -1,0 +1,73 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Runs before something large, and the lesson for three.</summary>
+public sealed class EscapeTests : IDisposable
+{
+    private const int Slipway = 207, LessonForThree = 10001;
+
+    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(104)]
+    [InlineData(Slipway)]
+    [InlineData(507)]
+    [InlineData(607)]
+    [InlineData(707)]
+    [InlineData(807)]
+    [InlineData(907)]
+    [InlineData(1007)]
+    [InlineData(1107)]
+    public void Who_runs_gets_away_and_even(int number)
+    {
+        using var level = new LevelTrial(host, number, "yx_010, yx_007, yx_030");
+        Assert.True(level.ToTheEnd());
+        Assert.True(level.Scene is { isWin: true, Glod: > 0 }, string.Join('\n', level.Story));
+    }
+
+    [Fact]
+    public void Who_stands_still_is_caught()
+    {
+        using var level = new LevelTrial(host, Slipway, "yx_010, yx_007, yx_030");
+        var run = (SceneToEscape)level.Scene;
+        host.Run(8);
+        Assert.True(run.playerbeAtt7 > 0);
+        Assert.Equal(run.playerbeAtt7, run.playerbeAtt11);
+        for (var i = 0; i < 20 && !run.isDungeonsEnd; i++)
+            host.Run(10);
+        Assert.True(run is { isDungeonsEnd: true, isWin: false });
+    }
+
+    [Fact]
+    public void The_gate_stays_open_for_who_turns_back_on_its_threshold()
+    {
+        using var level = new LevelTrial(host, Slipway, "yx_010");
+        var run = (SceneToEscape)level.Scene;
+        host.Run(2);
+        var gate = run.teTigger!.Object;
+        foreach (var (step, isThrough) in new[] { (0f, false), (-2f, false), (0f, false), (1.5f, true) })
+        {
+            CharacterManager.player!.Position = gate.ToWorld(new Vector3(0, 0, step));
+            host.Run(0.2f);
+            Assert.Equal(isThrough, gate.GetComponent<NavigationObstacle>()!.Enabled);
+        }
+    }
+
+    [Fact]
+    public void The_lesson_for_three_goes_up_to_the_others()
+    {
+        using var level = new LevelTrial(host, LessonForThree, "yx_010 10");
+        var lesson = (SceneNewbieTeaching)level.Scene;
+        Assert.All(lesson.mCurHero.Skip(1), static hero => Assert.True(hero.Invisible));
+        Assert.True(level.ToTheEnd());
+        Assert.True(lesson.isWin, string.Join('\n', level.Story));
+        Assert.All(lesson.mCurHero, static hero => Assert.False(hero.Invisible));
+        Assert.True(GameLibrary.dungeonId == 0 && !Global.isFightGuide); // the choice of a hero follows, and a night of its own
+    }
+}
