@@ -112,6 +112,15 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int LargeGuests = 9840;
+    public const int EnterGuest = 9841;
+    public const int StartGuest = 9842;
+    public const int EndGuest = 9843;
+    public const int GuestRankList = 9844;
+    public const int GuestHelper = 9845;
+    public const int GuestHealth = 9846;
+    public const int GuestRanks = 9847;
+    public const int GuestHonours = 9848;
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
@@ -277,7 +286,7 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501,
     ];
 

@@ -103,7 +103,8 @@ internal sealed class Supplies : Feature
         return isNext && turn.Ledger.Level >= LevelRow.Of(turn.Tables, level).PassLv ? State.Open : State.Locked;
     }
 
-    private static bool IsOpen(Turn turn, int map)
+    /// <summary>Whether the map is open to the player today.</summary>
+    public static bool IsOpen(Turn turn, int map)
     {
         var row = turn.Tables.Row<ChapterRow>("worldMap", map);
         var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
@@ -113,7 +114,7 @@ internal sealed class Supplies : Feature
     private static void Check(Turn turn, int level, int times)
     {
         var row = LevelRow.Of(turn.Tables, level);
-        if (row.Type != LevelRow.Supplies || StateOf(turn, level) == State.Locked)
+        if (row.Type != LevelRow.Supplies || row.BigmapId < FirstMap || StateOf(turn, level) == State.Locked)
             throw new Refusal("locked");
         if (!IsOpen(turn, row.BigmapId))
             throw new Refusal("not_open");
