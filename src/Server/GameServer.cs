@@ -46,7 +46,7 @@ public sealed class GameServer : IDisposable
         new Chat(),
 
         // Sees what the others have counted.
-        new Achievements(),
+        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(),
     ];
 
     private readonly ServerOptions options;

@@ -29,7 +29,7 @@ internal sealed class SideTasks : Feature
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
         Deeds.Floors, Deeds.Waves,
-        Deeds.AchievementsTaken,
+        Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>

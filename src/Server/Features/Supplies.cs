@@ -40,6 +40,8 @@ internal sealed class Supplies : Feature
             progress.Stars.TryAdd(level, [1, 1, 1]);
             progress.TriesAt(row.BigmapId, Levels.Today(turn)).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
+            if (row.GameType == Parade)
+                turn.Of<Deeds>()[Deeds.Parades]++;
             var gathered = turn.Asked.Long("arg5");
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
