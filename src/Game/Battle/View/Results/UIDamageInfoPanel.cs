@@ -21,8 +21,8 @@ public sealed class UIDamageInfoPanel : GUIBase
     /// <summary>Each hero's damage, by their number; none when that fight's scene is gone.</summary>
     public IReadOnlyDictionary<long, float>? Damage => SceneBaseManager.instance.Alive() switch
     {
-        GuestScene guest when damagePanelType == PlayerDamagePanelType.WorldBoss => guest.damageList,
-        SceneEndlessTrial waves when damagePanelType == PlayerDamagePanelType.EndlessTrial => waves.heroDamageDict,
+        GuestScene scene when damagePanelType == PlayerDamagePanelType.WorldBoss => scene.damageList,
+        SceneEndlessTrial scene when damagePanelType == PlayerDamagePanelType.EndlessTrial => scene.heroDamageDict,
         _ => null,
     };
 
