@@ -104,6 +104,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "follow":
                 new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
                 break;
+            case "evening":
+                new Follower(this).Evening(DriveScript.Number(step.Path, 60));
+                break;
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
