@@ -82,13 +82,16 @@ internal sealed class Follower(Driver driver)
             throw new DriveException($"the first task is \"{Driver.Read(Title)}\"; {Seen()}");
     }
 
-    /// <summary>Plays on until time is up or nothing is left to do today.</summary>
-    public void Evening(float minutes)
+    /// <summary>Plays on until time is up or nothing is left to do today. By then the story has to have come to a task.</summary>
+    public void Evening(float minutes, int task)
     {
         isOver = false;
         Play(minutes * 60, () => false);
         var player = playerData.GetInstance();
-        Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, gold {player.baginfo.gold}, diamonds {player.baginfo.diamond}, {Driver.Read(Title)}");
+        Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, gold {player.baginfo.gold}, "
+            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}");
+        if (Story?.missionid < task)
+            throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
     }
 
     private bool Play(float seconds, Func<bool> isThere)
@@ -102,7 +105,7 @@ internal sealed class Follower(Driver driver)
                 continue;
             }
 
-            if (Next() is not { } next)
+            if (PutTogether() || Next() is not { } next)
                 continue;
             if (next.What == Task && isThere())
                 return true;
@@ -162,6 +165,23 @@ internal sealed class Follower(Driver driver)
         if (Driver.FreePoint(Task) is { } task)
             return (Task, task);
         return ++looks > Patience ? WayOut() : null;
+    }
+
+    /// <summary>Drags a piece of a picture to where it belongs.</summary>
+    private bool PutTogether()
+    {
+        if (Driver.Find("UIPintuPanel")?.GetComponent<UIPintuPanelEntry>() is not { } picture)
+            return false;
+        foreach (var piece in picture.Object.GetComponentsBelow<DragItem>())
+        {
+            if (picture.PlaceOf(piece) is not { } place)
+                continue;
+            var from = ScreenSpace.FromWorld(piece.Object.Position);
+            driver.Drag(from, ScreenSpace.FromWorld(place) - from);
+            return true;
+        }
+
+        return false;
     }
 
     /// <summary>A side task that is done shines until somebody takes what it gives.</summary>
