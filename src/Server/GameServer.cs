@@ -39,14 +39,22 @@ public sealed class GameServer : IDisposable
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
         new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
         new MainTasks(), new SideTasks(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
-        new Friends(), new Guilds(), new Purchases(), new BellTower(), new Mall(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
+        new Friends(), new Post(), new Guilds(), new Purchases(), new BellTower(), new Mall(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Fields(),
+        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
+        new Lighthouse(), new Breakwater(),
+        new Chat(),
+
+        // Sees what the others have counted.
+        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(),
     ];
 
     private readonly ServerOptions options;
     private readonly Answers answers = new();
     private readonly Lock gate = new();
+
+    /// <summary>What will happen to players, by when it is due.</summary>
+    private readonly PriorityQueue<(long Player, Action<Turn> Operation), DateTimeOffset> coming = new();
 
     private readonly Updates updates;
 
@@ -62,6 +70,7 @@ public sealed class GameServer : IDisposable
         Store = new Store(Path.Combine(options.Home, "players.db"), options.Log);
         Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
+        Whims = new Random(options.Seed);
         Queue = new EntryQueue(this);
         foreach (var feature in features)
             feature.Answer(answers);
@@ -75,6 +84,9 @@ public sealed class GameServer : IDisposable
     internal Tables Tables { get; }
 
     internal Random Chance { get; }
+
+    /// <summary>Luck for what is only said: talk never changes what anybody wins.</summary>
+    internal Random Whims { get; }
 
     internal TimeProvider Time => options.Time;
 
@@ -118,6 +130,13 @@ public sealed class GameServer : IDisposable
         {
             try
             {
+                while (coming.TryPeek(out var next, out var due) && due <= Time.GetUtcNow())
+                {
+                    coming.Dequeue();
+                    if (Playing.ContainsKey(next.Player))
+                        Do(next.Player, next.Operation);
+                }
+
                 Array.ForEach(features, feature => feature.Pass(this));
             }
             catch (Exception exception)
@@ -219,6 +238,13 @@ public sealed class GameServer : IDisposable
         });
         Deliver(turn);
     }
+
+    /// <summary>
+    /// Lets something happen to a player in a while, if they are still in the game then. It is forgotten when the server ends: for what
+    /// is only said, not for what somebody owns.
+    /// </summary>
+    internal void Later(long player, double seconds, Action<Turn> operation) =>
+        coming.Enqueue((player, operation), Time.GetUtcNow().AddSeconds(seconds));
 
     internal void Begin(Turn turn) => Array.ForEach(features, feature => feature.Begin(turn));
 

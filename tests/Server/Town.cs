@@ -64,7 +64,7 @@ internal sealed class Town : IDisposable
     /// <summary>The log lies on a disk that is full.</summary>
     public bool LogFails { get; set; }
 
-    public ServerOptions Options { get; }
+    public ServerOptions Options { get; private set; }
 
     public GameServer Server { get; private set; }
 
@@ -110,7 +110,8 @@ internal sealed class Town : IDisposable
         foreach (var file in Directory.GetFiles(Options.Home))
             File.Copy(file, Path.Combine(home, Path.GetFileName(file)));
         Server.Dispose();
-        Server = new GameServer(Options with { Home = home });
+        Options = Options with { Home = home };
+        Server = new GameServer(Options);
     }
 
     public void Dispose()
@@ -140,6 +141,8 @@ internal sealed class Town : IDisposable
 internal sealed class Clock : TimeProvider
 {
     public DateTimeOffset Now { get; set; } = new(2026, 3, 1, 12, 0, 0, TimeSpan.Zero);
+
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
     public override DateTimeOffset GetUtcNow() => Now;
 }

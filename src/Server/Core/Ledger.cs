@@ -121,7 +121,7 @@ internal sealed class Ledger(Turn turn)
         _ => Own.Things.GetValueOrDefault(thing),
     };
 
-    /// <summary>Whether the player can have so many more. What doesn't fit would be lost.</summary>
+    /// <summary>Whether the player can have so many more. What doesn't fit comes by mail.</summary>
     public bool HasRoom(int thing, long count) => Count(thing) + count <= MostOf(thing);
 
     /// <summary>Takes things away, or refuses when the player has too few.</summary>
@@ -278,6 +278,8 @@ internal sealed class Ledger(Turn turn)
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
         var count = Math.Min(Count(thing) + by, MostOf(thing));
+        if (by > 0 && Count(thing) + by - count is > 0 and var tooMany && Money.Of(thing) == null && thing != Thing.HeroExperience)
+            Post.Forward(turn, thing, Math.Min(by, tooMany));
         if (count > 0)
             Own.Things[thing] = count;
         else

@@ -6,6 +6,8 @@ internal static class Ask
     public const int EnterGame = 529;
     public const int CreatePlayer = 1001;
     public const int PlayerLogin = 1003;
+    public const int SettlingGifts = 1370;
+    public const int TakeSettlingGift = 1372;
     public const int UnlockIcons = 3001;
     public const int Badges = 3016;
     public const int ChapterProgress = 3013;
@@ -69,9 +71,32 @@ internal static class Ask
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
     public const int Friends = 9521;
+    public const int Letters = 9536;
+    public const int ReadLetter = 9537;
+    public const int EmptyLetter = 9538;
+    public const int DeleteLetter = 9539;
+    public const int UnreadLetters = 9540;
+    public const int ChangeLetters = 9541;
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
+    public const int ChatLine = 9584;
     public const int PlayerCard = 9531;
+    public const int FindMatch = 9600;
+    public const int MatchBegins = 9601;
+    public const int EndMatch = 9603;
+    public const int CourtRecord = 9605;
+    public const int StageOpponents = 9616;
+    public const int EnterStage = 9617;
+    public const int StageBegins = 9618;
+    public const int EndStage = 9619;
+    public const int StageAgain = 9620;
+    public const int StageLog = 9621;
+    public const int Lighthouse = 9624;
+    public const int EnterFloor = 9625;
+    public const int EndFloor = 9626;
+    public const int CollectRent = 9627;
+    public const int FloorGifts = 9628;
+    public const int TakeFloorGift = 9629;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -91,9 +116,23 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int LargeGuests = 9840;
+    public const int EnterGuest = 9841;
+    public const int StartGuest = 9842;
+    public const int EndGuest = 9843;
+    public const int GuestRankList = 9844;
+    public const int GuestHelper = 9845;
+    public const int GuestHealth = 9846;
+    public const int GuestRanks = 9847;
+    public const int GuestHonours = 9848;
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
+    public const int Breakwater = 10000;
+    public const int ManBreakwater = 10001;
+    public const int WaveComes = 10002;
+    public const int EndWave = 10003;
+    public const int TakeWavePresent = 10005;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
     public const int OpenRuneSite = 10018;
@@ -128,15 +167,34 @@ internal static class Ask
     public const int ForgeStone = 10263;
     public const int MakeMaterial = 10264;
     public const int HeroPower = 10274;
+    public const int Eat = 9552;
+    public const int Stamps = 9553;
+    public const int Stamp = 9554;
+    public const int StampBox = 9555;
+    public const int MakeUpStamp = 9556;
+    public const int TakeTimeGift = 9558;
+    public const int Achievements = 10496;
+    public const int AchievementLevelReward = 10497;
+    public const int AchievementReward = 10498;
+    public const int Welfare = 10501;
+    public const int TakeFund = 10502;
+    public const int TimeGifts = 10512;
     public const int Shared = 10522;
     public const int Share = 10524;
     public const int Combine = 10528;
     public const int BreakDown = 10530;
+    public const int CancelMatch = 10532;
     public const int RedFlags = 10534;
+    public const int FloorRecords = 10541;
+    public const int WatchFloor = 10543;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
+    public const int LoginGifts = 13064;
+    public const int TakeLoginGift = 13065;
+    public const int LevelGifts = 13072;
+    public const int TakeLevelGift = 13073;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
     public const int RedToDiamonds = 13392;
@@ -160,6 +218,12 @@ internal static class Ask
     public const int PetTrainings = 37467;
     public const int KeepPetTraining = 37469;
     public const int WhatPetLeaves = 37471;
+    public const int Festival = 37491;
+    public const int TakeFestivalReward = 37493;
+    public const int BuyBargain = 37495;
+    public const int FestivalPrizes = 37497;
+    public const int TakeFestivalPrize = 37499;
+    public const int RecentLines = 37503;
 }
 
 /// <summary>What the server says unasked.</summary>
@@ -193,16 +257,20 @@ internal static class Say
     public const int ItemCounts = 1290;
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
+    public const int SettlingGifts = 1371;
     public const int HeroAttributes = 1320;
+    public const int ChatLine = 1393;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;
     public const int Gear = 2048;
     public const int HeroPower = 2082;
+    public const int Achievement = 2313;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
+    public const int NewLetter = 9542;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
 }
@@ -223,8 +291,8 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9584, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
-        37485, 37501, 37503,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        37485, 37501,
     ];
 
     public static int To(int request) =>

@@ -38,6 +38,8 @@ internal sealed class Fame : ISaved
 internal sealed class Rankings : Feature
 {
     private const int LikesADay = 5;
+    public const int Achievements = 130;
+
     private const int Stage = 10;
     private const int Level = 30;
     private const int Lighthouse = 90;
@@ -58,20 +60,20 @@ internal sealed class Rankings : Feature
     private static readonly Dictionary<int, Contest> Contests = new()
     {
         [Stage] = new("strength", static (_, level) => level),
-        [20] = new("grade", static (_, level) => Math.Min(59, level - 13)),
+        [20] = new("grade", static (_, level) => Math.Min(59, level - 13), static turn => turn.Of<CourtRecord>() is { Matches: > 0 } record ? record.Grade : 0),
         [Level] = new("teamLevel", static (_, level) => level, static turn => turn.Ledger.Level),
         [40] = new("injuryCount", static (_, level) => 6500 * (level + 1), static turn => turn.Of<Fame>().Damage),
         [50] = new("heroStarsCount", static (_, level) => 3 + level, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Star)),
         [60] = new("skinCount", static (_, level) => (level - 8) / 5, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Outfits.Count - 1)),
         [70] = new("starsCount", StoryStars, static turn => turn.Of<Progress>().Stars.Where(won => IsStory(turn.Tables, won.Key)).Sum(static won => won.Value.Sum())),
-        [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level),
-        [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level),
-        [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level),
-        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, Seconds: 150),
-        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, Seconds: 1500),
+        [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level, static turn => LargeGuests.BestOf(turn, 20100)),
+        [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level, static turn => LargeGuests.BestOf(turn, 20200)),
+        [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level, static turn => LargeGuests.BestOf(turn, 20300)),
+        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150),
+        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
-        [130] = new("achievementLevel", static (_, level) => level / 2.5),
+        [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
         [140] = new("damage", ParadeGold, static turn => turn.Of<Fame>().Gold),
     };
 
@@ -122,7 +124,17 @@ internal sealed class Rankings : Feature
         [.. Places(turn, Stage).Take(count).Select((who, at) => Describe(turn, Stage, who, at + 1))];
 
     /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
-    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) + 1;
+    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) is >= 0 and var above ? Arena.PlaceAt(above) : 0;
+
+    /// <summary>All neighbours in the order in which they stand there.</summary>
+    public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
+
+    /// <summary>Neighbours who have got past a floor of the lighthouse, and the highest that each has climbed.</summary>
+    public static IEnumerable<(long Id, Person Person, int Floor)> WhoClimbed(Turn turn, int floor) =>
+        Places(turn, Lighthouse).Where(entry => entry.Who != null && entry.Result >= floor).Select(static entry => (entry.Id, entry.Who!, (int)entry.Result));
+
+    /// <summary>The player's own place on a list; 0 for none.</summary>
+    public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;
 
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
@@ -158,6 +170,8 @@ internal sealed class Rankings : Feature
         entries = [.. entries.Where(static entry => entry.Result > 0).OrderByDescending(static entry => entry.Result).ThenByDescending(static entry => entry.Level)];
         if (list != Level && entries.Count > 1 && people.TryGetValue(Viggo, out var viggo))
             entries.Insert(1, new Entry(Viggo, viggo, Math.Floor((entries[0].Result + entries[1].Result) / 2), entries[1].Level));
+        if (list == Stage && turn.Of<StageRecord>().Above is >= 0 and var above)
+            entries.Insert(Math.Min(above, entries.Count), new Entry(turn.Player, null, turn.Ledger.Level, turn.Ledger.Level));
         return entries;
     }
 
@@ -175,14 +189,14 @@ internal sealed class Rankings : Feature
         return list switch
         {
             Level => level,
-            Stage when id == Thea => level + KnownFor,
+            Stage => id == Thea ? level + KnownFor : level, // who stands above is stronger
             Lighthouse when id == Yrsa => level + KnownFor,
             _ => Math.Max(1, level - who.Ahead / 2.0 + Leaning * (2 * Trait(id, list) - 1)),
         };
     }
 
     /// <summary>Something about a neighbour that never changes, from 0 to 1.</summary>
-    private static double Trait(long id, int of)
+    public static double Trait(long id, int of)
     {
         var mixed = (uint)(id * 2654435761 + of * 40503 + 977);
         mixed = (mixed ^ (mixed >> 15)) * 2246822519;
@@ -204,15 +218,15 @@ internal sealed class Rankings : Feature
         var (fame, contest, who) = (turn.Of<Fame>(), Contests[list], entry.Who);
         var row = new Body
         {
-            ["ranking"] = place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
+            ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
             ["societyName"] = "", ["societyIcon"] = "",
         };
         if (list != Level)
             row[contest.Result] = (int)Math.Min(int.MaxValue, entry.Result);
-        if (list == 130)
-            row["achievementExp"] = (int)(entry.Level * entry.Level * 4);
+        if (list == Achievements)
+            row["achievementExp"] = who == null ? Server.Achievements.LevelOf(turn).Points : (int)(entry.Level * entry.Level * 4);
         if (contest.Seconds > 0)
             row["clearanceTime"] = TimeSpan.FromSeconds(contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list))).ToString(@"m\:ss", CultureInfo.InvariantCulture);
         if (who != null)

@@ -109,7 +109,7 @@ public class ContainerTests : IDisposable
 
         protected override void WriteFile(string data) => Done.Add("wrote " + data);
 
-        protected override IDictionary<string, object?>? ReadFile(string arg)
+        protected override JsonMap? ReadFile(string arg)
         {
             Done.Add("read " + arg);
             return null;

@@ -1,7 +1,7 @@
 namespace Harbour.Game;
 
 /// <summary>What a saved file held, by key; none when it couldn't be read.</summary>
-public delegate void LocalDataReadDelegate(IDictionary<string, object?>? data);
+public delegate void LocalDataReadDelegate(JsonMap? data);
 
 /// <summary>
 /// Base of savers of small local files. Reading and writing happen inside the call; what callbacks ask for meanwhile waits
@@ -41,5 +41,5 @@ public abstract class SerializeClassBase<T, S> where T : class where S : Seriali
 
     protected abstract void WriteFile(T data);
 
-    protected abstract IDictionary<string, object?>? ReadFile(string arg);
+    protected abstract JsonMap? ReadFile(string arg);
 }

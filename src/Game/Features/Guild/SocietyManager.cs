@@ -19,5 +19,11 @@ public sealed partial class SocietyManager
     /// <summary>The experience that heroes could take before an item last added to it.</summary>
     public long beforeExpCount;
 
+    /// <summary>Envelopes that nobody has opened for the player yet, by their number.</summary>
+    public List<long> RedPackIdList = [];
+
+    /// <summary>What the guild does together, at its hours.</summary>
+    public List<ActivityopentimeNode> SocietyActivityList = [];
+
     public static SocietyManager Single() => instance ??= new SocietyManager();
 }

@@ -1,4 +1,0 @@
-namespace Harbour.Game;
-
-/// <summary>Horn calls, heard by everybody.</summary>
-public sealed partial class MyBIGhORBData;
