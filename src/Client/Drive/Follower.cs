@@ -19,7 +19,8 @@ internal sealed class Follower(Driver driver)
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
+        "UITheBattlePanel/MobaBG", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
+        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
@@ -157,7 +158,13 @@ internal sealed class Follower(Driver driver)
         }
 
         if (SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene())
-            return !GameLibrary.autoMode && Driver.FreePoint(Auto) is { } auto ? (Auto, auto) : null;
+        {
+            if (Driver.FreePoint(Auto) is not { } auto)
+                return ++looks > Patience && WayOut() is { What: not Anywhere } page ? page : null;
+            looks = 0;
+            return GameLibrary.autoMode ? null : (Auto, auto);
+        }
+
         if (!isStanding)
             return null;
         if (Reward() is { } reward)
@@ -215,7 +222,7 @@ internal sealed class Follower(Driver driver)
     /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()
     {
-        foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
+        foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel.Name != "BattleHud" && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
         {
             foreach (var button in panel.GetComponentsBelow<HitArea>().Select(static area => area.Object).Where(static thing => WaysOut.Contains(thing.Name)))
             {
