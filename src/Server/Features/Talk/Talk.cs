@@ -226,17 +226,21 @@ internal sealed class Chat : Feature
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text)
     {
-        var awake = Voices.Awake(call);
-        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Voices.Somebody(call, awake);
+        var (awake, about) = (Voices.Awake(call), Voices.Hear(call.Tables, text));
+        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
         if (first == 0)
             return;
         var after = Math.Min(Voices.Pause(call, first), SlowestAnswer - Breath);
         call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Answer(turn, first, text), 0));
-        var second = channel == Private ? 0 : Voices.Somebody(call, awake.Where(who => who != first));
+        var second = channel == Private ? 0 : Somebody(awake.Where(who => who != first));
         if (second == 0 || call.Server.Whims.Next(100) >= Voices.TemperOf(call.Tables, second).Speaks)
             return;
         after = Math.Min(after + Voices.Pause(call, second), SlowestAnswer);
         call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Answer(turn, second, text), 0));
+
+        // Whoever has something to say about it speaks up first.
+        long Somebody(IEnumerable<long> people) =>
+            Voices.Somebody(call, people, about) is not 0 and var expert ? expert : Voices.Somebody(call, people);
     }
 
     /// <summary>Somebody says hello to a newcomer, and to whoever was away for long.</summary>
