@@ -81,9 +81,20 @@ public sealed class UIBattleLogItem : GUISingleItemList
         arrow.SpriteName = fight.rankingUp > 0 && isAttack ? "lvjiantou 1" : "hongjiantou";
         SpriteOf("IsWinSp").SpriteName = fight.win == 1 ? "shengli" : "shibai";
 
-        // Without a record there is nothing to watch or to show to others.
-        foreach (var button in (ReadOnlySpan<string>)["Share", "Replay"])
-            Object.Find(button)!.Active = fight.recordUrl.Length > 0;
+        // Without a record there is nothing to watch. Nobody can be shown one yet.
+        Object.Find("Share")!.Active = false;
+        var watch = Object.Find("Replay")!;
+        watch.Active = fight.recordUrl.Length > 0;
+        Notices.Of(watch).Click = _ => Watch(fight);
+    }
+
+    private void Watch(BattleLogData fight)
+    {
+        GameLibrary.fromPanel = UIPanelID.UIAbattiorList;
+        Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];
+        var replay = ReplaySystem.Create();
+        replay.opponent = (fight.targetName, fight.lv);
+        StartRoutine(replay.LoadRecordData(fight.recordUrl, EnumSceneID.Juedouchang));
     }
 
     private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;
