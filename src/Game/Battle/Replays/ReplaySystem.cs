@@ -36,7 +36,7 @@ public sealed class ReplaySystem
     public Action? onReplayEnd;
 
     /// <summary>Who is watched: records don't tell names.</summary>
-    public (string Name, int Level) opponent = ("", 0);
+    public (string Name, int Level, int Face) opponent = ("", 0, 0);
 
     private readonly StringBuilder finished = new();
 
@@ -49,6 +49,17 @@ public sealed class ReplaySystem
 
     /// <summary>Begins anew: whatever was recorded or watched before is over.</summary>
     public static ReplaySystem Create() => Instance = new ReplaySystem();
+
+    /// <summary>Shows a fight of the stage again, from its row or card.</summary>
+    public static void Watch(Component row, BattleLogData fight)
+    {
+        const int firstFace = 100; // portraits are numbered as heroes are
+        GameLibrary.fromPanel = UIPanelID.UIAbattiorList;
+        Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];
+        var replay = Create();
+        replay.opponent = (fight.targetName, fight.lv, firstFace + (int)(fight.iconId / 100 % 1000));
+        row.StartRoutine(replay.LoadRecordData(fight.recordUrl, EnumSceneID.Juedouchang));
+    }
 
     public static void DestroyThis() => Instance = null;
 
@@ -83,7 +94,7 @@ public sealed class ReplaySystem
         return finished.Append(Jsontext.WriteData(allData.dataList)).Append('&').Append(Jsontext.WriteData(allData.init)).ToString();
     }
 
-    /// <summary>Fetches a record and goes to where it is shown. Without an address it shows the last one again.</summary>
+    /// <summary>Fetches a record and goes to where it is shown.</summary>
     public IEnumerator LoadRecordData(string recordUrl, EnumSceneID scene)
     {
         WebReply? reply = null;
@@ -106,7 +117,7 @@ public sealed class ReplaySystem
         try
         {
             allData = RecordAllData.Read(text);
-            Global.OwnerArenahero = TeamOf(allData.init!.oh, ("", 0));
+            Global.OwnerArenahero = TeamOf(allData.init!.oh, ("", 0, 0));
             Global.EnemyArenahero = TeamOf(allData.init.eh, opponent);
         }
         catch (Exception broken) when (broken is FormatException or OverflowException or InvalidCastException)
@@ -120,7 +131,8 @@ public sealed class ReplaySystem
         elementDict.Clear();
         early.Clear();
         (Global.abattoirBattleType, Global.mCurSceneType, Global.isFriendPk) = (AbattoirBattleType.Reply, SceneType.PVP3, false);
-        Global.mrk = Global.drk = Global.dPhoto = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
+        Global.dPhoto = opponent.Face;
+        Global.mrk = Global.drk = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
         CBattleHandle.GoToArena(scene);
     }
 
@@ -157,7 +169,7 @@ public sealed class ReplaySystem
         }
     }
 
-    private ArenaHero TeamOf(JsonMap told, (string Name, int Level) who) => new()
+    private ArenaHero TeamOf(JsonMap told, (string Name, int Level, int Face) who) => new()
     {
         nm = who.Name, lvl = who.Level, formation_type = AscertainUtil.TryGetInt(told, "formation_type", 0), herolist = convert.GetHerosDataByDict(told, Seats),
     };

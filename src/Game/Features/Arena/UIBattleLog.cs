@@ -85,16 +85,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
         Object.Find("Share")!.Active = false;
         var watch = Object.Find("Replay")!;
         watch.Active = fight.recordUrl.Length > 0;
-        Notices.Of(watch).Click = _ => Watch(fight);
-    }
-
-    private void Watch(BattleLogData fight)
-    {
-        GameLibrary.fromPanel = UIPanelID.UIAbattiorList;
-        Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];
-        var replay = ReplaySystem.Create();
-        replay.opponent = (fight.targetName, fight.lv);
-        StartRoutine(replay.LoadRecordData(fight.recordUrl, EnumSceneID.Juedouchang));
+        Notices.Of(watch).Click = _ => ReplaySystem.Watch(this, fight);
     }
 
     private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;

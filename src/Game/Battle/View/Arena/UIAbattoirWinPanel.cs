@@ -43,6 +43,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
     /// <summary>Back to the lobby from which somebody watched.</summary>
     internal static void LeaveReplay()
     {
+        (SceneBaseManager.instance.Alive() as TeamFightScene)?.BreakOff();
         ReplaySystem.DestroyThis();
         if (!BackToLobby())
             TeamFightScene.Leave();
@@ -53,6 +54,12 @@ public sealed class UIAbattoirWinPanel : TeamResult
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn, lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
             part.Active = false;
+        foreach (var one in (ReadOnlySpan<ArenaItem>)[mHeroWin, dHeroWin, mHeroLoss])
+        {
+            foreach (var place in (ReadOnlySpan<string>)["RankLabel", "Rank", "Arrow", "Same"])
+                one.Object.Find(place)!.Active = false;
+        }
+
         replayAgain.Object.Active = replayBack.Object.Active = true;
         replayAgain.onClick = static () => ReplaySystem.Instance?.ShowAgain();
         replayBack.onClick = () =>

@@ -74,10 +74,10 @@ public sealed class SceneAbattoir : TeamFightScene
 
     protected override void TellEnd()
     {
-        if (IsWatchedAgain)
-            UIShowResult();
-        else if (GameLibrary.isNetworkVersion)
+        if (!IsWatchedAgain && GameLibrary.isNetworkVersion)
             StartRoutine(KeepAndTell());
+        else if (ReplaySystem.Instance is { isReplayMode: true })
+            UIShowResult();
     }
 
     /// <summary>A fight whose record nobody took counts all the same.</summary>

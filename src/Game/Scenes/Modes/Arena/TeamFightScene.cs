@@ -40,7 +40,7 @@ public abstract class TeamFightScene : SceneBaseManager
     protected abstract float SecondsToResult { get; }
 
     /// <summary>The fight was before, and only a record is shown.</summary>
-    protected static bool IsWatchedAgain => ReplaySystem.Instance is { isReplayMode: true };
+    protected bool IsWatchedAgain { get; private set; }
 
     private static UIArenaPanel? Hud => SceneUIManager.instance.Alive()?.arenaPanel.Alive();
 
@@ -51,6 +51,7 @@ public abstract class TeamFightScene : SceneBaseManager
     {
         HPBar.currentDepth = 0;
         GameLibrary.isPVP3 = true;
+        IsWatchedAgain = ReplaySystem.Instance is { isReplayMode: true };
         GatherTeams();
         foreach (var fighter in damageHeroList)
         {
@@ -139,6 +140,14 @@ public abstract class TeamFightScene : SceneBaseManager
             GameDebug.LogError("重发角斗场副本结算消息失败", DebugLevel.None);
             Leave();
         }, everySeconds, times);
+    }
+
+    /// <summary>Nobody watches any more: nothing comes of it.</summary>
+    public void BreakOff()
+    {
+        (isDungeonsEnd, isFinish) = (true, true);
+        StopCountdown();
+        DisableComponents();
     }
 
     /// <summary>Back to the city.</summary>
