@@ -18,9 +18,11 @@ internal sealed class Deeds : ISaved
     public const int DailyTasks = 28;
     public const int Calls = 29;
     public const int EnergySpent = 31;
+    public const int Friends = 32;
     public const int Purchases = 34;
     public const int Talks = 35;
     public const int MainTasks = 37;
+    public const int EnergyGiven = 39;
     public const int GoldChanged = 40;
     public const int Calmed = 41;
     public const int Gathered = 42;

@@ -124,6 +124,9 @@ internal sealed class Rankings : Feature
     /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
     public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) + 1;
 
+    /// <summary>How many like a neighbour.</summary>
+    public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, turn.Tables.Row<Person>("server_people", who));
+
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
     /// <summary>A new day brings new likes. Whom the player liked likes them back.</summary>

@@ -27,11 +27,11 @@ internal sealed class SideTasks : Feature
     [
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
-        Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks,
+        Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.Friends, Deeds.EnergyGiven,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>
-    private static readonly int[] Lasting = [7, 8, 11, 14, 16, 17, Deeds.WonTogether, Deeds.Team];
+    private static readonly int[] Lasting = [7, 8, 11, 14, 16, 17, Deeds.Friends, Deeds.WonTogether, Deeds.Team];
 
     public override void Answer(Answers on)
     {
