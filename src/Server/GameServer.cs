@@ -43,6 +43,9 @@ public sealed class GameServer : IDisposable
         new Sharing(), new RedFlags(),
         new Badges(), new Chapters(), new Levels(), new Supplies(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Fields(),
         new Chat(),
+
+        // Sees what the others have counted.
+        new Achievements(),
     ];
 
     private readonly ServerOptions options;

@@ -47,7 +47,7 @@ public sealed class ServerTests : IDisposable
         Connect(town, "ip", "port");
         Ask(MessageID.c2g_player_enter_game_req, new JsonMap { ["login_key"] = record["login_key"] });
         Ask(MessageID.s_player_change_scene, new JsonMap { ["to"] = 20000 }, MessageID.player_enter_scene_ret);
-        Assert.Equal(32, AscertainUtil.TryGetFloat(heard[MessageID.player_enter_scene_ret], "px", 0));
+        Assert.Equal(30.2f, AscertainUtil.TryGetFloat(heard[MessageID.player_enter_scene_ret], "px", 0));
 
         var hero = Assert.IsType<JsonMap>(Json.Values(Ask(MessageID.common_player_hero_list_req, [])["item"])!.Single());
         Assert.Equal([901001000], AscertainUtil.TryGetIntArr(hero, "skins", null)!);

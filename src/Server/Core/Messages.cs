@@ -89,6 +89,12 @@ internal static class Ask
     public const int ChatLine = 9584;
     public const int FriendLine = 9587;
     public const int PlayerCard = 9531;
+    public const int StageOpponents = 9616;
+    public const int EnterStage = 9617;
+    public const int StageBegins = 9618;
+    public const int EndStage = 9619;
+    public const int StageAgain = 9620;
+    public const int StageLog = 9621;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -145,6 +151,9 @@ internal static class Ask
     public const int ForgeStone = 10263;
     public const int MakeMaterial = 10264;
     public const int HeroPower = 10274;
+    public const int Achievements = 10496;
+    public const int AchievementLevelReward = 10497;
+    public const int AchievementReward = 10498;
     public const int Shared = 10522;
     public const int Share = 10524;
     public const int Combine = 10528;
@@ -224,6 +233,7 @@ internal static class Say
     public const int Purchase = 1681;
     public const int Gear = 2048;
     public const int HeroPower = 2082;
+    public const int Achievement = 2313;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
     public const int Opened = 4611;

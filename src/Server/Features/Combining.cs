@@ -50,7 +50,8 @@ internal sealed class Combining : Feature
     private static int[] ColoursIn(Call call, string key) =>
         [.. call.Asked.Numbers(key).Where(static colour => colour is >= 0 and < Colours).Distinct().Order().Select(static colour => (int)colour)];
 
-    private static int ColourOf(int thing) => thing / ColourPlace % 10;
+    /// <summary>From 1 on.</summary>
+    public static int ColourOf(int thing) => thing / ColourPlace % 10;
 
     private static void Enter(Call call, string table)
     {

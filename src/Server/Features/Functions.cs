@@ -13,6 +13,8 @@ internal sealed class Deeds : ISaved
     public const int HeroGrades = 8;
     public const int Chapters = 10;
     public const int SkillLevels = 15;
+    public const int StageFights = 19;
+    public const int StageVictories = 20;
     public const int SuppliesFetched = 25;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
@@ -30,6 +32,7 @@ internal sealed class Deeds : ISaved
     public const int Team = 51;
     public const int RareCalls = 53;
     public const int Sweeps = 54;
+    public const int AchievementsTaken = 58;
 
     private Dictionary<int, int>? before;
 

@@ -38,6 +38,8 @@ internal sealed class Fame : ISaved
 internal sealed class Rankings : Feature
 {
     private const int LikesADay = 5;
+    public const int Achievements = 130;
+
     private const int Stage = 10;
     private const int Level = 30;
     private const int Lighthouse = 90;
@@ -71,7 +73,7 @@ internal sealed class Rankings : Feature
         [100] = new("clearance", static (_, level) => (level - 29) * 1.9, Seconds: 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
-        [130] = new("achievementLevel", static (_, level) => level / 2.5),
+        [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
         [140] = new("damage", ParadeGold, static turn => turn.Of<Fame>().Gold),
     };
 
@@ -122,7 +124,13 @@ internal sealed class Rankings : Feature
         [.. Places(turn, Stage).Take(count).Select((who, at) => Describe(turn, Stage, who, at + 1))];
 
     /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
-    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) + 1;
+    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) is >= 0 and var above ? Arena.PlaceAt(above) : 0;
+
+    /// <summary>All neighbours in the order in which they stand there.</summary>
+    public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
+
+    /// <summary>The player's own place on a list; 0 for none.</summary>
+    public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;
 
     /// <summary>How many like a neighbour.</summary>
     public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, turn.Tables.Row<Person>("server_people", who));
@@ -161,6 +169,8 @@ internal sealed class Rankings : Feature
         entries = [.. entries.Where(static entry => entry.Result > 0).OrderByDescending(static entry => entry.Result).ThenByDescending(static entry => entry.Level)];
         if (list != Level && entries.Count > 1 && people.TryGetValue(Viggo, out var viggo))
             entries.Insert(1, new Entry(Viggo, viggo, Math.Floor((entries[0].Result + entries[1].Result) / 2), entries[1].Level));
+        if (list == Stage && turn.Of<StageRecord>().Above is >= 0 and var above)
+            entries.Insert(Math.Min(above, entries.Count), new Entry(turn.Player, null, turn.Ledger.Level, turn.Ledger.Level));
         return entries;
     }
 
@@ -178,7 +188,7 @@ internal sealed class Rankings : Feature
         return list switch
         {
             Level => level,
-            Stage when id == Thea => level + KnownFor,
+            Stage => id == Thea ? level + KnownFor : level, // who stands above is stronger
             Lighthouse when id == Yrsa => level + KnownFor,
             _ => Math.Max(1, level - who.Ahead / 2.0 + Leaning * (2 * Trait(id, list) - 1)),
         };
@@ -207,15 +217,15 @@ internal sealed class Rankings : Feature
         var (fame, contest, who) = (turn.Of<Fame>(), Contests[list], entry.Who);
         var row = new Body
         {
-            ["ranking"] = place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
+            ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
             ["societyName"] = "", ["societyIcon"] = "",
         };
         if (list != Level)
             row[contest.Result] = (int)Math.Min(int.MaxValue, entry.Result);
-        if (list == 130)
-            row["achievementExp"] = (int)(entry.Level * entry.Level * 4);
+        if (list == Achievements)
+            row["achievementExp"] = who == null ? Server.Achievements.LevelOf(turn).Points : (int)(entry.Level * entry.Level * 4);
         if (contest.Seconds > 0)
             row["clearanceTime"] = TimeSpan.FromSeconds(contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list))).ToString(@"m\:ss", CultureInfo.InvariantCulture);
         if (who != null)

@@ -14,10 +14,6 @@ internal sealed class Honours : ISaved
 /// <summary>Titles for what a player has done. Once earned they are kept; the one that is worn makes all heroes a little stronger.</summary>
 internal sealed class Titles : Feature
 {
-    private const int AccountLevel = 5;
-    private const int HeroesKnown = 3;
-    private const int PetsKept = 16;
-    private const int BestRank = 43;
     private const int PutOn = 1;
     private const int TakeOff = 2;
 
@@ -69,21 +65,12 @@ internal sealed class Titles : Feature
         var isNew = false;
         foreach (var (id, row) in turn.Tables.Rows<Row>("title"))
         {
-            // A place in a ranking is reached from below.
-            if (row.ServerCount is [var deed, var count] && deed != BestRank && CountOf(turn, deed) >= count)
+            if (row.ServerCount is [var deed, .. var wanted] && Feats.IsReached(turn, deed, wanted))
                 isNew |= turn.Of<Honours>().Earned.Add((int)id);
         }
 
         return isNew;
     }
-
-    private static int CountOf(Turn turn, int deed) => deed switch
-    {
-        AccountLevel => turn.Ledger.Level,
-        HeroesKnown => turn.Of<Roster>().Heroes.Count,
-        PetsKept => turn.Of<PetYard>().Kept.Count,
-        _ => turn.Of<Deeds>()[deed],
-    };
 
     private static Body Describe(Turn turn)
     {

@@ -126,7 +126,6 @@ public sealed class GoodsGetWayItem : GUISingleItemList
     {
         if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
             return true;
-        playerData.GetInstance().uiAchieveData.B_achieve1scrv = true;
         var panel = (UIPanelID)way.gotoPage;
         return panel == UIPanelID.UIShoppingMallPanel && UIGoodsGetWayPanel.Instance is { } search
             ? CityWays.Open(panel, UIShopMallDataAssemble.DepartmentOf(search.Item))

@@ -65,11 +65,7 @@ public sealed partial class UIRole
             if (CityWays.Enter(Advice))
                 CHandleMgr.GetSingle().promote_mgr.SendInfo();
         };
-        achieIcon.onClick = () =>
-        {
-            player.uiAchieveData.B_achieve1scrv = true;
-            Enter(Achievements, UIPanelID.UIAchievePanel, 0);
-        };
+        achieIcon.onClick = static () => Enter(Achievements, UIPanelID.UIAchievePanel, 0);
         if (shareBtn != null)
             shareBtn.onClick = () => CityWays.Open(UIPanelID.UISharePanel);
     }

@@ -104,12 +104,7 @@ public sealed partial class UI_Setting
         if (GameLibrary.IsMajorScene())
         {
             foreach (var id in UIAchieveinHandle.achievementIdList)
-            {
-                if (AchieveIntfScrollVi.Instance is null)
-                    Control.ShowGUI(UIPanelID.UIAchieveIntf, EnumOpenUIType.HalfOrChild, false, null);
-                if (AchieveIntfScrollVi.Instance is { } messages)
-                    messages.GreatIteam_intf(id);
-            }
+                AchieveIntfScrollVi.Tell(id);
         }
 
         UIAchieveinHandle.achievementIdList.Clear();

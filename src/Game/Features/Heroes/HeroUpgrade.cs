@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using PB_Datas;
 
@@ -46,6 +47,7 @@ public sealed class HeroUpgrade : GUIBase
 
     // The table of attributes, row by row.
     private readonly List<Label> valuename = [], value = [], valueafter = [];
+    private readonly List<Vector3> places = [];
     private Label valuenamelabel;
     private SceneObject shengJiEffect, shengJiEffect2;
     private SceneObject scrollView;
@@ -102,6 +104,7 @@ public sealed class HeroUpgrade : GUIBase
             valuename.Add(row.Find("name")!.GetComponent<Label>()!);
             value.Add(row.Find("value")!.GetComponent<Label>()!);
             valueafter.Add(row.Find("nextvaluw")!.GetComponent<Label>()!);
+            places.Add(row.LocalPosition);
         }
     }
 
@@ -187,6 +190,7 @@ public sealed class HeroUpgrade : GUIBase
         valuenamelabel.Text = TI18N.GetLang(102439);
         if (hd?.node is not { } row)
             return;
+        var shown = 0;
         for (var i = 0; i < value.Count; i++)
         {
             FerrowUtil.ToLocalTin18(valuename[i], i == 0 ? 100182 : 100183 + i);
@@ -198,6 +202,12 @@ public sealed class HeroUpgrade : GUIBase
 
             CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
             CountUp.Show(valueafter[i], AttributeAt(hd, row, i, hd.lvl + 1), isCounting);
+
+            // Somebody without magic has none at the next level either: the others move up.
+            var line = value[i].Object.Parent!;
+            line.Active = AttributeAt(hd, row, i, hd.lvl + 1) > 0;
+            if (line.Active)
+                line.LocalPosition = places[shown++];
         }
     }
 
@@ -226,10 +236,21 @@ public sealed class HeroUpgrade : GUIBase
         if (account == null || hero.lvl >= account.heroLvLimit)
             Tip(atLimit);
         else if (Player.selfData.expPool < Needed(hero))
+        {
             Tip(tooLittle);
+            OfferFlask(Needed(hero) - Player.selfData.expPool);
+        }
         else
             ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, kind, C2SMessageType.ActiveWait);
         return true;
+    }
+
+    /// <summary>What is missing may lie in the bag: the first flasks that are enough, else the strongest.</summary>
+    private void OfferFlask(long missing)
+    {
+        var flask = expItemList.Find(item => ItemLook.Owned(item) * (long)item.Node.exp_gain >= missing) ?? expItemList.MaxBy(static item => item.Node.exp_gain);
+        if (flask != null)
+            CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, flask);
     }
 }
 

@@ -148,7 +148,6 @@ public sealed class UIRoleInfo : GUIBase
     {
         if (!DataDefine.isSkipFunction && !CityWays.Enter(Achievements))
             return;
-        _playerData.uiAchieveData.B_achieve1scrv = true;
         CityWays.Open(UIPanelID.UIAchievePanel, 0);
     }
 

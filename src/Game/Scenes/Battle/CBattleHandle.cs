@@ -32,6 +32,11 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.common_specified_hero_attrib_ret, GetHerosAttrResultHandle);
         RegistHandle(MessageID.pve_init_moba_fight_ret, PvERet);
         RegistHandle(MessageID.player_relay_ret, static _ => true);
+        RegistHandle(MessageID.pve_query_arena_list_ret, GetQueryArenaListResultHandle);
+        RegistHandle(MessageID.pve_init_arena_fight_ret, GetInitArenaFightResultHandle);
+        RegistHandle(MessageID.pve_start_arena_fight_ret, Succeeded);
+        RegistHandle(MessageID.pve_arena_settlement_ret, GetArenaSettlementResultHandle);
+        RegistHandle(MessageID.pve_arena_reload_cd_ret, GetArenaReloadCDResultHandle);
         RegistNotBuilt(MessageID.common_endless_trial_settlement_ret);
     }
 

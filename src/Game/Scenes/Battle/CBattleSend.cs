@@ -89,6 +89,23 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         MessageController.Instance.Send(MessageID.common_endless_trial_settlement_req, values, C2SMessageType.ActiveWait);
     }
 
+    /// <summary>Challenges somebody on the Gladiators' Stage.</summary>
+    /// <param name="arg2">The own heroes by their seats, from "1".</param>
+    public void SendInitArenaFighting(long arg1, OrderedDictionary<string, string> arg2, long arg3) =>
+        PackNormalKvpAndSend(MessageID.pve_init_arena_fight_req, new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 }, C2SMessageType.ActiveWait);
+
+    /// <summary>Both teams stand there.</summary>
+    public void SendStarArenaFighting(int arg1) =>
+        PackNormalKvpAndSend(MessageID.pve_start_arena_fight_req, new JsonMap { ["arg1"] = arg1 }, C2SMessageType.Active);
+
+    /// <summary>How a challenge ended: 1 won, -1 lost; and where it can be seen again.</summary>
+    public void SendArenaSettlement(long arg1, int arg2, string arg3) =>
+        Settle(MessageID.pve_arena_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 });
+
+    /// <summary>The same for a floor of the lighthouse.</summary>
+    public void SendThroneSettlement(int floor, int outcome, string records) =>
+        Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });
+
     private static JsonMap Entry(int mapId, int dungeonId, int types, HeroData?[] hero) => new()
     {
         ["arg1"] = mapId, ["arg2"] = dungeonId, ["types"] = types, ["arg3"] = playerData.GetHeroList(hero),

@@ -17,7 +17,7 @@ public partial class SceneBaseManager
     private CDTimer.CD? countdown;
 
     /// <summary>Seconds that are left, for whoever shows them; -1 without a limit.</summary>
-    public int SecondsLeft { get; private set; } = -1;
+    public int SecondsLeft { get; protected set; } = -1;
 
     /// <summary>Runs are over after a time; story levels go by the server's clock.</summary>
     public virtual void StartCD()
@@ -26,8 +26,11 @@ public partial class SceneBaseManager
             return;
         var limit = (int)(RowOf(GameLibrary.dungeonId)?.time_limit ?? 0);
         SecondsLeft = limit > 0 ? limit : UsualLimit;
-        countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
+        BeginCountdown();
     }
+
+    /// <summary>The battle is lost when <see cref="SecondsLeft"/> have passed.</summary>
+    protected void BeginCountdown() => countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
 
     /// <summary>The server has begun to count. Heroes who fought by themselves last time do so again.</summary>
     public void RunTime()

@@ -11,7 +11,8 @@ public partial class SceneBaseManager
     private const int Music = 1;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
-    private const int BattleMap = 30000, CityMap = 20000, ByChoice = 2;
+    protected const int CityMap = 20000, ByChoice = 2;
+    private const int BattleMap = 30000;
 
     /// <summary>Seconds between two tries to tell the server, and how many there are.</summary>
     private const float TrySeconds = 3;

@@ -71,6 +71,11 @@ public partial class SceneUIManager : Component
     /// <summary>Counts the seconds until the own hero stands again, in battles in which they do.</summary>
     public RebornPanel? pnReborn { get; private set; }
 
+    /// <summary>What one sees of two teams that fight by themselves, and the count before they begin.</summary>
+    public UIArenaPanel? arenaPanel { get; private set; }
+
+    public Delay? delay { get; private set; }
+
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
@@ -138,6 +143,17 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + count;
     }
 
+    /// <summary>Lays the result of a battle over everything else.</summary>
+    public T? AddResult<T>(string template) where T : Component
+    {
+        if (ResourceManager.Instance.LoadPrefab(Panels + template) is not { } pattern)
+            return null;
+        var made = pattern.Copy(Object);
+        (made.Name, made.Active) = (template, true);
+        GUIManager.Instance.Set2Top(made);
+        return made.GetComponent<T>();
+    }
+
     protected override void OnCreated()
     {
         instance = this;
@@ -153,6 +169,8 @@ public partial class SceneUIManager : Component
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
+        arenaPanel = Object.Find(Effects + "ArenaPanel")?.GetComponent<UIArenaPanel>();
+        delay = Object.Find(Effects + "Delay")?.GetComponent<Delay>();
         FindCourtParts();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);

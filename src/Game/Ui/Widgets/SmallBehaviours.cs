@@ -59,26 +59,6 @@ public sealed class AtlasToggle : Component
     }
 }
 
-/// <summary>Once the last message about an achievement has gone, counting begins anew.</summary>
-public sealed class grid_px : Component
-{
-    private static bool BGreat;
-
-    protected override void OnFrame()
-    {
-        if (Object.ChildCount > 0)
-        {
-            BGreat = true;
-        }
-        else if (BGreat)
-        {
-            UIAchieveinHandle.num_now = 0;
-            AchieveIntfScrollVi.NameNum = 0;
-            BGreat = false;
-        }
-    }
-}
-
 /// <summary>Turns its object round and round.</summary>
 public sealed class Rotate : Component
 {

@@ -1,0 +1,112 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The end of a fight on the Gladiators' Stage: the new places and what it brought, or ways to grow stronger.</summary>
+public sealed class UIAbattoirWinPanel : TeamResult
+{
+    private const string Best = "101840";
+    private const int WonText = 101838, LostText = 101839;
+
+    public SceneObject maskBtn, damageMaskBtn, damagePanel, winPanel, lossPanel;
+    public GUISingleButton damageInfoBtn, confirmBtn, heroBtn, equipBtn, shopBtn, altarBtn;
+
+    /// <summary>For whoever watches a fight again.</summary>
+    public GUISingleButton replayAgain, replayBack;
+    public ArenaItem mHeroWin, dHeroWin, mHeroLoss;
+    public Label highRankLabel, rewardLabel;
+
+    /// <summary>What tells of places. Among friends there are none.</summary>
+    public SceneObject hsitoryBgObj, winSprite1, winNum1, winSprite2, winNum2, loseTipSprite, loseTipNum;
+
+    public void RefreshUI(bool isWin, List<ArenaPlayer> damageHeroList, SceneType type)
+    {
+        (Global.ArenaLastWin, this.isWin, this.damageHeroList, mCurSceneType) = (isWin, isWin, damageHeroList, type);
+        damageInfoBtn.onClick = ShowDamagePanel;
+        Notices.Of(damageMaskBtn).Click = _ => damagePanel.Active = damageMaskBtn.Active = false;
+        if (isWin)
+        {
+            SDKMgr.Instance.Alive()?.FinishLevel(TI18N.GetLang(WonText));
+            ShowWinPanel();
+        }
+        else
+        {
+            SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
+            ShowLossPanel();
+        }
+    }
+
+    private void ShowDamagePanel()
+    {
+        damagePanel.Active = damageMaskBtn.Active = true;
+        RefreshDamage();
+    }
+
+    private void ShowWinPanel()
+    {
+        winPanel.Active = true;
+        var hasPlaces = Global.upRank != 0 || Global.isFriendPk;
+        mHeroWin.ShowPlayer(hasPlaces);
+        dHeroWin.ShowOpponent(hasPlaces);
+        highRankLabel.Text = Text(Global.maxRk) + TI18N.GetLang(Best);
+        var rewards = rewardLabel.Object.Find("Grid")!;
+        Show("JuedouSprite", "Label", Global.juedoubi);
+        Show("ZuanshiSprite", "RewardLabel", Global.diamond);
+        rewards.GetComponent<Grid>()!.LayOut();
+        confirmBtn.onClick = OnBgBtnClick;
+        if (!Global.isFriendPk)
+            return;
+        foreach (var part in (ReadOnlySpan<SceneObject>)[hsitoryBgObj, winSprite1, winNum1, winSprite2, winNum2])
+            part.Active = false;
+
+        void Show(string money, string label, int amount)
+        {
+            var icon = rewards.Find(money)!;
+            icon.Active = amount > 0;
+            icon.Find(label)!.GetComponent<Label>()!.Text = "+" + Text(amount);
+        }
+    }
+
+    private void ShowLossPanel()
+    {
+        lossPanel.Active = true;
+        mHeroLoss.ShowPlayer(false);
+        Notices.Of(maskBtn).Click = _ => OnBgBtnClick();
+        heroBtn.onClick = static () => GoTo(UIPanelID.UIHeroList);
+        equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
+        shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
+        altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
+        if (lossPanel.Find("FailedPanel/Grid") is { } ways)
+            GameLibrary.RefreshLosePanelTexture(ways);
+        if (Global.isFriendPk)
+            loseTipSprite.Active = loseTipNum.Active = false;
+    }
+
+    /// <summary>Whoever came from the lobby is there again at once; the next opponents are others after a victory.</summary>
+    private void OnBgBtnClick()
+    {
+        ForgetPlaces();
+        if (Global.ArenaLastWin)
+            Global.arenaHero = [];
+        if (mCurSceneType == SceneType.PVP3 && GameLibrary.fromPanel == UIPanelID.UIAbattiorList)
+        {
+            (GameLibrary.fromPanel, Global.mCurSceneType) = ((UIPanelID)(-1), SceneType.NONE);
+            if (CityWays.Open(UIPanelID.UIAbattiorList, false))
+                Object.Active = false;
+            return;
+        }
+
+        TeamFightScene.Leave();
+    }
+
+    /// <summary>The city opens that panel once it is there.</summary>
+    private static void GoTo(UIPanelID panel)
+    {
+        ForgetPlaces();
+        (Global.backPanelParameter, Global.arenaHero) = ([panel], []);
+        TeamFightScene.Leave();
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,100 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Achievements of this moment, for a few seconds each.</summary>
+public sealed class AchieveIntfScrollVi : GUIBase
+{
+    /// <summary>The rest can be found by the badge on the button of achievements.</summary>
+    private const int MostRows = 4;
+
+    private const string Row = "Prefab/UIPanel/AchieveIntfItem";
+
+    private static AchieveIntfScrollVi? instance;
+
+    private SceneObject GridParent = null!;
+
+    public static AchieveIntfScrollVi? Instance => instance.Alive();
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIAchieveIntf;
+
+    /// <summary>Tells of an achievement, in a panel of its own.</summary>
+    public static void Tell(int id)
+    {
+        if (Instance == null)
+            Control.ShowGUI(UIPanelID.UIAchieveIntf, EnumOpenUIType.HalfOrChild, false, null);
+        Instance?.GreatIteam_intf(id);
+    }
+
+    /// <summary>Tells of one more.</summary>
+    public void GreatIteam_intf(int id)
+    {
+        if (GridParent.ChildCount >= MostRows || QvDataNodeTable<AchieveAllNode>.GetSingleton().FindDataByType(id) is not { } row)
+            return;
+        Resources.Load<SceneObject>(Row)!.Copy(GridParent).GetComponent<Achieve_interface_A>()!.Info(row);
+        GridParent.GetComponent<Grid>()!.LayOut();
+        AudioController.Instance.PlayUISound("task-done", false, true);
+        UIAchieveAll.Instance?.Renew();
+        SetDepthToTop();
+    }
+
+    /// <summary>A row has gone.</summary>
+    internal void Close(SceneObject row)
+    {
+        row.DestroyNow();
+        if (GridParent.ChildCount == 0)
+            Control.HideGUI(GetUIKey());
+        else
+            GridParent.GetComponent<Grid>()!.LayOut();
+    }
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        GridParent = Object.Find("Grid_intf")!;
+        base.OnLoad();
+    }
+}
+
+/// <summary>News of one achievement. It goes by itself, or with a tap; the reward can be had here and later.</summary>
+public sealed class Achieve_interface_A : Component
+{
+    private const float Seconds = 10;
+
+    private AchieveAllNode data = null!;
+    private float time;
+
+    public void Info(AchieveAllNode row)
+    {
+        data = row;
+        Object.Find("icon")!.GetComponent<Sprite>()!.SpriteName = row.icon_name;
+        Object.Find("Title")!.GetComponent<Label>()!.Text = row.achievements_name;
+        Object.Find("Des")!.GetComponent<Label>()!.Text = row.condition_illustrate;
+        Object.Find("GetBtn")!.GetComponent<GUISingleButton>()!.onClick = OnGetBtn;
+        Notices.Of(Object).Click = _ => Close();
+    }
+
+    protected override void OnFrame()
+    {
+        time += Time.Delta;
+        if (time >= Seconds)
+            Close();
+    }
+
+    private void Close() => AchieveIntfScrollVi.Instance?.Close(Object);
+
+    private void OnGetBtn()
+    {
+        // It stands still until the server has answered.
+        Enabled = false;
+        AchieveRows.Claim(data, () =>
+        {
+            if (this != null)
+                Close();
+        }, () =>
+        {
+            if (this != null)
+                Enabled = true;
+        });
+    }
+}

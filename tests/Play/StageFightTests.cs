@@ -1,0 +1,105 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The Gladiators' Stage as a player takes it: from the town's button into fights, up the board, and home again.</summary>
+public sealed class StageFightTests : Journey
+{
+    private const int Level = 20;
+    private static readonly int[] Team = [201001000, 201000400, 201000600, 201003000, 201004000, 201000800];
+
+    /// <summary>Challenges the nearest neighbour, with the team that stands there already.</summary>
+    private const string Challenge = """
+        pass 0.5
+        tap UIAbattiorList/OtherPlayer/PlayerHero3/Btn
+        wait NewUIEmbattle
+        pass 1
+        tap NewUIEmbattle/ConfirmBtn
+        gone NewUIEmbattle 20
+        wait BattleHud 40
+        """;
+
+    private const string ToTheStage = """
+        tap ArenaABtn
+        wait UIPvP/AbattoirBtn
+        pass 1
+        tap UIPvP/AbattoirBtn
+        wait UIAbattiorList/OtherPlayer/PlayerHero3
+        pass 1
+        """;
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static playerData Player => playerData.GetInstance();
+
+    [Fact]
+    public void Who_fights_climbs_and_finds_it_so_after_a_restart()
+    {
+        BeginGrown();
+        Play(ToTheStage);
+        var place = Player.selfData.rank;
+        Play(Challenge + "\nwait AbattoirWinPanel 60\npass 1");
+        Assert.True(SceneBaseManager.instance!.isWin);
+        Assert.True(Player.selfData.rank < place);
+        Assert.Equal(6, Player.GetMyMoneyByType(MoneyType.PVPcoin));
+
+        // The lobby is there at once, then the town.
+        Play("""
+            tap AbattoirWinPanel/WinPanel/ConfirmBtn
+            wait UIAbattiorList/OtherPlayer/PlayerHero3
+            pass 1
+            tap UIAbattiorList/BackBtn
+            wait UIPvP/AbattoirBtn
+            pass 1
+            tap UIPvP/BackBtn
+            wait Thea 40
+            pass 2
+            """);
+        place = Player.selfData.rank;
+        End();
+
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage);
+        Assert.Equal(place, Player.selfData.rank);
+        Play("tap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
+        Assert.Equal(1, Player.playerRankData.battleLogList[^1].win);
+    }
+
+    [Fact]
+    public void Who_leaves_in_the_middle_finds_the_fight_lost()
+    {
+        BeginGrown();
+        Play(ToTheStage);
+        var place = Player.selfData.rank;
+        Play(Challenge + "\npass 5");
+        End();
+
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + "\ntap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
+        Assert.Equal((place, 0L), (Player.selfData.rank, Player.GetMyMoneyByType(MoneyType.PVPcoin)));
+        Assert.Equal(0, Assert.Single(Player.playerRankData.battleLogList).win);
+        Assert.Equal("4", $"{GameLibrary.ArenaNumber![3]}");
+    }
+
+    /// <summary>A player with six heroes who have kept up.</summary>
+    private void BeginGrown()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = Level;
+            foreach (var hero in Team)
+            {
+                Heroes.Join(turn, hero);
+                var one = turn.Of<Roster>().Heroes[hero];
+                (one.Level, one.Star, one.Grade) = (Level, 2, 5);
+            }
+        });
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+    }
+}
