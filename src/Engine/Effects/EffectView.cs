@@ -36,6 +36,10 @@ public sealed class EffectView : Widget, IQueued
     [Content]
     public bool Fits { get; set; }
 
+    /// <summary>Nothing of it is seen beyond its own edges.</summary>
+    [Content]
+    public bool StaysInside { get; set; }
+
     /// <summary>Seconds since it began.</summary>
     public float Age { get; private set; }
 
@@ -101,7 +105,12 @@ public sealed class EffectView : Widget, IQueued
         Rgba colour = Colour;
         var middle = LocalStart + new Vector2(Width, Height) / 2;
         var half = new Vector2(Height / 2 * EffectPicture.Room / (isDecorating ? 1 : Glow));
-        to.Add(picture, middle - half, middle + half, Vector2.UnitY, Vector2.UnitX, colour, colour, default);
+        var (low, high) = (middle - half, middle + half);
+        var (from, until) = StaysInside ? (Vector2.Max(low, LocalStart), Vector2.Min(high, LocalStart + new Vector2(Width, Height))) : (low, high);
+        to.Add(picture, from, until, PartOf(from), PartOf(until), colour, colour, default);
+
+        // Pictures begin at the top.
+        Vector2 PartOf(Vector2 place) => new((place.X - low.X) / (high.X - low.X), (high.Y - place.Y) / (high.Y - low.Y));
     }
 
     /// <summary>Takes its place at the widget above it.</summary>

@@ -206,6 +206,9 @@ public sealed partial class StartLoadData : Component
             case UIPanelID.InscriptionAssemblePanel:
                 StartRoutine(Choose(static menu => menu.OnInscriptionBtn()));
                 break;
+            case UIPanelID.UIThronePanel:
+                UIIceTowerMgr.Instance().Show(false);
+                break;
             case UIPanelID.UIEndlessTrial:
                 CityWays.Open(UIPanelID.UIExpeditionEnterPanel, 2);
                 CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData();

@@ -23,6 +23,11 @@ internal sealed class Asked
         }
     }
 
+    private Asked(JsonElement values) => this.values = values;
+
+    /// <summary>An object within this one.</summary>
+    public Asked Part(string key) => new(Find(key) ?? default);
+
     public int Int(string key, int otherwise = 0) => Number(key, otherwise);
 
     public long Long(string key, long otherwise = 0) => Number(key, otherwise);

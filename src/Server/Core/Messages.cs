@@ -76,6 +76,8 @@ internal static class Ask
     public const int FriendDuels = 9525;
     public const int AnswerFriend = 9526;
     public const int ReadLines = 9527;
+    public const int BeginDuel = 9528;
+    public const int EndDuel = 9529;
     public const int FriendEnergy = 9530;
     public const int TalkToStranger = 9535;
     public const int Letters = 9536;
@@ -95,6 +97,12 @@ internal static class Ask
     public const int EndStage = 9619;
     public const int StageAgain = 9620;
     public const int StageLog = 9621;
+    public const int Lighthouse = 9624;
+    public const int EnterFloor = 9625;
+    public const int EndFloor = 9626;
+    public const int CollectRent = 9627;
+    public const int FloorGifts = 9628;
+    public const int TakeFloorGift = 9629;
     public const int Chapters = 9728;
     public const int Levels = 9729;
     public const int EnterLevel = 9730;
@@ -117,6 +125,11 @@ internal static class Ask
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
+    public const int Breakwater = 10000;
+    public const int ManBreakwater = 10001;
+    public const int WaveComes = 10002;
+    public const int EndWave = 10003;
+    public const int TakeWavePresent = 10005;
     public const int RunePage = 10016;
     public const int RuneBag = 10017;
     public const int OpenRuneSite = 10018;
@@ -159,6 +172,8 @@ internal static class Ask
     public const int Combine = 10528;
     public const int BreakDown = 10530;
     public const int RedFlags = 10534;
+    public const int FloorRecords = 10541;
+    public const int WatchFloor = 10543;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MallOffers = 13060;

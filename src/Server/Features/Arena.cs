@@ -95,6 +95,23 @@ internal sealed class Arena : Feature
         return above < together ? above + 1 : (int)Math.Round(together * Math.Pow(step, above + 1 - together));
     }
 
+    /// <summary>The heroes who fight for a neighbour as a battle needs them, by their seats.</summary>
+    /// <param name="hidden">The seat of the one who hides.</param>
+    public static Body Fighters(Turn turn, Person person, int hidden)
+    {
+        var team = new Body();
+        foreach (var (seat, hero, raised, strength) in TeamOf(turn, person))
+        {
+            team[$"{(seat == Seats ? hidden : seat)}"] = new Body
+            {
+                ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
+                ["skinId"] = HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
+            };
+        }
+
+        return team;
+    }
+
     private static int Today(Turn turn) => Levels.Today(turn);
 
     /// <summary>The player's record, with a new day's fights.</summary>
@@ -165,16 +182,8 @@ internal sealed class Arena : Feature
         var own = new Body();
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Values).Zip(team.Keys))
             own[$"{seat}"] = hero;
-        var theirs = new Body { ["formation_type"] = Formation };
-        foreach (var (seat, hero, raised, strength) in TeamOf(call, call.Tables.Row<Person>("server_people", opponent)))
-        {
-            theirs[$"{seat}"] = new Body
-            {
-                ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
-                ["skinId"] = HeroRow.Of(call.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
-            };
-        }
-
+        var theirs = Fighters(call, call.Tables.Row<Person>("server_people", opponent), Seats);
+        theirs["formation_type"] = Formation;
         (call.Reply["mh"], call.Reply["dh"], call.Reply["destId"], call.Reply["bht"]) = (own, theirs, opponent, DayOf(call, record));
     }
 

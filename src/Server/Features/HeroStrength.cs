@@ -41,6 +41,17 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     /// <summary>A hero as neighbours have raised them, without gear.</summary>
     public static HeroStrength Of(Tables tables, int id, Standard raised) => Weigh(tables, Grown(tables, id, raised.HeroLv, raised.HeroStar, raised.HeroGrade));
 
+    /// <summary>A hero who fights against the player, as the game reads them.</summary>
+    public static Body DescribeOther(Tables tables, int id, Standard raised)
+    {
+        var strength = Of(tables, id, raised);
+        return new Body
+        {
+            ["id"] = id, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
+            ["skinId"] = HeroRow.Of(tables, id).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
+        };
+    }
+
     private static double[] Grown(Tables tables, int id, int level, int star, int grade)
     {
         double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + grade) ?? new double[Names.Length]];

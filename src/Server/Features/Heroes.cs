@@ -192,7 +192,8 @@ internal sealed class Heroes : Feature
         return all;
     }
 
-    private static Body Describe(Turn turn, int id)
+    /// <summary>All that a hero is.</summary>
+    public static Body Describe(Turn turn, int id)
     {
         var (hero, row) = (turn.Of<Roster>().Heroes[id], HeroRow.Of(turn.Tables, id));
         var strength = HeroStrength.Of(turn, id);

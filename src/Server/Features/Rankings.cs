@@ -69,8 +69,8 @@ internal sealed class Rankings : Feature
         [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level),
         [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level),
         [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level),
-        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, Seconds: 150),
-        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, Seconds: 1500),
+        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150),
+        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
         [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
@@ -128,6 +128,10 @@ internal sealed class Rankings : Feature
 
     /// <summary>All neighbours in the order in which they stand there.</summary>
     public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
+
+    /// <summary>Neighbours who have got past a floor of the lighthouse, and the highest that each has climbed.</summary>
+    public static IEnumerable<(long Id, Person Person, int Floor)> WhoClimbed(Turn turn, int floor) =>
+        Places(turn, Lighthouse).Where(entry => entry.Who != null && entry.Result >= floor).Select(static entry => (entry.Id, entry.Who!, (int)entry.Result));
 
     /// <summary>The player's own place on a list; 0 for none.</summary>
     public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;

@@ -28,7 +28,9 @@ internal sealed class SideTasks : Feature
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
-        Deeds.AchievementsTaken, Deeds.Friends, Deeds.EnergyGiven,
+        Deeds.Floors, Deeds.Waves,
+        Deeds.AchievementsTaken,
+        Deeds.Friends, Deeds.EnergyGiven,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>

@@ -109,8 +109,11 @@ public sealed class ItemHeroList : Component
         if (!hero.isHas || row.rarity < 3)
             return;
         var glow = $"Effect/prefabs/UI/{HeroAttributeData.Instance.GetHeroType(row.rarity)}_pinzhikuang_ef";
-        if (ResourceManager.Instance.LoadPrefab(glow) is { } template)
-            GameObjectExtending.SetObjParent(template.Copy(), border.Object);
+        if (ResourceManager.Instance.LoadPrefab(glow) is not { } template)
+            return;
+        var gleam = template.Copy();
+        gleam.GetComponentBelow<EffectView>()!.StaysInside = true;
+        GameObjectExtending.SetObjParent(gleam, border.Object);
     }
 
     private void ShowStones(HeroData hero, HeroPbData row)

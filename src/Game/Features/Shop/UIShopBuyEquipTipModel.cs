@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -5,6 +6,9 @@ namespace Harbour.Game;
 /// <summary>What a good is and what it does, and the button that buys it.</summary>
 public sealed class UIShopBuyEquipTipModel : GUIBase
 {
+    /// <summary>Price and button leave so much room when there are none.</summary>
+    private const float PriceHeight = 120;
+
     /// <summary>Under which counter the server sells goods for each currency.</summary>
     private static readonly Dictionary<MoneyType, int> Counters = new()
     {
@@ -22,6 +26,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     private ItemData? data;
     private bool isShowBtnObject = true;
     private ScrollView scroll;
+    private Vector4 room;
     private Table grid;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShopBuyEquipTipModel;
@@ -43,6 +48,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     {
         base.OnLoad();
         scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        room = scroll.panel!.Region;
         grid = Object.Find("Scroll View/Grid")!.GetComponent<Table>()!;
         MessageController.Instance.RegistMessageID(MessageID.common_buy_shop_goods_ret, GetUIKey());
     }
@@ -71,6 +77,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         foreach (var part in (GUIComponentBase[])[confirmBuyBtn, priceTxt, buyCountTxt, money])
             part.Object.Active = isShowBtnObject;
         Object.Find("Cost")!.Active = isShowBtnObject;
+        scroll.panel!.Region = isShowBtnObject ? room : room + new Vector4(0, -PriceHeight / 2, 0, PriceHeight);
         priceTxt.text = ItemLook.Number(ShopModel.Instance.PriceOf(item));
         money.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(item.MoneyTYPE);
         buyCountTxt.text = TI18N.GetLang(100980) + item.Count + TI18N.GetLang(100981);

@@ -37,7 +37,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.pve_start_arena_fight_ret, Succeeded);
         RegistHandle(MessageID.pve_arena_settlement_ret, GetArenaSettlementResultHandle);
         RegistHandle(MessageID.pve_arena_reload_cd_ret, GetArenaReloadCDResultHandle);
-        RegistNotBuilt(MessageID.common_endless_trial_settlement_ret);
+        RegistHandle(MessageID.common_endless_trial_settlement_ret, GetEndlessTrialSettlementHandle);
     }
 
     private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) => (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
@@ -132,6 +132,17 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Player.baginfo.strength = AscertainUtil.TryGetInt(packet.data, "thew", 0);
         SceneBaseManager.instance.Alive()?.OnEventFightMessageBack();
         return true;
+    }
+
+    /// <summary>A wave is held, which shows nothing; or the run on the breakwater is over.</summary>
+    private static bool GetEndlessTrialSettlementHandle(CReadPacket packet)
+    {
+        MessageMediator.Dispatch(MessageMediatType.common_endless_trial_settlement_ret, packet);
+        MessageController.Instance.Send(MessageID.common_player_hero_list_req, C2SMessageType.Active);
+        var isTold = Succeeded(packet);
+        if (SceneEndlessTrial.instance.Alive() is { isEnd: true })
+            UIEndlessTrialResultMgr.Instance.Show(isTold ? EndlessTrialResultData.Read(packet.data!) : []);
+        return isTold;
     }
 
     private static void TakeExperience(JsonMap data) =>

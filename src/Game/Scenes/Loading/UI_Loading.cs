@@ -56,6 +56,9 @@ public sealed partial class UI_Loading : Component
         Note(ModuleInstructType.First_LoadingGame);
         if (SceneManage.Instance.LastScene == GameLibrary.UI_Major)
             LeaveCity();
+        UIIceTowerMgr.Current?.OnDestroyData();
+        UIEndlessTrialMgr.Instance.Exit();
+        UIEndlessTrialResultMgr.Instance.Close();
         playerData.GetInstance().nearList.Clear();
     }
 

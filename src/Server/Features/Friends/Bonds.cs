@@ -36,6 +36,9 @@ internal sealed class Bonds : ISaved
     /// <summary>The day on which somebody last sent something in return for energy.</summary>
     public int Thanked { get; set; }
 
+    /// <summary>The friend against whom the player fights, or 0.</summary>
+    public long Opponent { get; set; }
+
     /// <summary>How many have said yes to the player.</summary>
     public int Accepted { get; set; }
 
@@ -62,6 +65,9 @@ internal sealed class Bond
     public int Fights { get; set; }
 
     public int FromFights { get; set; }
+
+    /// <summary>Fights that the friend has lost.</summary>
+    public int Lost { get; set; }
 
     /// <summary>The newest first.</summary>
     public List<Duel> Duels { get; set; } = [];

@@ -18,7 +18,7 @@ internal sealed class Friends : Feature
     private const int Shown = 6;
 
     /// <summary>Closeness that a day's fights with one friend can bring.</summary>
-    private const int MostFromFights = 10;
+    public const int MostFromFights = 10;
 
     private int hour = -1;
 

@@ -5,9 +5,6 @@ namespace Harbour.Game;
 /// <summary>What leads from an offer to its purchase.</summary>
 internal static class MallWays
 {
-    /// <summary>Most of a thing that are bought at once.</summary>
-    public const int Most = 99;
-
     /// <summary>What stands in place of buying: nothing is paid, there is none left, the player has it.</summary>
     public const int Claim = 101665, SoldOut = 101091, Owned = 101103;
 

@@ -43,6 +43,7 @@ public sealed class ShopMallCommodityData : BaseShopMallData
 {
     private const int ForCoupons = 1;
     private const int SecondsPerMinute = 60;
+    private const int Most = 99;
 
     public string atlasName = "";
 
@@ -94,6 +95,9 @@ public sealed class ShopMallCommodityData : BaseShopMallData
 
     /// <summary>Whole minutes until a passing offer ends.</summary>
     public long MinutesLeft => (timeLimitSell - Auxiliary.GetNowTime()) / SecondsPerMinute;
+
+    /// <summary>How many can be bought in one go.</summary>
+    public int MostAtOnce => countNumLimitSell > 0 ? Math.Clamp(countNumLimitSell - buyNum, 1, Most) : Most;
 
     public MoneyType Money => moneyType == ForCoupons ? MoneyType.Coupons : MoneyType.Diamond;
 

@@ -44,8 +44,7 @@ public sealed class UIShopMallGiftDetailModel : MallPurchasePanel
 
     private void SetCount(int count)
     {
-        var limit = CommodityData is { countNumLimitSell: > 0 and var most } ? Math.Min(most, MallWays.Most) : MallWays.Most;
-        curGiftCount = Math.Clamp(count, 1, limit);
+        curGiftCount = Math.Clamp(count, 1, CommodityData?.MostAtOnce ?? 1);
         giftCount.Text = ItemLook.Number(curGiftCount);
         giftTotalPrice.Text = ItemLook.Number((long)(CommodityData?.presentPrice ?? 0) * curGiftCount);
     }

@@ -23,8 +23,6 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     private int curPropCount = 1;
     private int clickNum;
 
-    private int MaxCount => commodityData is { countNumLimitSell: > 0 and var limit } ? Math.Min(limit, MallWays.Most) : MallWays.Most;
-
     private int UnitPrice => commodityData == null ? 0 : kind == ShopMallPropType.BuyScroll ? commodityData.price : commodityData.presentPrice;
 
     private long Total => (long)UnitPrice * curPropCount;
@@ -91,7 +89,7 @@ public sealed class UIShopMallPropDetailModel : GUIBase
 
     private void ChangeBuyPropCount(int count)
     {
-        curPropCount = Math.Clamp(count, 1, MaxCount);
+        curPropCount = Math.Clamp(count, 1, commodityData?.MostAtOnce ?? 1);
         propCount.Text = ItemLook.Number(curPropCount);
         propTotalPrice.Text = (commodityData is { } offer && !MallWays.CanPay(offer, Total) ? "[ff6868]" : "") + ItemLook.Number(Total);
     }

@@ -36,7 +36,8 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Take(MessageID.common_follow_ret, Common_follow_ret);
         Take(MessageID.common_friend_stranger_ret, AddStranger);
         Take(MessageID.common_friend_notify_push, Common_friend_notify_push);
-        RegistNotBuilt(MessageID.common_init_friend_fight_ret, MessageID.common_friend_fight_settlement_ret);
+        RegistHandle(MessageID.common_init_friend_fight_ret, FriendPk);
+        Take(MessageID.common_friend_fight_settlement_ret, FriendPkResult);
     }
 
     /// <summary>The list of a relation; none for a number that isn't one.</summary>

@@ -1,0 +1,168 @@
+namespace Harbour.Server;
+
+/// <summary>How a player stands on the breakwater: today's run, and the best of all.</summary>
+internal sealed class Watch : ISaved
+{
+    public static string Name => "breakwater";
+
+    /// <summary>The most waves that were ever held.</summary>
+    public int Best { get; set; }
+
+    /// <summary>Waves whose present of the first time was taken.</summary>
+    public HashSet<int> Presents { get; set; } = [];
+
+    /// <summary>The day of the run, and whether it is over.</summary>
+    public int Day { get; set; }
+
+    public bool IsOver { get; set; }
+
+    /// <summary>Waves that are held in this run.</summary>
+    public int Held { get; set; }
+
+    /// <summary>Counts the times that the player has set off; 0 waves may follow.</summary>
+    public int Number { get; set; }
+
+    /// <summary>Who stands there, by their place. Empty until the player first sets off.</summary>
+    public Dictionary<int, int> Team { get; set; } = [];
+
+    /// <summary>What health they have left; who isn't here has all.</summary>
+    public Dictionary<int, int> Health { get; set; } = [];
+
+    /// <summary>What this run has brought.</summary>
+    public OrderedDictionary<int, long> Brought { get; set; } = [];
+}
+
+/// <summary>
+/// The Endless Breakwater: a hundred waves, one run a day. Each wave is paid at once, so that who stops or is cut off keeps it all, and goes
+/// on behind the last wave that was held.
+/// </summary>
+internal sealed class Breakwater : Feature
+{
+    private const int Function = 47;
+    private const int Places = 6;
+    private const int Won = 1;
+
+    public override void Answer(Answers on)
+    {
+        on.Message(Ask.Breakwater, static call =>
+        {
+            var watch = Today(call);
+            (call.Reply["bft"], call.Reply["lmx"], call.Reply["bat"]) = (watch.Held, watch.Best, watch.IsOver ? 0 : 1);
+            (call.Reply["rwl"], call.Reply["hero"]) = (watch.Presents.ToArray(), Describe(call, watch));
+        });
+        on.Message(Ask.ManBreakwater, SetOff);
+        on.Message(Ask.WaveComes, static call =>
+        {
+            if (call.Of<Watch>() is { IsOver: true } or { Team.Count: 0 })
+                throw new Refusal("too_late");
+        });
+        on.Message(Ask.EndWave, End);
+        on.Message(Ask.TakeWavePresent, static call =>
+        {
+            var (watch, wave) = (call.Of<Watch>(), call.Asked.Int("arg1"));
+            if (call.Tables.Rows<WaveRow>("endlessTrials").GetValueOrDefault(wave)?.FirstReward is not { Length: > 0 } present)
+                throw new Refusal("not_found");
+            if (wave > watch.Best)
+                throw new Refusal("not_finished");
+            if (!watch.Presents.Add(wave))
+                throw new Refusal("already_taken");
+            call.Ledger.Give(present);
+            (call.Reply["layer"], call.Reply["item"]) = (wave, present.Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray());
+        });
+    }
+
+    /// <summary>The run of today. Yesterday's is over, wherever it stood.</summary>
+    private static Watch Today(Turn turn)
+    {
+        if (!Functions.IsOpen(turn, Function))
+            throw new Refusal("not_open");
+        var watch = turn.Of<Watch>();
+        if (watch.Day == Levels.Today(turn))
+            return watch;
+        (watch.Day, watch.IsOver, watch.Held) = (Levels.Today(turn), false, 0);
+        (watch.Team, watch.Health, watch.Brought) = ([], [], []);
+        return watch;
+    }
+
+    private static void SetOff(Call call)
+    {
+        var watch = Today(call);
+        if (watch.IsOver)
+            throw new Refusal("no_tries_left");
+        if (call.Asked.Int("arg1") != watch.Held + 1 || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(watch.Held + 1))
+            throw new Refusal("locked");
+        if (watch.Team.Count == 0)
+        {
+            var team = call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 }).ToDictionary(static place => (int)place.Key, static place => (int)place.Value);
+            if (team.Count == 0)
+                throw new Refusal("line_up_empty");
+            if (team.Values.Distinct().Count() != team.Count || !team.Values.All(call.Of<Roster>().Heroes.ContainsKey))
+                throw new Refusal("line_up_wrong");
+            watch.Team = team;
+        }
+
+        watch.Number++;
+        call.Reply["mh"] = Describe(call, watch);
+    }
+
+    /// <summary>A wave is held, or the run is over. Who was quick comes to the next wave sooner, but no further than their best.</summary>
+    private static void End(Call call)
+    {
+        var (watch, wave, isHeld) = (call.Of<Watch>(), call.Asked.Int("arg1"), call.Asked.Int("arg2") == Won);
+        call.Once($"breakwater {watch.Number} {wave} {isHeld}", () =>
+        {
+            if (watch.IsOver || watch.Team.Count == 0)
+                throw new Refusal("too_late");
+            if (!isHeld)
+            {
+                watch.IsOver = true;
+                call.Reply["item"] = Spoils.Describe(watch.Brought);
+                return;
+            }
+
+            var rows = call.Tables.Rows<WaveRow>("endlessTrials");
+            if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !rows.ContainsKey(wave))
+                throw new Refusal("wrong_choice");
+            var things = new OrderedDictionary<int, long>();
+            for (var held = watch.Held + 1; held <= wave; held++)
+            {
+                call.Of<Deeds>()[Deeds.Waves]++;
+                foreach (var thing in rows[held].Reward ?? [])
+                    things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + thing[1];
+            }
+
+            call.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
+            foreach (var (thing, count) in things)
+                watch.Brought[thing] = watch.Brought.GetValueOrDefault(thing) + count;
+            (watch.Held, watch.Best) = (wave, Math.Max(watch.Best, wave));
+            KeepHealth(call, watch);
+            call.Reply["item"] = Spoils.Describe(things);
+        });
+    }
+
+    /// <summary>Who has fallen gets up again as they were before the wave.</summary>
+    private static void KeepHealth(Call call, Watch watch)
+    {
+        var told = call.Asked.Part("arg3");
+        foreach (var place in watch.Team.Keys)
+        {
+            if (told.Part($"{place}").Int("chp") is > 0 and var left)
+                watch.Health[place] = left;
+        }
+    }
+
+    private static Body Describe(Turn turn, Watch watch)
+    {
+        var team = new Body();
+        foreach (var (place, id) in watch.Team.Where(one => turn.Of<Roster>().Heroes.ContainsKey(one.Value)))
+        {
+            var hero = Heroes.Describe(turn, id);
+            hero["chp"] = watch.Health.GetValueOrDefault(place);
+            team[$"{place}"] = hero;
+        }
+
+        return team;
+    }
+
+    private sealed record WaveRow(long[][]? Reward, long[][]? FirstReward);
+}

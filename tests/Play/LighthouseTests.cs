@@ -1,0 +1,86 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The lighthouse as a player climbs it: floor after floor from its door, and what was climbed stays climbed.</summary>
+public sealed class LighthouseTests : Journey
+{
+    private static readonly int[] Heroes = [201000900, 201001400, 201002700, 201000100];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static playerData Player => playerData.GetInstance();
+
+    [Fact]
+    public void Two_floors_are_climbed_and_stay_climbed()
+    {
+        BeginGrown();
+        Play("""
+            tap EnchantBtn
+            wait SuppliesPanel/WelfareActivity_Drug
+            pass 0.5
+            tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
+            pass 0.5
+            tap PvePanel/throneBtn
+            """);
+        Climb("""
+            wait UIEmbattle/HeroListScrollView/Grid/1
+            pass 0.5
+            tap UIEmbattle/HeroListScrollView/Grid/1/Icon
+            tap UIEmbattle/HeroListScrollView/Grid/2/Icon
+            tap UIEmbattle/HeroListScrollView/Grid/3/Icon
+            pass 0.3
+            """);
+        Assert.Equal(4, Global.throneTeam.Count(static hero => hero != null));
+        Climb("wait UIEmbattle/ConfirmBtn\npass 0.5");
+        Play("wait UIIceTowerPanel 40\npass 2");
+        Assert.Equal(2, Player.throneData.layer);
+        var (gold, oil) = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetMoneyCount(MoneyType.ThroneBadge));
+        Assert.Equal(20 - 2 + 12, oil);
+        Play("tap getRewardBtn\npass 1");
+        Assert.True(Player.GetMyMoneyByType(MoneyType.Gold) > gold);
+        gold = Player.GetMyMoneyByType(MoneyType.Gold);
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+        UIIceTowerMgr.Instance().Show(false);
+        Play("wait UIIceTowerPanel\npass 2");
+        Assert.Equal((2, 1, gold), (Player.throneData.layer, Player.throneData.receive, Player.GetMyMoneyByType(MoneyType.Gold)));
+    }
+
+    private void Climb(string chooseTeam)
+    {
+        Play($"""
+            wait UIIceTowerPanel 40
+            pass 2
+            tap battleBtn
+            {chooseTeam}
+            tap UIEmbattle/ConfirmBtn
+            wait UIThroneResult/Win 120
+            pass 1
+            tap UIThroneResult/Win/DareBtn
+            """);
+    }
+
+    private void BeginGrown()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give(Thing.AccountExperience, 7000);
+            turn.Ledger.Give(Thing.LampOil, 20);
+            foreach (var hero in Heroes)
+            {
+                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
+                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (70, 5);
+            }
+        });
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+    }
+}
