@@ -50,7 +50,10 @@ public sealed class SparringTests : Journey
         Assert.Equal((1, 1), (Global.FriendMgrModel.friendList[Friend].fightCount, Global.FriendMgrModel.friendList[Friend].friendCloseValue));
         Play((isWon ? "tap AbattoirWinPanel/WinPanel/ConfirmBtn" : "tap AbattoirWinPanel/LossPanel/MaskBtn") + """
 
-            wait UIFriendPanel/FightView/Friend/Log/Grid/Item(Clone) 40
+            wait UIFriendPanel 40
+            pass 2
+            see UIFriendPanel/FightView/PkCount 1
+            wait UIFriendPanel/FightView/Friend/Log/Grid/Pattern
             """);
     }
 }

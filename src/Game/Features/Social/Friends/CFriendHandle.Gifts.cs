@@ -89,7 +89,7 @@ public sealed partial class CFriendHandle
         {
             iconId = friend.friendHeroId, targetName = friend.friendName, selfName = playerData.GetInstance().selfData.playeName, lv = friend.friendLevel,
             recordUrl = AscertainUtil.TryGetString(fight, "record", ""), win = AscertainUtil.TryGetInt(fight, "win", 0),
-            timeDes = FerrowUtil.GetTimeDayBeforByTimestamp(AscertainUtil.TryGetLong(fight, "time", 0)),
+            timeDes = $"{Math.Max(0, Auxiliary.GetNowTime() - AscertainUtil.TryGetLong(fight, "time", 0))}",
         })]);
         return true;
 

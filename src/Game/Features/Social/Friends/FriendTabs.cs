@@ -313,8 +313,14 @@ public sealed class FriendPKCtrl : Component
 
     protected override void OnDisabled() => FerrowUtil.HideItem(grid);
 
-    private void CreateLogPrefab(BattleLogData data) =>
-        UIFriendPanelMgr.FreeRow(prefab, grid1).GetComponent<GUISingleItemList>()?.Info(data);
+    private void CreateLogPrefab(BattleLogData data)
+    {
+        const float small = 0.8f;
+        var row = UIFriendPanelMgr.FreeRow(prefab, grid1);
+        row.LocalScale = new Vector3(small, small, 1);
+        row.GetComponent<UIBattleLogItem>()!.Info(data);
+        grid1.LayOutLater();
+    }
 
     private void OnPkBtnClick()
     {

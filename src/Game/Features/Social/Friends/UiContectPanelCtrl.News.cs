@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed partial class UiContectPanelCtrl
 {
     private const int NoNews = 102277;
-    private const float FirstNews = 200;
 
     private static readonly Vector3 EmptyNews = new(300, 50, 0);
 
@@ -45,8 +44,8 @@ public sealed partial class UiContectPanelCtrl
         Host.ShowOrHideNoneTip(infos.Count == 0 ? TI18N.GetLang(NoNews) : "", infos.Count == 0 ? EmptyNews : Host.nonePos);
         foreach (var info in infos.OrderByDescending(static info => info.timestamp))
             UIFriendPanelMgr.FreeRow(baiXiaoShengPrefab, baiXiaoShengGrid).GetComponentBelow<BaiXiaoShengItemView>(withInactive: true)!.Show(info);
-        baiXiaoShengGrid.Object.LocalPosition = baiXiaoShengGrid.Object.LocalPosition with { Y = FirstNews };
         baiXiaoShengGrid.LayOutLater();
-        baiXiaoShengScrollView.ResetPosition();
+        StopRoutine(scrolling);
+        scrolling = StartRoutine(Settle(baiXiaoShengScrollView, atEnd: false));
     }
 }

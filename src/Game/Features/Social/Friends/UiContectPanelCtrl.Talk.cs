@@ -190,19 +190,20 @@ public sealed partial class UiContectPanelCtrl
         UIFriendPanelMgr.FreeRow(chatItemPrefab, chatGrid).GetComponentBelow<FriendChat>(withInactive: true)!.Info(data);
         chatGrid.LayOutLater();
         StopRoutine(scrolling);
-        scrolling = StartRoutine(ShowLastLine());
+        scrolling = StartRoutine(Settle(chatScrollView, atEnd: true));
         return true;
     }
 
-    private IEnumerator ShowLastLine()
+    /// <summary>Shows the beginning of a list or, where it is longer than its window, its end.</summary>
+    private static IEnumerator Settle(ScrollView list, bool atEnd)
     {
-        // The lines take their places first, then their bubbles.
+        // The rows take their places first, then their bubbles.
         yield return null;
         yield return null;
-        chatScrollView.InvalidateBounds();
-        chatScrollView.ResetPosition();
-        if (chatScrollView.shouldMoveVertically)
-            chatScrollView.SetDragAmount(0, 1, false);
+        list.InvalidateBounds();
+        list.ResetPosition();
+        if (atEnd && list.shouldMoveVertically)
+            list.SetDragAmount(0, 1, false);
     }
 
     private void OnSendMessageBtnClick()
