@@ -13,6 +13,7 @@ public sealed class PanelGalleryTests : IDisposable
     [
         UIPanelID.UITaskRewardPanel, UIPanelID.UIRewardTweenEffectPanel, UIPanelID.PetSkillDes, UIPanelID.UIPetHaveSkill,
         UIPanelID.UIPetUpStariPromote, UIPanelID.UISummonResult, UIPanelID.UIRewardPanel, UIPanelID.UIFubenTaskDialogue, UIPanelID.UIWaBaoPanel, UIPanelID.UIResultLottery,
+        UIPanelID.UIMarquee, UIPanelID.BigHorbTopPanel,
     ];
 
     /// <summary>What panels are opened with that show nothing else.</summary>

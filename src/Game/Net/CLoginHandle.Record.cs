@@ -24,6 +24,7 @@ public sealed partial class CLoginHandle
         Game.SetRecordValue();
         Oremond.serverMgr.GetInstance().saveData();
         FriendFileTool.Instance.InitFriendChatInfo();
+        ChatSerializeDataManager.Instance.GetData("chat");
         if (SDKMgr.Instance.Alive() is { } publisher)
             publisher.OnProfileSignIn(playerData.GetInstance().selfData.playerIdStr);
         return true;

@@ -278,6 +278,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
         {
             TextAlign.Right => before,
             TextAlign.Centre => 2 * Math.Min(before, after),
+            _ when label["x"] is null && label["right"] is not null => before,
             _ => after,
         };
     }

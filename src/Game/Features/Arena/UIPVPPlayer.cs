@@ -68,6 +68,7 @@ public sealed class UIPVPPlayer : Component
             HeroList[at].Object.Active = true;
             HeroList[at].RefreshUI(one, false);
             HeroList[at].ShowClass();
+            HeroList[at].lvlLabel.Text = one.lvl.ToString(CultureInfo.InvariantCulture); // beside the mark there is room for no more
         }
     }
 }

@@ -127,8 +127,9 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
             return true;
         var panel = (UIPanelID)way.gotoPage;
-        return panel == UIPanelID.UIShoppingMallPanel && UIGoodsGetWayPanel.Instance is { } search
-            ? CityWays.Open(panel, UIShopMallDataAssemble.DepartmentOf(search.Item))
-            : CityWays.Open(panel, way.gotoTab);
+        if (panel != UIPanelID.UIShoppingMallPanel || UIGoodsGetWayPanel.Instance is not { } search)
+            return CityWays.Open(panel, way.gotoTab);
+        var (department, tab) = UIShopMallDataAssemble.ShelfOf(search.Item);
+        return CityWays.Open(panel, department, tab);
     }
 }

@@ -32,6 +32,7 @@ public sealed class OutLog : Component
         if (m_singleton != null && m_singleton != this)
             m_singleton.Object.Destroy();
         m_singleton = this;
+        Object.KeepAcrossScenes();
         outpath = Host.Current?.Options.Home is { } home ? Path.Combine(home, "outLog.txt") : null;
         try
         {

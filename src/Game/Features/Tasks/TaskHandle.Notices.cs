@@ -31,7 +31,7 @@ public sealed partial class TaskHandle
     /// <summary>Something that the town talks about: it goes to the chat, across the screen, or is told to the player alone.</summary>
     private static bool ReceiveSystemChannelInfo(CReadPacket packet)
     {
-        const int Chat = 1, ChatAndMarquee = 3, Tip = 5;
+        const int Chat = 1, ChatAndMarquee = 3, Marquee = 4, Tip = 5;
         const int ForAll = 1, ForPlayer = 2;
         if (packet.data is not { } data || !SystemNotifyUtil.GetCommonNotifyNodeData(AscertainUtil.TryGetInt(data, "code", 0), out var notice))
             return false;
@@ -45,6 +45,8 @@ public sealed partial class TaskHandle
             ChatModel.Instance.AddChatInfoToList(line);
         }
 
+        if (notice.chat_type1 is ChatAndMarquee or Marquee)
+            CMarqueeHandle.Play(new MarqueeData { opt3 = notice.chat_type2, user1 = text });
         return true;
     }
 }

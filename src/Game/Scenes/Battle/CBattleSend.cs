@@ -102,6 +102,10 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendArenaSettlement(long arg1, int arg2, string arg3) =>
         Settle(MessageID.pve_arena_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 });
 
+    /// <summary>The same for a duel among friends.</summary>
+    public void SendFriendPkResult(long arenaPlaterID, int v, string url) =>
+        PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req, new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.ActiveWait);
+
     /// <summary>The same for a floor of the lighthouse.</summary>
     public void SendThroneSettlement(int floor, int outcome, string records) =>
         Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });

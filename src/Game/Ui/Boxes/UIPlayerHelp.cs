@@ -2,24 +2,66 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>How something works, in a few lines: the number of a row of the table of rules says what.</summary>
+/// <summary>How something works, in a few lines: a row of the rules, by its number.</summary>
 public sealed class UIPlayerHelp : GUIBase
 {
-    private const string Text = "GameAffiche/GameAfficheScrollView/GameAfficheText";
+    /// <summary>These rules end with what each place earns.</summary>
+    private const int Stage = 1;
+
+    private const string Place = "GameAffiche/GameAfficheScrollView/";
+    private const float Gap = 24;
 
     public GUISingleButton BackBtn;
     public GUISingleLabel titleLab;
+
+    private int id;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPlayerHelp;
 
     protected override void SetUI(object?[]? uiParams)
     {
+        id = FerrowUtil.StringToInt($"{uiParams?.FirstOrDefault()}");
         base.SetUI(uiParams);
-        BackBtn.onClick = () => Control.HideGUI(GetUIKey());
-        SetDepthToTop();
-        if (uiParams is not [int rule, ..] || QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType(rule) is not { } row)
-            return;
-        titleLab.text = row.title;
-        Object.Find(Text)!.GetComponent<Label>()!.Text = row.content;
     }
+
+    protected override void Init()
+    {
+        base.Init();
+        BackBtn.onClick = Close;
+        Notices.Of(Object.Find("Mask")!).Click = _ => Close();
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        var (rules, text) = (QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType(id), Object.Find(Place + "GameAfficheText")!.GetComponent<Label>()!);
+        (titleLab.text, text.Text) = (rules?.title ?? "", rules?.content ?? "");
+        var grid = Object.Find(Place + "Grid")!.GetComponent<Grid>()!;
+        grid.Object.Active = id == Stage;
+        if (id == Stage && grid.Object.ChildCount == 0)
+            ShowRewards(grid, text);
+        Object.Find("GameAffiche/GameAfficheScrollView")!.GetComponent<ScrollView>()!.ResetPosition();
+    }
+
+    private void ShowRewards(Grid grid, Label text)
+    {
+        var pattern = Object.Find(Place + "arenaRewardItem")!;
+        foreach (var row in QvDataNodeTable<ArenaRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ArenaRewardNode>())
+        {
+            var made = pattern.Copy(grid.Object);
+            made.Active = true;
+            made.GetComponent<ArenaRewardItemView>()!.Show(row.rank, row.itemDatas);
+        }
+
+        grid.Object.LocalPosition = grid.Object.LocalPosition with { Y = ItemLook.Bottom(text) - Gap - grid.CellHeight / 2 };
+        grid.LayOut();
+    }
+
+    private void Close() => Control.HideGUI(GetUIKey());
 }

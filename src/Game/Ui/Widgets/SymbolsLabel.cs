@@ -10,6 +10,9 @@ public partial class SymbolsLabel : Label
     private const string SpriteObject = "(clone)emotion_sprite";
     private const int FramesPerSecond = 3;
 
+    /// <summary>The kind of those that name a channel: nothing may touch their text.</summary>
+    private const int Badge = 1;
+
     /// <summary>Where the pictures are; without it they are found by their name alone.</summary>
     public Atlas? mAtlas;
 
@@ -75,7 +78,9 @@ public partial class SymbolsLabel : Label
     /// <summary>Blanks take the code's place. Those that a line's end would part begin a new line.</summary>
     private void MakeRoom(EmotionData emotion, int start)
     {
-        var blanks = BlanksFor(emotion.spriteWidth / Math.Max(1, FontSize));
+        var blanks = emotion.nodeType == Badge
+            ? (int)MathF.Ceiling(emotion.spriteWidth / BlankWidth())
+            : BlanksFor(emotion.spriteWidth / Math.Max(1, FontSize));
         var (before, after) = (Text[..start], Text[(start + emotion.chatContent.Length)..]);
 
         // What follows may hold further codes, which are longer than their pictures: a point stands for it.
@@ -94,6 +99,9 @@ public partial class SymbolsLabel : Label
         (emotion.start_index, emotion.end_index) = (start, start + blanks);
         m_spriteList.Add(emotion);
     }
+
+    /// <summary>Blanks at an end may not count, so a point stands behind them.</summary>
+    private float BlankWidth() => Math.Max(1, (Measure("          .").X - Measure(".").X) / 10);
 
     private static int BlanksFor(float letters) => Math.Max(0, (int)MathF.Ceiling(letters / 2 + 3 * MathF.Truncate(letters) + letters % 2));
 

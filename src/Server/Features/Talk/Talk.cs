@@ -42,6 +42,9 @@ internal sealed class Chat : Feature
     private const int SmallHornThing = 113000100, BigHornThing = 113000200;
     private const int PaysBigHorn = 1, PaysSmallHorn = 2;
 
+    /// <summary>A notice that runs over the screen, as somebody's words.</summary>
+    private const int RunsBy = 1, Calls = 1;
+
     private const int ShownLines = 10, LinesAtFirst = 5;
     private const int MostLetters = 120;
 
@@ -65,7 +68,7 @@ internal sealed class Chat : Feature
     /// </summary>
     public static void Mention(Turn turn, string occasion, string about)
     {
-        if (turn.Server.Whims.Next(3) != 0 || Voices.Somebody(turn, Voices.Awake(turn)) is not (not 0 and var who))
+        if (turn.Server.Whims.Next(3) != 0 || Voices.Somebody(turn, Voices.Awake(turn), occasion) is not (not 0 and var who))
             return;
         turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => SayInTown(later, who, Voices.Say(later, who, occasion, about)));
     }
@@ -82,7 +85,7 @@ internal sealed class Chat : Feature
         var talk = turn.Of<Talk>();
         for (var line = LinesAtFirst; line > 0; line--)
         {
-            if (Voices.Somebody(turn, Voices.Awake(turn)) is not (not 0 and var who) || Voices.Say(turn, who, "idle") is not { Length: > 0 } text)
+            if (Voices.Somebody(turn, Voices.Awake(turn), "idle") is not (not 0 and var who) || Voices.Say(turn, who, "idle") is not { Length: > 0 } text)
                 continue;
             talk.World.Add(new Spoken(who, text, turn.Now - 3600 + 240 * (LinesAtFirst - line)));
             talk.LastSpeaker = who;
@@ -134,7 +137,7 @@ internal sealed class Chat : Feature
             return;
         var hour = turn.Server.Time.GetLocalNow().Hour;
         var occasion = kind == 1 ? Times.First(time => hour >= time.Hour).Occasion : "idle";
-        if (Voices.Somebody(turn, Voices.Awake(turn)) is not 0 and var who)
+        if (Voices.Somebody(turn, Voices.Awake(turn), occasion) is not 0 and var who)
             SayInTown(turn, who, Voices.Say(turn, who, occasion));
     }
 
@@ -176,6 +179,10 @@ internal sealed class Chat : Feature
         }
 
         turn.Tell(Say.ChatLine, Describe(turn, line, channel));
+
+        // The big horn is heard outside the chat, too.
+        if (horn == BigHorn)
+            turn.Tell(Say.TaskNotice, new Body { ["ret"] = 0, ["opt2"] = RunsBy, ["opt3"] = Calls, ["user1"] = text, ["user2"] = turn.Of<Role>().PlayerName });
     }
 
     private static Body Describe(Turn turn, Spoken line, int channel = World)
@@ -219,17 +226,17 @@ internal sealed class Chat : Feature
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text)
     {
-        var (about, awake) = (Voices.Hear(call.Tables, text), Voices.Awake(call));
+        var awake = Voices.Awake(call);
         var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Voices.Somebody(call, awake);
         if (first == 0)
             return;
         var after = Math.Min(Voices.Pause(call, first), SlowestAnswer - Breath);
-        call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Say(turn, first, about), 0));
+        call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Answer(turn, first, text), 0));
         var second = channel == Private ? 0 : Voices.Somebody(call, awake.Where(who => who != first));
         if (second == 0 || call.Server.Whims.Next(100) >= Voices.TemperOf(call.Tables, second).Speaks)
             return;
         after = Math.Min(after + Voices.Pause(call, second), SlowestAnswer);
-        call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Say(turn, second, about), 0));
+        call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Answer(turn, second, text), 0));
     }
 
     /// <summary>Somebody says hello to a newcomer, and to whoever was away for long.</summary>
@@ -238,7 +245,7 @@ internal sealed class Chat : Feature
         var talk = call.Of<Talk>();
         var occasion = talk.LastSeen == 0 ? "new" : call.Now - talk.LastSeen > LongAway ? "back" : "";
         talk.LastSeen = call.Now;
-        if (occasion.Length > 0 && Voices.Somebody(call, Voices.Awake(call)) is not 0 and var who)
+        if (occasion.Length > 0 && Voices.Somebody(call, Voices.Awake(call), occasion) is not 0 and var who)
             call.Server.Later(call.Player, GreetingAfter, turn => SayInTown(turn, who, Voices.Say(turn, who, occasion)));
     }
 

@@ -13,9 +13,7 @@ internal static class Voices
     /// <param name="about">What it is about: a name, a number.</param>
     public static string Say(Turn turn, long who, string occasion, string about = "")
     {
-        var (said, voice) = (turn.Of<Talk>().Said, PersonOf(turn.Tables, who).Voice);
-        var lines = turn.Tables.Rows<Line>("server_chat")
-            .Where(row => row.Value.When == occasion && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice))).ToList();
+        var (said, lines) = (turn.Of<Talk>().Said, LinesOf(turn.Tables, who, occasion));
         if (lines.Count == 0)
             return "";
         var fresh = lines.Where(row => !said.Contains(row.Key)).ToList();
@@ -42,6 +40,10 @@ internal static class Voices
             .FirstOrDefault(row => row.Heard.Any(word => words.Contains(word, StringComparison.Ordinal)))?.When ?? "other";
     }
 
+    /// <summary>What somebody answers to a message. Not every temper has something to say about everything.</summary>
+    public static string Answer(Turn turn, long who, string message) =>
+        Say(turn, who, Hear(turn.Tables, message)) is { Length: > 0 } line ? line : Say(turn, who, "other");
+
     /// <summary>Who is awake and about.</summary>
     public static List<long> Awake(Turn turn)
     {
@@ -49,11 +51,14 @@ internal static class Voices
         return [.. turn.Tables.Rows<Person>("server_people").Where(row => row.Value.IsAbout(hour)).Select(static row => row.Key)];
     }
 
-    /// <summary>Somebody of those, but nobody who spoke last; 0 when there is nobody else.</summary>
-    public static long Somebody(Turn turn, IEnumerable<long> people)
+    /// <summary>Somebody of those: whoever spoke last only when there is nobody else. 0 for nobody.</summary>
+    /// <param name="occasion">What they shall have something to say about.</param>
+    public static long Somebody(Turn turn, IEnumerable<long> people, string occasion = "other")
     {
-        long[] others = [.. people.Where(who => who != turn.Of<Talk>().LastSpeaker)];
-        return others.Length == 0 ? 0 : others[turn.Server.Whims.Next(others.Length)];
+        var able = people.Where(who => LinesOf(turn.Tables, who, occasion).Count > 0).ToList();
+        if (able.Count > 1)
+            able.Remove(turn.Of<Talk>().LastSpeaker);
+        return able.Count == 0 ? 0 : able[turn.Server.Whims.Next(able.Count)];
     }
 
     /// <summary>The neighbour whom a message names first; 0 for nobody.</summary>
@@ -99,6 +104,13 @@ internal static class Voices
     }
 
     private static Person PersonOf(Tables tables, long who) => tables.Row<Person>("server_people", who);
+
+    private static List<KeyValuePair<long, Line>> LinesOf(Tables tables, long who, string occasion)
+    {
+        var voice = PersonOf(tables, who).Voice;
+        return [.. tables.Rows<Line>("server_chat")
+            .Where(row => row.Value.When == occasion && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice)))];
+    }
 
     private static KeyValuePair<long, Line> Choose(Turn turn, List<KeyValuePair<long, Line>> lines)
     {

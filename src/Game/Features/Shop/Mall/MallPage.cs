@@ -65,6 +65,13 @@ public abstract class MallShelfPage : MallPage
     /// <summary>Whether an offer of the department stands under the present tab.</summary>
     protected abstract bool IsShown(ShopMallCommodityData offer);
 
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        if (uiParams is [UIMallCommonTabType tab])
+            CurTabBtnType = tab;
+    }
+
     protected override void Init() => wrap.ShowItem = (row, _, index) => row.GetComponent<MallRow>()!.Show(offers, Math.Abs(index));
 
     protected override void ShowHandler()

@@ -44,11 +44,13 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
         return sold;
     }
 
-    /// <summary>Where the mall sells a thing, by itself or in a pack.</summary>
-    public static MallTabBtnType DepartmentOf(long item)
+    /// <summary>The department and the tab where a thing is sold, by itself or in a pack; for what isn't, the first page.</summary>
+    public static (MallTabBtnType Department, UIMallCommonTabType Tab) ShelfOf(long item)
     {
         var rows = Rows.Where(static row => row.labelType != (int)MallTabBtnType.ShopType_Recommond).ToArray();
-        return (MallTabBtnType)((Array.Find(rows, row => row.prop_id == item) ?? Array.Find(rows, row => IsInPack(row.prop_id, item)))?.labelType ?? 0);
+        return (Array.Find(rows, row => row.prop_id == item) ?? Array.Find(rows, row => IsInPack(row.prop_id, item))) is not { } sold
+            ? (MallTabBtnType.ShopType_Recommond, UIMallCommonTabType.CommonTabType1)
+            : ((MallTabBtnType)sold.labelType, sold.labelType == (int)MallTabBtnType.ShopType_Preferential ? (UIMallCommonTabType)(sold.subLabelType - 1) : UIMallCommonTabType.CommonTabType1);
     }
 
     /// <summary>The name of an attribute by its index.</summary>

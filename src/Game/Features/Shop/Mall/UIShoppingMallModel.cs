@@ -22,6 +22,9 @@ public sealed class UIShoppingMallModel : GUIBase
 
     private MallTabBtnType curTabBtnType;
 
+    /// <summary>The tab with which the first page opens.</summary>
+    private UIMallCommonTabType firstTab;
+
     private UIPanelID PageId => Pages[(int)curTabBtnType];
 
     private MallPage? Page => Control.GetUI<MallPage>(PageId);
@@ -70,13 +73,14 @@ public sealed class UIShoppingMallModel : GUIBase
     /// <summary>An offer has ended.</summary>
     public void RefreshShopMallCommodity() => Page.Alive()?.RefreshCommodityUIStatus();
 
-    /// <summary>The department; without one the first page.</summary>
+    /// <summary>The department and its tab; without them the first ones.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
+        firstTab = uiParams?.ElementAtOrDefault(1) is UIMallCommonTabType tab ? tab : UIMallCommonTabType.CommonTabType1;
         ChangeMallTabEntrance(uiParams?.ElementAtOrDefault(0) switch
         {
-            MallTabBtnType tab => tab,
+            MallTabBtnType department => department,
             int number and > 0 when number < Pages.Length => (MallTabBtnType)number,
             _ => MallTabBtnType.ShopType_Recommond,
         });
@@ -125,7 +129,8 @@ public sealed class UIShoppingMallModel : GUIBase
         }
 
         Game.SetParent(Object);
-        Control.ShowGUI(PageId, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(PageId, EnumOpenUIType.HalfOrChild, false, [firstTab]);
+        firstTab = UIMallCommonTabType.CommonTabType1;
     }
 }
 

@@ -34,10 +34,8 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         if (!isBigHorn && line.ChatContent.Length > 0)
-        {
             Lines.AddChatInfoToList(line);
-            Lines.BeginWait((ChatType)line.Type);
-        }
+        Lines.BeginWait((ChatType)line.Type);
 
         DataHelp.isTime = true;
         if (Game.Instance is { } game)

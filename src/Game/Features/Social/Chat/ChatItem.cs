@@ -127,7 +127,10 @@ public sealed class ChatItem : GUISingleItemList
     private static void ShowText(SymbolsLabel label, GUISingleLabel bubble, ChatData line, string colour, string hornColour)
     {
         var horn = line.Type == (int)ChatType.WorldChat ? (UseHorbType)line.UseHornType : UseHorbType.None;
-        label.faceText = $"[{(horn == UseHorbType.Small ? hornColour : colour)}]{ChatText.Plain(line.ChatContent)}[-]";
+
+        // A picture at the end would stick out of the bubble: blanks there take no room.
+        var text = ChatText.Plain(line.ChatContent);
+        label.faceText = $"[{(horn == UseHorbType.Small ? hornColour : colour)}]{text}[-]{(text.EndsWith('}') ? "\u00a0" : "")}";
         bubble.Object.Find("QiPao")!.GetComponent<Sprite>()!.SpriteName = horn switch
         {
             UseHorbType.Small => "liaotian_xiaodi",

@@ -20,8 +20,8 @@ public sealed class HorbSpeakTips : GUIBase
     public GUISingleInput horbInput;
     public SceneObject buyTips;
 
-    private UseHorbType useType;
-    private long id;
+    private UseHorbType useType = UseHorbType.Small;
+    private long id = UIChatPanel.SmallHorn;
     private ItemData item;
     private int price;
 
@@ -186,7 +186,6 @@ public sealed class BigHorbTopPanel : GUIBase
         CancelCalls(Play);
         CallLaterInRealTime(Play, isShowTime);
         FerrowUtil.GetIconAtlasBySindId(icon.Sprite, pending.iconNameId);
-        chatType.spriteName = pending.chatType;
         playerName.text = ChatText.Name(pending.playerName);
         vipbg.text = $"VIP {pending.vipLevel}";
         vipbg.Object.Active = pending.vipLevel > 0;

@@ -8,9 +8,6 @@ public sealed class BigHorbData
     /// <summary>The caller's picture: a hero's look.</summary>
     public long iconNameId;
 
-    /// <summary>The sprite beside the name.</summary>
-    public string chatType = "labadi";
-
     public string playerName = "";
     public int vipLevel;
 

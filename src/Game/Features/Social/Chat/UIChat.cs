@@ -93,6 +93,7 @@ public sealed partial class UIChat : GUIBase
         FindEnvelope();
 
         bgBtn.onClick = OpenWindow;
+        Notices.Of(scroll).Click = static _ => OpenWindow();
         openBtn.onClick = OnOpenBtnClick;
         friendBtn.onClick = () => Enter(FriendsOpen, UIPanelID.UIFriendPanel, PageSound);
         mailBtn.onClick = () => Enter(MailOpen, UIPanelID.UIMailPanel, MailSound);
@@ -247,7 +248,6 @@ public sealed partial class UIChat : GUIBase
         line.Active = true;
         var label = line.GetComponent<SymbolsLabel>()!;
         label.CoverPivot();
-        Notices.Of(line).Click = static _ => OpenWindow();
         label.faceText = text.ToString();
         LayOut(gameObjectListCache.ContainerSpawn!, ChatContinerContent.LocalPosition);
     }

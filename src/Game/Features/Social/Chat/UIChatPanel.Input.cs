@@ -6,7 +6,8 @@ namespace Harbour.Game;
 // The field to write in, emoticons, horns, and the tip that says why a line doesn't go out.
 public sealed partial class UIChatPanel
 {
-    private const int SmallHorn = 113000100, BigHorn = 113000200;
+    internal const int SmallHorn = 113000100;
+    private const int BigHorn = 113000200;
     private const int ToBefore = 100573, ToAfter = 100574;
     private const string WriteHere = "110510";
     private const float TipSeconds = 2;

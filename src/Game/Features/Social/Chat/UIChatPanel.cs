@@ -29,7 +29,7 @@ public sealed partial class UIChatPanel : GUIBase
     public GUISingleButton backBtn;
     public GUISingleCheckBoxGroup checkBoxs, systemCheckBoxs;
     public GUISingleMultList chatMultList;
-    public GUISingleSprite unReadCountBtn;
+    public GUISingleButton unReadCountBtn;
     public ScrollView WorldChatScrollView, SystemChatScrollView;
     public SceneObject SystemChatContiner, SystemChatMod, worldTexture, maskObj;
     public ScrollBar scrollBar;

@@ -77,6 +77,14 @@ public sealed class SceneAbattoir : TeamFightScene
         }
 
         var (opponent, outcome) = (Global.ArenaPlaterID, isWin ? 1 : -1);
+        if (Global.isFriendPk)
+        {
+            // Nothing depends on the answer, which only counts among friends.
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(opponent, outcome, "");
+            UIShowResult();
+            return;
+        }
+
         TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, ""));
     }
 

@@ -34,7 +34,7 @@ public abstract class TeamFightScene : SceneBaseManager
 
     /// <summary>Who comes later: until then nothing is decided.</summary>
     private int awaited;
-    private bool isRunning;
+    private bool isRunning, isResultShown;
 
     /// <summary>Seconds between the end and its result.</summary>
     protected abstract float SecondsToResult { get; }
@@ -88,8 +88,12 @@ public abstract class TeamFightScene : SceneBaseManager
         }
     }
 
+    /// <summary>An answer that comes twice shows nothing twice.</summary>
     public override void UIShowResult()
     {
+        if (isResultShown)
+            return;
+        isResultShown = true;
         Time.Factor = 1;
         if (SceneUIManager.instance.Alive() is { } screen)
         {

@@ -7,7 +7,20 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Line = 1, Counted = 2, Accepted = 3;
 
+    private static readonly EnumSceneID[] Places = [EnumSceneID.UI_MajorCity01, EnumSceneID.LGhuangyuan, EnumSceneID.Shiguangsenlin_YW];
+
     public override void RegistAllHandle() => RegistHandle(MessageID.common_notice_common_ret, MarqueeHandle);
+
+    /// <summary>Lets a text run over the screen when its turn comes. In battles it waits for the way back.</summary>
+    public static void Play(MarqueeData notice)
+    {
+        var queues = playerData.GetInstance().marqueeListDic;
+        if (!queues.TryGetValue(notice.opt3, out var queue))
+            queues.Add(notice.opt3, queue = []);
+        queue.Add(notice);
+        if (Places.Contains(SceneManage.Instance.SceneID) && Control.GetUIObject(UIPanelID.UIMarquee) == null)
+            Control.ShowGUI(UIPanelID.UIMarquee, EnumOpenUIType.HalfOrChild, false, null);
+    }
 
     private static bool MarqueeHandle(CReadPacket packet)
     {
@@ -20,7 +33,12 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         switch (AscertainUtil.TryGetInt(packet.data, "opt2", 0))
         {
             case Line:
-                NotYet.Built("lines that run across the screen");
+                Play(new MarqueeData
+                {
+                    opt1 = AscertainUtil.TryGetInt(packet.data, "opt1", 0), opt2 = Line, opt3 = AscertainUtil.TryGetInt(packet.data, "opt3", 0),
+                    user1 = AscertainUtil.TryGetString(packet.data, "user1", ""), user2 = AscertainUtil.TryGetString(packet.data, "user2", ""),
+                    user3 = AscertainUtil.TryGetString(packet.data, "user3", ""),
+                });
                 break;
             case Counted:
                 Count(packet.GetInt("opt3"), AscertainUtil.TryGetLong(packet.data, "user1", 0));
