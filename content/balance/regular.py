@@ -286,7 +286,7 @@ class Regular(Newcomer):
         plan = [(13, "Payday Parade", 3, 2, lambda: self.run(30100), "supplies"), (92, "Toll Road", 3, 2, lambda: self.run(30200), "supplies"), (16, "Heavy Goods", 3, 2, lambda: self.run(30300), "supplies"),
                 (93, "Quick Goods", 3, 2, lambda: self.run(30400), "supplies"), (16, "The Files", 3, 2, lambda: self.run(30500), "supplies"),
                 (8, "Gladiators' Stage", 2, 5, lambda: [[MARKS, 2 * MODE_PAY]], "stage_fights"), (34, "Bounties", 2, 5, self.bounty, "bounties"), (17, "Sand Courts", 3, 3, lambda: [[MEDALS, 3 * MODE_PAY]], "courts"),
-                (18, "Beyond the Chart", 10, 1, self.journey, "journeys"), (40, "Lighthouse, a new floor", 4, 2, self.climb, "floors"), (47, "Endless Breakwater", WAVE * self.waves(), 2, self.hold, "trials"),
+                (18, "Beyond the Chart", 10, 1, self.journey, "journeys"), (40, "Lighthouse, a new floor", 4, 2, self.climb, "floors"), (47, "Endless Breakwater", WAVE * self.waves(), 1, self.hold, "trials"),
                 (48, "Large Guests", 3, 2, self.visit, "guests"), (20, "Guild Guest", 3, 1, lambda: self.rows("guildboss_monster")[self.level]["award_partake"], "guests"),
                 (91, "Team Guest", 3, 1, lambda: self.rows("teamBoss_monster")[self.level]["award_kill"], "guests")]
         plan = [entry for entry in plan if self.open(entry[0])]

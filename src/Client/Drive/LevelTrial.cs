@@ -151,6 +151,7 @@ public sealed class LevelTrial : IDisposable
         Global.minifightHero = [.. Global.fightHero];
         (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) = ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
         (Global.ed4FightHero, Global.ed5FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
+        Global.worldBossFightTeam = Global.miniFightTeam;
     }
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>

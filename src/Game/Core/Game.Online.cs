@@ -72,7 +72,7 @@ public partial class Game
         if (stored.Length == 0)
             return;
         Global.onlineTimer = 0;
-        OnlineData.currRewardId = 0;
+        OnlineData.BeginDay();
     }
 
     /// <summary>The server's name comes from outside: it must not lead to another folder.</summary>

@@ -24,11 +24,8 @@ public sealed partial class ClientSendDataMgr
     private readonly CMonthWeekActivitySend m_MonthWeekActivitySend;
     private readonly CFriendSend m_FriendSend;
     private readonly CTaskSend m_TaskSend;
-    private readonly CGetEnergySend m_GetEnergySend;
-    private readonly UISign_inSend m_UISign_inSend;
     private readonly CTitleSend m_TitleSend;
     private readonly CEveryDailyTaskSend m_EveryDailyTaskSend;
-    private readonly CNewplayerRewardSend m_NewplayerRewardSend;
     private readonly WalkSend m_WalkSend;
     private readonly CSocietySend m_SocietySend;
     private readonly CGuideSend m_GuideSend;
@@ -41,7 +38,6 @@ public sealed partial class ClientSendDataMgr
     private readonly UIAchieveSend m_achieveSend;
     private readonly UIsevenSend m_sevenSend;
     private readonly SovereignWelfareSend m_SovereignWelfareSend;
-    private readonly CarnivalSend m_carnivalSend;
     private readonly RedDotSend m_RedDotSend;
 
     private ClientSendDataMgr()
@@ -68,11 +64,8 @@ public sealed partial class ClientSendDataMgr
         m_MonthWeekActivitySend = new CMonthWeekActivitySend(this);
         m_FriendSend = new CFriendSend(this);
         m_TaskSend = new CTaskSend(this);
-        m_GetEnergySend = new CGetEnergySend(this);
-        m_UISign_inSend = new UISign_inSend(this);
         m_TitleSend = new CTitleSend(this);
         m_EveryDailyTaskSend = new CEveryDailyTaskSend(this);
-        m_NewplayerRewardSend = new CNewplayerRewardSend(this);
         m_WalkSend = new WalkSend(this);
         m_SocietySend = new CSocietySend(this);
         m_GuideSend = new CGuideSend(this);
@@ -85,7 +78,6 @@ public sealed partial class ClientSendDataMgr
         m_achieveSend = new UIAchieveSend(this);
         m_sevenSend = new UIsevenSend(this);
         m_SovereignWelfareSend = new SovereignWelfareSend(this);
-        m_carnivalSend = new CarnivalSend(this);
         m_RedDotSend = new RedDotSend(this);
     }
 
@@ -131,15 +123,9 @@ public sealed partial class ClientSendDataMgr
 
     public CTaskSend GetTaskSend() => m_TaskSend;
 
-    public CGetEnergySend GetEnergySend() => m_GetEnergySend;
-
-    public UISign_inSend GetUISign_inSend() => m_UISign_inSend;
-
     public CTitleSend GetTitleSend() => m_TitleSend;
 
     public CEveryDailyTaskSend GetEveryDailyTaskSend() => m_EveryDailyTaskSend;
-
-    public CNewplayerRewardSend GetNewplayerReward() => m_NewplayerRewardSend;
 
     public WalkSend GetWalkSend() => m_WalkSend;
 
@@ -164,8 +150,6 @@ public sealed partial class ClientSendDataMgr
     public UIsevenSend GetsevenSend() => m_sevenSend;
 
     public SovereignWelfareSend GetSovereignWelfareSend() => m_SovereignWelfareSend;
-
-    public CarnivalSend GetCarnivalSend() => m_carnivalSend;
 
     public RedDotSend GetRedDotSend() => m_RedDotSend;
 }

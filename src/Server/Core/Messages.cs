@@ -6,6 +6,8 @@ internal static class Ask
     public const int EnterGame = 529;
     public const int CreatePlayer = 1001;
     public const int PlayerLogin = 1003;
+    public const int SettlingGifts = 1370;
+    public const int TakeSettlingGift = 1372;
     public const int UnlockIcons = 3001;
     public const int Badges = 3016;
     public const int ChapterProgress = 3013;
@@ -122,6 +124,15 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int LargeGuests = 9840;
+    public const int EnterGuest = 9841;
+    public const int StartGuest = 9842;
+    public const int EndGuest = 9843;
+    public const int GuestRankList = 9844;
+    public const int GuestHelper = 9845;
+    public const int GuestHealth = 9846;
+    public const int GuestRanks = 9847;
+    public const int GuestHonours = 9848;
     public const int Advice = 9856;
     public const int TakePurchase = 9872;
     public const int Rested = 9984;
@@ -164,9 +175,18 @@ internal static class Ask
     public const int ForgeStone = 10263;
     public const int MakeMaterial = 10264;
     public const int HeroPower = 10274;
+    public const int Eat = 9552;
+    public const int Stamps = 9553;
+    public const int Stamp = 9554;
+    public const int StampBox = 9555;
+    public const int MakeUpStamp = 9556;
+    public const int TakeTimeGift = 9558;
     public const int Achievements = 10496;
     public const int AchievementLevelReward = 10497;
     public const int AchievementReward = 10498;
+    public const int Welfare = 10501;
+    public const int TakeFund = 10502;
+    public const int TimeGifts = 10512;
     public const int Shared = 10522;
     public const int Share = 10524;
     public const int Combine = 10528;
@@ -178,6 +198,10 @@ internal static class Ask
     public const int UnlockGift = 12805;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
+    public const int LoginGifts = 13064;
+    public const int TakeLoginGift = 13065;
+    public const int LevelGifts = 13072;
+    public const int TakeLevelGift = 13073;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
     public const int NewsOfFollowed = 13331;
@@ -203,6 +227,11 @@ internal static class Ask
     public const int PetTrainings = 37467;
     public const int KeepPetTraining = 37469;
     public const int WhatPetLeaves = 37471;
+    public const int Festival = 37491;
+    public const int TakeFestivalReward = 37493;
+    public const int BuyBargain = 37495;
+    public const int FestivalPrizes = 37497;
+    public const int TakeFestivalPrize = 37499;
     public const int RecentLines = 37503;
 }
 
@@ -237,6 +266,7 @@ internal static class Say
     public const int ItemCounts = 1290;
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
+    public const int SettlingGifts = 1371;
     public const int HeroAttributes = 1320;
     public const int NewRelation = 1340;
     public const int RelationOver = 1341;
@@ -275,7 +305,7 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9842, 9846, 9847, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
         37485, 37501,
     ];
 

@@ -6,9 +6,12 @@ namespace Harbour.Server;
 /// </summary>
 internal static class Feats
 {
-    private const int Heroes = 3, AccountLevel = 5, Power = 6, HeroesOfStar = 7, HeroesOfColour = 8, GearOfColour = 11, RunesInPlace = 14, Pets = 16, Mounts = 17;
+    public const int Heroes = 3, AccountLevel = 5, Power = 6, HeroesOfStar = 7, HeroesOfColour = 8, GearOfColour = 11, RunesInPlace = 14, Pets = 16, Mounts = 17;
 
-    /// <summary>A place in a ranking: the lower, the better.</summary>
+    // What only the festival asks for.
+    public const int HeroesOfGrade = -1, PiecesOfColour = -2;
+
+    /// <summary>The best place on the Gladiators' Stage: the lower, the better.</summary>
     public const int BestRank = 43;
 
     /// <summary>The first grade of each colour.</summary>
@@ -23,6 +26,8 @@ internal static class Feats
         HeroesOfStar => turn.Of<Roster>().Heroes.Values.Count(hero => hero.Star >= least),
         HeroesOfColour => turn.Of<Roster>().Heroes.Values.Count(hero => Colours.Count(first => hero.Grade >= first) >= least),
         GearOfColour => turn.Of<Roster>().Heroes.Values.Select(hero => hero.Places.Count(place => place.Worn != 0 && Combining.ColourOf(place.Worn) >= least)).DefaultIfEmpty().Max(),
+        HeroesOfGrade => turn.Of<Roster>().Heroes.Values.Count(hero => hero.Grade >= least),
+        PiecesOfColour => turn.Of<Roster>().Heroes.Values.Sum(hero => hero.Places.Count(place => place.Worn != 0 && Combining.ColourOf(place.Worn) >= least)),
         RunesInPlace => turn.Of<RuneBook>().Pages.Values.Max(static page => page.Sites.Values.Count(static rune => rune != 0)),
         Pets => turn.Of<PetYard>().Kept.Count,
         Mounts => turn.Of<Stables>().Owned.Count,
@@ -32,6 +37,6 @@ internal static class Feats
 
     /// <summary>Whether so much is reached: a count, then from what on it counts.</summary>
     public static bool IsReached(Turn turn, int deed, int[] wanted) => deed == BestRank
-        ? turn.Of<Deeds>()[deed] is > 0 and var place && place <= wanted[0]
+        ? turn.Of<StageRecord>().Best is > 0 and var place && place <= wanted[0]
         : CountOf(turn, deed, wanted.ElementAtOrDefault(1)) >= wanted[0];
 }

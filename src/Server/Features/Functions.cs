@@ -18,14 +18,18 @@ internal sealed class Deeds : ISaved
     public const int Floors = 22;
     public const int Waves = 23;
     public const int SuppliesFetched = 25;
+    public const int Guests = 26;
     public const int Bounties = 27;
     public const int DailyTasks = 28;
     public const int Calls = 29;
     public const int EnergySpent = 31;
     public const int Friends = 32;
+    public const int Donations = 33;
     public const int Purchases = 34;
     public const int Talks = 35;
+    public const int Meals = 36;
     public const int MainTasks = 37;
+    public const int DaysSigned = 38;
     public const int EnergyGiven = 39;
     public const int GoldChanged = 40;
     public const int Calmed = 41;
@@ -35,6 +39,7 @@ internal sealed class Deeds : ISaved
     public const int RareCalls = 53;
     public const int Sweeps = 54;
     public const int AchievementsTaken = 58;
+    public const int Parades = 59;
 
     private Dictionary<int, int>? before;
 
@@ -89,9 +94,6 @@ internal sealed class Functions : Feature
             call.Ledger.Give(function.Reward ?? []);
             (call.Reply["id"], call.Reply["state"]) = (id, (int)Gift.Taken);
         });
-
-        // No offer with a time limit is running.
-        on.Message(Ask.UnlockIcons, static _ => { });
     }
 
     /// <summary>Whether a function is open from the start, or the account has the level at which it opens.</summary>

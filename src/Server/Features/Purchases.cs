@@ -5,7 +5,7 @@ namespace Harbour.Server;
 /// <summary>Gives players what they have bought: the publisher names the order, then the game asks for what it holds.</summary>
 internal sealed class Purchases : Feature
 {
-    /// <summary>Diamonds, and whatever else a product gives at once. Cards and funds aren't sold.</summary>
+    /// <summary>Diamonds, and whatever else a product gives at once. Cards aren't sold.</summary>
     private const int PlainProduct = 1;
 
     private const int LongestNumber = 100;
@@ -19,7 +19,8 @@ internal sealed class Purchases : Feature
         {
             if (Order.Read(form.Secret("info")) is not { } order || form.Secret("order") is not { Length: > 0 and <= LongestNumber } number)
                 throw new Refusal("not_found");
-            if (ProductOf(server.Tables, order.ProductId).Type != PlainProduct)
+            var kind = ProductOf(server.Tables, order.ProductId).Type;
+            if (kind is not (PlainProduct or FundAndPacks.Fund or FundAndPacks.Pack))
                 throw new Refusal("not_open");
             var player = Accounts.PlayerOf(server, form.Secret("session"));
             if (player != order.PlayerId)
@@ -28,6 +29,9 @@ internal sealed class Purchases : Feature
             {
                 if (turn.Of<Bought>().Waiting.Count >= MostWaiting)
                     throw new Refusal("not_finished");
+                FundAndPacks.Check(turn, order.ProductId, kind);
+                if (kind != PlainProduct && turn.Of<Bought>().Waiting.ContainsValue(order.ProductId))
+                    throw new Refusal("already_taken");
                 turn.Of<Bought>().Waiting[number] = order.ProductId;
             });
             return [];
@@ -39,7 +43,8 @@ internal sealed class Purchases : Feature
                 throw new Refusal("already_taken");
             var product = ProductOf(call.Tables, id);
             bought.Times[id] = bought.Times.GetValueOrDefault(id) + 1;
-            call.Ledger.Give(Thing.Diamonds, product.Diamond);
+            call.Ledger.Give(Thing.Diamonds, product.Diamond + (product.Type == FundAndPacks.Pack ? product.Bonus : 0));
+            FundAndPacks.Keep(call, id, product.Type);
             call.Ledger.Give(product.Prop ?? []);
             var news = new Body { ["ret"] = 0, ["productId"] = id.ToString() };
             Write(news, bought);
@@ -71,7 +76,7 @@ internal sealed class Purchases : Feature
     private static Product ProductOf(Tables tables, int id) =>
         tables.Rows<Product>("recharge").GetValueOrDefault(id) ?? throw new Refusal("not_found");
 
-    private sealed record Product(int Type, int Diamond, long[][]? Prop);
+    private sealed record Product(int Type, int Diamond, int Bonus, long[][]? Prop);
 
     /// <summary>What the game told the publisher about a purchase.</summary>
     private sealed record Order(int ProductId, long PlayerId)

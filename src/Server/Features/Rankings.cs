@@ -66,9 +66,9 @@ internal sealed class Rankings : Feature
         [50] = new("heroStarsCount", static (_, level) => 3 + level, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Star)),
         [60] = new("skinCount", static (_, level) => (level - 8) / 5, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Outfits.Count - 1)),
         [70] = new("starsCount", StoryStars, static turn => turn.Of<Progress>().Stars.Where(won => IsStory(turn.Tables, won.Key)).Sum(static won => won.Value.Sum())),
-        [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level),
-        [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level),
-        [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level),
+        [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level, static turn => LargeGuests.BestOf(turn, 20100)),
+        [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level, static turn => LargeGuests.BestOf(turn, 20200)),
+        [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level, static turn => LargeGuests.BestOf(turn, 20300)),
         [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150),
         [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
@@ -199,7 +199,7 @@ internal sealed class Rankings : Feature
     }
 
     /// <summary>Something about a neighbour that never changes, from 0 to 1.</summary>
-    private static double Trait(long id, int of)
+    public static double Trait(long id, int of)
     {
         var mixed = (uint)(id * 2654435761 + of * 40503 + 977);
         mixed = (mixed ^ (mixed >> 15)) * 2246822519;

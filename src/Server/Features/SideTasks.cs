@@ -25,11 +25,11 @@ internal sealed class SideTasks : Feature
     /// <summary>Deeds that the features count themselves.</summary>
     private static readonly int[] CountedElsewhere =
     [
-        Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Bounties,
+        Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Guests, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
         Deeds.Floors, Deeds.Waves,
-        Deeds.AchievementsTaken,
+        Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
         Deeds.Friends, Deeds.EnergyGiven,
     ];
 

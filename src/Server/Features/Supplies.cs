@@ -40,6 +40,8 @@ internal sealed class Supplies : Feature
             progress.Stars.TryAdd(level, [1, 1, 1]);
             progress.TriesAt(row.BigmapId, Levels.Today(turn)).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
+            if (row.GameType == Parade)
+                turn.Of<Deeds>()[Deeds.Parades]++;
             var gathered = turn.Asked.Long("arg5");
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
@@ -101,7 +103,8 @@ internal sealed class Supplies : Feature
         return isNext && turn.Ledger.Level >= LevelRow.Of(turn.Tables, level).PassLv ? State.Open : State.Locked;
     }
 
-    private static bool IsOpen(Turn turn, int map)
+    /// <summary>Whether the map is open to the player today.</summary>
+    public static bool IsOpen(Turn turn, int map)
     {
         var row = turn.Tables.Row<ChapterRow>("worldMap", map);
         var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
@@ -111,7 +114,7 @@ internal sealed class Supplies : Feature
     private static void Check(Turn turn, int level, int times)
     {
         var row = LevelRow.Of(turn.Tables, level);
-        if (row.Type != LevelRow.Supplies || StateOf(turn, level) == State.Locked)
+        if (row.Type != LevelRow.Supplies || row.BigmapId < FirstMap || StateOf(turn, level) == State.Locked)
             throw new Refusal("locked");
         if (!IsOpen(turn, row.BigmapId))
             throw new Refusal("not_open");

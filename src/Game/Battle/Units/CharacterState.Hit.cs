@@ -95,6 +95,7 @@ public sealed partial class CharacterState
         if (IngroHarm)
             return;
         BeginFight(attacker);
+        LastBlow = skill;
         var isCritical = IsCritical(skill, worth);
         if (isCritical && Formula.GetFinalCriticalEffectByType(skill, worth) is > 0 and var harder)
             damage *= harder;

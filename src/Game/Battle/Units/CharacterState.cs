@@ -68,6 +68,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     // Whom it has to do with.
     public CharacterState? LastAttackBy, LastAttack;
 
+    /// <summary>The skill that hit it last.</summary>
+    public SkillNode? LastBlow;
+
     /// <summary>The hero that it summoned, and the one that summoned it.</summary>
     public CharacterState? Summon, Master;
 

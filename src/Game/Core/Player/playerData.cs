@@ -17,14 +17,12 @@ public sealed partial class playerData : IDisposable
     public readonly PlayerInfoDataTips playerInfoDataTips = new();
     public readonly UIThroneData throneData = new();
     public readonly SingnData singnData = new();
-    public readonly GetEnergyData getEnergyData = new();
     public readonly PlayerRankData playerRankData = new();
     public readonly IconData iconData = new();
     public readonly IcnFramData iconFrameData = new();
     public readonly GoldHandData goldHand = new();
     public readonly MailData mailData = new();
     public readonly FriendListData friendListData = new();
-    public readonly NewPlayerRewardList newPlayerRewardList = new();
     public readonly ChapterProgressData chapterProgressData = new();
     public readonly MyBIGhORBData horbData = new();
 

@@ -16,7 +16,6 @@ public static partial class Global
 
     /// <summary>Seconds between two saves of today's time online.</summary>
     public static float onlineRecordRefreshTime = 30;
-    public static int maxRewardId = 7;
 
     public static Action? _LianxuDengluStartGuide;
     public static bool isSublineGuide = true;

@@ -87,14 +87,7 @@ public sealed partial class UI_Setting
 
     private static bool OnQueryOnlineRewardResultResponse(CReadPacket packet)
     {
-        var (reward, taken) = (0, 0);
-        if (packet.data?.ContainsKey("rewardId") == true)
-        {
-            OnlineData.currRewardId = reward = packet.GetInt("rewardId");
-            taken = reward + 1;
-        }
-
-        playerData.GetInstance().singnData.OnlineRewardInfo = new OnlineRewardInfo(true, reward, 0, taken);
+        OnlineData.Take(packet.data);
         return true;
     }
 
@@ -120,13 +113,13 @@ public sealed partial class UI_Setting
     /// <summary>The gift for time played: gone for today, counting down, or waiting to be taken.</summary>
     private void ShowOnlineReward()
     {
-        var isOver = OnlineData.currRewardId == OnlineData.AllTaken || OnlineData.currRewardId == Global.maxRewardId;
+        var isOver = OnlineData.IsOver;
         ShowBelow(onlineRewardBtn, !isOver && CityWays.IsBuilt(UIPanelID.UIOnlineReward));
-        var left = isOver ? 0 : Math.Max(-1, OnlineData.Instance.GetCountDown());
+        var left = OnlineData.Instance.GetCountDown();
         if (left == shownCountDown)
             return;
         shownCountDown = left;
-        var isWaiting = left < 0;
+        var isWaiting = !isOver && left == 0;
         OnlineRewardTimeLabel.Text = isOver ? "" : isWaiting ? TI18N.GetLang(Claim) : FerrowUtil.ToFomatTime(left, 0);
         FerrowUtil.SetLabelConfig(OnlineRewardTimeLabel, isWaiting ? Claim : ClockLayout);
         onlineBtnRedPoint.Active = isWaiting;

@@ -1,16 +1,21 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about the daily sign-in, gift codes and sharing.</summary>
+/// <summary>Takes the server's messages about what was bought and eaten, and about sharing.</summary>
 public sealed class UISign_inHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     public override void RegistAllHandle()
     {
-        RegistNotBuilt(
-            MessageID.common_exchange_cdkey_item_ret, MessageID.common_everyday_sign_list_ret,
-            MessageID.common_everyday_sign_ret, MessageID.common_everyday_sign_reward_ret,
-            MessageID.common_everyday_sign_again_ret);
+        RegistHandle(MessageID.welfare_get_other_data_ret, OnWelfare);
         RegistHandle(MessageID.query_game_share_info_ret, OnShareState);
         RegistHandle(MessageID.game_share_ret, OnShared);
+    }
+
+    private static bool OnWelfare(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        playerData.GetInstance().singnData.WelfareInfo = new WelfareInfo(packet.data!);
+        return true;
     }
 
     private static bool OnShareState(CReadPacket packet)

@@ -2,13 +2,96 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+/// <summary>How a gift stands, as the server says it.</summary>
+internal enum GiftState { NotYet = -1, Waits = 0, Taken = 1 }
+
 /// <summary>The gifts for each account level.</summary>
-public abstract class UIUpgradeGiftBag : GUIBase
+public sealed class UIUpgradeGiftBag : Component
 {
-    protected static UIUpgradeGiftBag? instance;
+    protected override void OnEnabled() => RefreshPanel();
 
-    public static UIUpgradeGiftBag? Instance => instance.Alive();
+    /// <summary>Asks how the gifts stand, and shows them.</summary>
+    public void RefreshPanel() => RewardClaim.Ask(MessageID.common_level_reward_list_req, [], reply =>
+    {
+        if (this == null)
+            return;
+        var states = GiftStates.Read(reply);
+        var list = Object.Find("GiftbagScrollView/MultList")!.GetComponent<GUISingleMultList>()!;
+        object[] rows = [.. (QvDataNodeTable<LevelRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<LevelRewardNode>())
+            .Select(row => new LevelGift(row, states.GetValueOrDefault(row.id, GiftState.NotYet), this)).OrderBy(static gift => gift.State == GiftState.Taken)];
+        list.InSize(rows.Length, 1);
+        list.Info(rows);
+    });
+}
 
-    /// <summary>Shows which gifts wait, by their number.</summary>
-    public void ChangeBtnState(IReadOnlyDictionary<int, int> states) => NotYet.Built("UIUpgradeGiftBag.ChangeBtnState");
+internal sealed record LevelGift(LevelRewardNode Row, GiftState State, UIUpgradeGiftBag Page);
+
+internal static class GiftStates
+{
+    /// <summary>The state of each gift by its number.</summary>
+    public static Dictionary<int, GiftState> Read(JsonMap reply)
+    {
+        var states = new Dictionary<int, GiftState>();
+        foreach (var gift in reply.GetValueOrDefault("rewards") as JsonMap[] ?? [])
+            states[AscertainUtil.TryGetInt(gift, "id", 0)] = (GiftState)AscertainUtil.TryGetInt(gift, "st", 0);
+        return states;
+    }
+}
+
+/// <summary>The gift for a level.</summary>
+public sealed class UpgradeGiftBagItem : GUISingleItemList
+{
+    private const int AndUp = 100725;
+    private const long Gold = 114000100, Diamonds = 114000200, Energy = 114001100;
+
+    private GUISingleButton canGetBtn = null!;
+
+    public override void Info(object? obj)
+    {
+        if (obj is not LevelGift { Row: var row } gift)
+            return;
+        canGetBtn = Object.Find("CanGetBtn")!.GetComponent<GUISingleButton>()!;
+        Object.Find("GetCondition")!.GetComponent<Label>()!.Text = row.need_lv + TI18N.GetLang(AndUp);
+        List<ItemData> things = [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }), .. RewardClaim.Things(row.goodsItem)];
+        var cells = Object.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        cells.InSize(things.Count, things.Count);
+        cells.Info([.. things]);
+        canGetBtn.Object.Active = gift.State == GiftState.Waits;
+        Object.Find("AlreadyGet")!.Active = gift.State == GiftState.Taken;
+        Object.Find("DontGet")!.Active = gift.State == GiftState.NotYet;
+        canGetBtn.onClick = () =>
+        {
+            canGetBtn.Object.Active = false;
+            RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
+            {
+                RewardClaim.Show(things);
+                Refresh();
+            }, Refresh);
+        };
+
+        void Refresh()
+        {
+            if (gift.Page != null)
+                gift.Page.RefreshPanel();
+        }
+    }
+}
+
+/// <summary>A thing in the gift for a level.</summary>
+public sealed class UpgradeGiftBagGoodsItem : GUISingleItemList
+{
+    public GUISingleButton icon;
+    public GUISingleLabel count;
+    public SceneObject debris;
+
+    public override void Info(object? obj)
+    {
+        if (obj is not ItemData item)
+            return;
+        GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+        GoodsItemUI.DrawIcon(icon.GetComponent<Sprite>()!, item);
+        count.text = ItemLook.Number(item.Count);
+        ItemData.ShowCorner(debris.GetComponent<Sprite>()!, DataHelp.CheckCorner(item.Node.types));
+        icon.onClick = () => ItemLook.Tip(item);
+    }
 }

@@ -68,7 +68,7 @@ public partial class SceneBaseManager
         WinCondition(false, false);
     }
 
-    private void StopCountdown()
+    protected void StopCountdown()
     {
         if (countdown is not null)
             CDTimer.GetInstance().RemoveCD(countdown);

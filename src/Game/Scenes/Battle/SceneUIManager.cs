@@ -182,6 +182,8 @@ public partial class SceneUIManager : Component
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
         AddTeam(scene.sceneType);
+        if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)
+            ResourceManager.Instance.LoadPrefab(Panels + "PlayerToBossDamage")?.Copy(Object.Find("PanelUIEffects"));
     }
 
     protected override void OnDestroyed()

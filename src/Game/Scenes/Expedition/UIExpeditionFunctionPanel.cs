@@ -44,7 +44,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Activity_WorldBoss.onClick = static () =>
         {
             if (CityWays.Enter(Guests))
-                CityWays.TellNotOpen("large guests");
+                UIChallengeBossPanelMgr.Instance().SendInfo();
         };
         btnCheckBox.onClick = OnCheckBox;
         ShowPage();

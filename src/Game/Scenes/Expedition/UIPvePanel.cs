@@ -19,7 +19,7 @@ public sealed class UIPvePanel : Component
     protected override void OnStarted()
     {
         Bind(endlessTrial, endlessName, endlessLock, TrialRow, Trial, static () => CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData());
-        Bind(godsWardBtn, godsName, godsLock, GuestsRow, Guests, static () => CityWays.TellNotOpen("large guests"));
+        Bind(godsWardBtn, godsName, godsLock, GuestsRow, Guests, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
         Bind(throneBtn, throneName, thoneLock, LighthouseRow, Lighthouse, static () => UIIceTowerMgr.Instance().Show(false));
         foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
         {

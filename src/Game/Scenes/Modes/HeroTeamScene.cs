@@ -109,6 +109,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             return;
         mCurHero[index] = back;
         Watch(back);
+        OnReborn(back);
         if (!AreTogether)
             SendToBench(back);
         else
@@ -158,12 +159,15 @@ public abstract class HeroTeamScene : SceneBaseManager
     /// <summary>Seconds after which the fallen may be called back, once nobody fights; 0 for never.</summary>
     protected virtual float SecondsUntilReturn => 0;
 
+    /// <summary>Whether nobody is fighting, so that the fallen may come back.</summary>
+    protected virtual bool IsQuiet => breakoffAttack <= 0;
+
     protected override void OnFrame()
     {
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
-        if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != breakoffAttack <= 0)
-            strip.IsCanReborn = breakoffAttack <= 0;
+        if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)
+            strip.IsCanReborn = IsQuiet;
     }
 
     /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
@@ -180,6 +184,9 @@ public abstract class HeroTeamScene : SceneBaseManager
         else if (dead == Steered)
             Steer(next);
     }
+
+    /// <summary>A fallen hero has come back as another unit.</summary>
+    protected virtual void OnReborn(CharacterState back) { }
 
     /// <summary>Who comes back stands beside the steered hero.</summary>
     protected virtual void PlaceReborn(CharacterState back, int index)

@@ -8,6 +8,7 @@ internal static class GuideTargets
     private const string Map = "UI Root/UILevel(Clone)/MapContainer/";
     private const string LineUp = "UIEmbattle(Clone)/HeroListScrollView/Grid";
     private const string MainHeroes = "AllofMultList";
+    private const string Stamps = "UISign_in/Days";
     private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
 
     /// <summary>Tasks whose first step only unfolds a menu: the one above, the one below.</summary>
@@ -38,6 +39,8 @@ internal static class GuideTargets
             return NextHero();
         if (path.EndsWith(MainHeroes, StringComparison.Ordinal))
             return Touchable(place.Children.Where(static row => row.Active).Take(3).LastOrDefault());
+        if (path.EndsWith(Stamps, StringComparison.Ordinal))
+            return Touchable(place.Children.FirstOrDefault(static day => day.Find("Today")?.Active == true));
         return Touchable(place);
     }
 

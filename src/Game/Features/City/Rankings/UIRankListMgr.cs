@@ -1,14 +1,9 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about duels that were fought and about level gifts.</summary>
+/// <summary>Takes the server's messages about duels that were fought.</summary>
 public sealed class UIRankListMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle()
-    {
-        RegistHandle(MessageID.pve_arena_fight_record_ret, ArenaFightHandle);
-        RegistHandle(MessageID.common_level_reward_list_ret, OnLevelState);
-        RegistHandle(MessageID.common_get_level_reward_ret, OnRewardLevel);
-    }
+    public override void RegistAllHandle() => RegistHandle(MessageID.pve_arena_fight_record_ret, ArenaFightHandle);
 
     private static bool ArenaFightHandle(CReadPacket packet)
     {
@@ -32,31 +27,4 @@ public sealed class UIRankListMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         win = AscertainUtil.TryGetInt(fight, "win", 0),
         recordUrl = AscertainUtil.TryGetString(fight, "records", ""),
     };
-
-    /// <summary>How the gifts for each level stand.</summary>
-    private static bool OnLevelState(CReadPacket packet)
-    {
-        if (!Succeeded(packet) || packet.data?.GetValueOrDefault("rewards") is not JsonMap[] gifts)
-            return false;
-        var states = new Dictionary<int, int>();
-        foreach (var gift in gifts)
-        {
-            if (!states.TryAdd(AscertainUtil.TryGetInt(gift, "id", 0), AscertainUtil.TryGetInt(gift, "st", 0)))
-                return false;
-        }
-
-        if (UIUpgradeGiftBag.Instance is { Object.ActiveInTree: true } page)
-            page.ChangeBtnState(states);
-        return true;
-    }
-
-    /// <summary>A gift was claimed: the list shows it, whatever came of it.</summary>
-    private static bool OnRewardLevel(CReadPacket packet)
-    {
-        MessageController.Instance.Send(MessageID.common_level_reward_list_req, [], C2SMessageType.ActiveWait);
-        if (!Succeeded(packet))
-            return false;
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
-        return true;
-    }
 }

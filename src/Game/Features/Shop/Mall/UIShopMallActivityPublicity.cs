@@ -102,7 +102,12 @@ public sealed class UIMallSlideActivityPubility : Component
     {
         var notices = Notices.Of(Object);
         notices.Click = _ => shopMallActiviPublicity.JumpShopMallTabByActiviPublicityData();
-        notices.Drag = (_, delta) => shopMallActiviPublicity.SetActivityPublicitySlideDir(delta.X);
+        notices.Drag = (_, delta) =>
+        {
+            // Whoever pushes a picture aside doesn't want to go where it leads.
+            TouchRouter.Touch.ClickRule = ClickRule.Never;
+            shopMallActiviPublicity.SetActivityPublicitySlideDir(delta.X);
+        };
         notices.DragEnd = _ => shopMallActiviPublicity.OnSlideFinish();
     }
 }

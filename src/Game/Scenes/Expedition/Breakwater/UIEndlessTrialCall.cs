@@ -82,6 +82,13 @@ public sealed class UIEndlessTrialCall
 
     public void SetChallengeButtonState(bool isNormal) => SetLook("Info/ChallengeBtn", isNormal);
 
+    /// <summary>A present waits.</summary>
+    public void SetRewardRedPoint(bool isShown)
+    {
+        if (gameObject != null)
+            gameObject.Find("Info/Up/RewardBtn/RedPoint")!.Active = isShown;
+    }
+
     public void SetRewardPanelState(bool isShown)
     {
         if (gameObject != null)

@@ -185,6 +185,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         view.SetEmbattleButtonState(isNewHero);
         view.SetChallengeButtonState(currentWave < allWave && lastTimes > 0);
         view.SetRewards(Things(RewardOf(Math.Min(nextWave, allWave))?.rewardDataList));
+        ShowPresents();
         RefreshHero();
         SublineTaskManager.Instance.GoOn(3);
     }
@@ -204,6 +205,9 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         page.SetFormationHeroIconItemLock();
         page.ShowTeam(Global.endlessTrialFightTeam);
     }
+
+    private void ShowPresents() => view?.SetRewardRedPoint(Waves.Any(wave =>
+        wave.waveId % BossStep == 0 && FirstReward(wave).receiveState == EndlessTrialFirstRewardItem.ReceiveState.canReceive));
 
     private EndlessTrialFirstRewardItemData FirstReward(EndlessTrialConfigNode wave)
     {
@@ -255,6 +259,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         receivedRewardList.Add(wave);
         Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [EndlessTrialResultData.Read(packet.data!)]);
         view?.SetRewardReceiveButtonState(wave, EndlessTrialFirstRewardItem.ReceiveState.alreadyReceived);
+        ShowPresents();
         return true;
     }
 }

@@ -63,6 +63,7 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
         view = new UIEndlessTrialResultCall(this);
         view.OpenDamageAndRewardPanel(resultData.rewardItem, SceneEndlessTrial.instance.Alive()?.isEndWaveFinished == true);
         SceneUIManager.instance.Alive()?.HideUI();
+        UIEndlessTrialBattleMgr.Instance.Exit();
     }
 
     /// <summary>Home, where the breakwater's page opens again.</summary>

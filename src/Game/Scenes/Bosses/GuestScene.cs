@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A fight of three heroes with one large guest, who sees them wherever they are. What everybody does to it is noted, and who falls learns
+/// what struck them.
+/// </summary>
+public abstract class GuestScene : HeroTeamScene
+{
+    private const float WholeRoom = 100;
+    private const string Arrival = "BOSS/Boss_";
+    private const int UnitSound = 4;
+
+    /// <summary>Pattern of the places from which the guest and its company come.</summary>
+    public SpawnMonster? Spawan;
+
+    /// <summary>What each unit did to the guest and its company, by the number of its row.</summary>
+    [NotContent] public Dictionary<long, float> damageList = [];
+
+    /// <summary>What the last hero who fell could have done better; empty while all stand.</summary>
+    public string Advice { get; private set; } = "";
+
+    public float GetAllDamage() => damageList.Values.Sum();
+
+    protected override float SecondsUntilReturn => 1;
+
+    /// <summary>Whoever wants to call a friend back has to keep everybody out of reach for a moment.</summary>
+    protected override bool IsQuiet => mCurHero.TrueForAll(static hero => hero.isDie || hero.inBattleTimer <= 0);
+
+    protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_WorldBossAI>();
+
+    /// <summary>Brings the heroes to their places, in the order of the line-up.</summary>
+    protected void CreateTeam(IReadOnlyList<(Vector3 Place, float Turn)> places)
+    {
+        (Global.isFB, Global.heroFightType) = (true, DungeonHeroFightType.Three);
+        CreateTeam();
+        foreach (var (hero, (place, turn)) in mCurHero.Zip(places))
+            (hero.Object.Position, hero.Object.Angles) = (place, new Vector3(0, turn, 0));
+        foreach (var hero in mCurHero)
+            Explain(hero);
+    }
+
+    /// <summary>Somebody comes to fight at once.</summary>
+    protected CharacterState? Invite(Vector3 place, Action<SpawnMonster> make)
+    {
+        var spot = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()! : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
+        spot.Object.LocalPosition = place;
+        spwanList.Add(spot);
+        spot.OnCreatMonster += (made, data) =>
+        {
+            data.sight = WholeRoom;
+            var unit = made.GetComponent<CharacterState>()!;
+            if (made.GetComponent<BasePlayerAI>() is { } mind)
+                mind.targetCs = player;
+            if (BattleUtil.IsBoss(data))
+            {
+                bossCs = unit;
+                unit.OnDead += BossOverHandle;
+                AudioController.Instance.PlayMusic(0, UnitSound, Arrival + unit.GetMobaName(), player, false);
+            }
+
+            unit.OnAttackDmg += RecordDamage;
+        };
+        make(spot);
+        return spot.thismCs;
+    }
+
+    /// <summary>The guest has fallen asleep.</summary>
+    protected virtual void BossOverHandle(CharacterState bCs) => WinCondition(true, false);
+
+    protected virtual void RecordDamage(CharacterState cs, CharacterState? attackCs, float damage)
+    {
+        if (attackCs.Alive()?.CharData is { } attacker)
+            damageList[attacker.id] = damageList.GetValueOrDefault(attacker.id) + damage;
+        PlayerToBossDamage.instance.Alive()?.SetPlayerToBossDamageValue((long)damage);
+    }
+
+    protected override void OnReborn(CharacterState back) => Explain(back);
+
+    /// <summary>Tells whoever falls what it was, and how to get away from it.</summary>
+    private void Explain(CharacterState hero) => hero.OnDead += dead =>
+    {
+        var blow = dead.LastBlow;
+        var how = TI18N.GetLang(blow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+        Advice = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", blow?.skill_name ?? "") + " " + how;
+        if (GetMCurHeroNotDieCount() > 0)
+            CharacterManager.GetOrCreate().ShowTip(Advice);
+    };
+}

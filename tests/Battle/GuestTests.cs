@@ -1,0 +1,79 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Xunit.Abstractions;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>The fights with the large guests, by heroes who fight by themselves and are as far as who comes there.</summary>
+public sealed class GuestTests(ITestOutputHelper output) : IDisposable
+{
+    private const string Team = "yx_010, yx_007, yx_030";
+    private const int Nod = 20101;
+
+    private readonly Host host = TestGame.Start(new HostOptions { Seed = 1 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
+    private static SceneChalangeBoss Scene => SceneChalangeBoss.instance!;
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>One team alone is no match for a guest, but makes itself felt, and sees each kind of its blows.</summary>
+    [Theory]
+    [InlineData(Nod, "Acorns", "Roots", "Snore")]
+    [InlineData(20201, "Wake", "Turn Over")]
+    [InlineData(20301, "Draught", "Fresh Air", "Wrap Up Warm")]
+    public void A_guest_stays_awake_for_one_team(int level, params string[] blows)
+    {
+        using var trial = new LevelTrial(host, level, Team);
+        var felt = new HashSet<string>();
+        foreach (var hero in Scene.mCurHero)
+            hero.OnHit += hit => felt.Add(hit.LastBlow?.skill_name ?? "");
+        Assert.True(trial.ToTheEnd());
+        foreach (var line in trial.Story.Append($"{Scene.battleTime,4} over: {Scene.bossCs!.hpPercent:P0} left; felt {string.Join(", ", felt)}"))
+            output.WriteLine(line);
+        Assert.InRange(Scene.battleTime, 120, 185);
+        Assert.InRange(Scene.bossCs.hpPercent, 0.7f, 0.92f);
+        Assert.Subset(felt, blows.ToHashSet());
+        Assert.Contains(trial.Story, static line => line.Contains("side 0 comes", StringComparison.Ordinal) && !line.StartsWith("   0", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Company_comes_when_the_guest_weakens_and_two_saplings_hush_grandfather_nod()
+    {
+        using var trial = new LevelTrial(host, Nod, Team);
+        var guest = Scene.bossCs!;
+        foreach (var hero in Scene.mCurHero)
+            hero.DisableScripts(false);
+        host.Run(0.5f);
+        var armour = Formula.GetSingleAttribute(guest.CharData!, AttrType.armor);
+        Neighbours(0.59f);
+        Assert.Equal(3, Scene.GetMinTreeMonsterCount());
+        Assert.True(IsHushed());
+        Assert.True(Formula.GetSingleAttribute(guest.CharData!, AttrType.armor) > armour);
+
+        Neighbours(0.5f);
+        Assert.Equal(3, Scene.GetMinTreeMonsterCount());
+        foreach (var sapling in Scene.enemy.Where(static unit => !BattleUtil.IsBoss(unit.CharData)).Take(2).ToArray())
+            sapling.HandleDieLogic(null, false);
+        host.Run(3);
+        Assert.Equal(1, Scene.GetMinTreeMonsterCount());
+        Assert.False(IsHushed());
+
+        Neighbours(0.19f);
+        Assert.Equal(4, Scene.GetMinTreeMonsterCount());
+
+        // The server's count is the true one, and whoever strikes then puts the guest to bed.
+        Neighbours(0);
+        host.Run(3);
+        Assert.True(Scene is { isDungeonsEnd: true, isWin: true });
+
+        bool IsHushed() => SkillBuffManager.GetInst().CharBuffs.GetValueOrDefault(guest)?.Exists(static buff => buff.id == 401002100) == true;
+
+        void Neighbours(float left)
+        {
+            EventManager.Instance.Trigger(new Evt_WorldBossSyncHp(guest.maxHp, (int)(guest.maxHp * left)));
+            guest.Hp(1, HUDType.DamageEnemy, false, Scene.mCurHero[0], false);
+            host.Run(0.1f);
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+using Xunit.Abstractions;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>How far a team comes on the breakwater, and how high in the lighthouse, that has looked after itself.</summary>
+public sealed class WaveTests(ITestOutputHelper output)
+{
+    /// <summary>The levels at which heroes usually have one more star.</summary>
+    private static readonly int[] Stars = [12, 30, 50, 70];
+
+    /// <summary>Somebody who stands in front, one who strikes, one who shoots.</summary>
+    private static readonly int[] Team = [13, 22, 15], Five = [13, 22, 15, 26, 36];
+
+    [Theory]
+    [InlineData(30, 6, 25)]
+    [InlineData(45, 25, 60)]
+    [InlineData(60, 50, 100)]
+    public void A_team_holds_waves_of_about_its_own_level(int level, int least, int most)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 3 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.AddFlow();
+        Client.StageTrial.LoadTables(host);
+        host.Run(1);
+        HeroData[] heroes = [.. Team.Select(number => Raise(number, level))];
+        playerData.GetInstance().herodataList.AddRange(heroes);
+        for (var i = 0; i < heroes.Length; i++)
+            Global.endlessTrialFightHero[i] = (int)heroes[i].id;
+        (Global.mCurSceneType, UIEndlessTrialMgr.nextWave, UIEndlessTrialMgr.highWave, GameLibrary.autoMode) = (SceneType.EndlessTrial, 1, 0, true);
+        SceneManage.Instance.ChangeScene(EnumSceneID.Wujinshilian, 0, false, null, null);
+        Assert.True(host.RunUntil(static () => SceneEndlessTrial.instance.Alive() is { mCurHero.Count: > 0 }, 30));
+        var scene = SceneEndlessTrial.instance!;
+        var wave = 0;
+        host.RunUntil(() =>
+        {
+            if (scene.currentWaveId != wave)
+            {
+                output.WriteLine($"wave {wave = scene.currentWaveId} after {Time.Seconds:0} s, health {string.Join(", ", scene.mCurHero.Select(static hero => $"{hero.hpPercent:P0}"))}");
+            }
+
+            return scene.isEnd;
+        }, 4000);
+        Assert.InRange(scene.currentWaveId, least, most);
+    }
+
+    /// <summary>Whoever waits there wears nothing, but has more stars.</summary>
+    [Theory]
+    [InlineData(25, 3, 12)]
+    [InlineData(45, 30, 60)]
+    public void A_team_climbs_floors_of_about_its_own_level(int level, int least, int most)
+    {
+        var highest = 0;
+        for (var floor = 1; floor <= 100 && highest >= floor - 4; floor += 3)
+        {
+            if (Fight(level, floor))
+                highest = floor;
+        }
+
+        output.WriteLine($"level {level}: floor {highest}");
+        Assert.InRange(highest, least, most);
+    }
+
+    private static bool Fight(int level, int floor)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = floor }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.AddFlow();
+        Client.StageTrial.LoadTables(host);
+        host.Run(1);
+        var row = QvDataNodeTable<ThroneNode>.GetSingleton().FindDataByType(floor)!;
+        HeroData[] own = [.. Five.Select(number => Raise(number, level))];
+        playerData.GetInstance().herodataList.AddRange(own);
+        for (var i = 0; i < own.Length; i++)
+            Global.throneFightHero[i] = (int)own[i].id;
+        foreach (var (place, id) in row.hero_id!.Index())
+        {
+            var other = new HeroData(id, row.hero_lv, row.hero_grade, row.hero_star, true);
+            other.RefreshAttr();
+            Global.ArenaEnemy[place] = other;
+        }
+
+        Global.mCurSceneType = SceneType.Throne;
+        SceneManage.Instance.ChangeScene(EnumSceneID.Pata, 0, false, null, null);
+        Assert.True(host.RunUntil(static () => SceneArena.instance.Alive() is { damageHeroList.Count: > 0 }, 30));
+        Assert.True(host.RunUntil(static () => SceneArena.instance!.isDungeonsEnd, 400));
+        return SceneArena.instance!.isWin;
+    }
+
+    private static HeroData Raise(int number, int level)
+    {
+        var grade = level / 4 + 1;
+        var hero = new HeroData(201000000 + 100 * number, level, grade, 1 + Stars.Count(at => level >= at), true);
+        hero.AddFakeEquips(level, grade);
+        hero.RefreshAttr();
+        return hero;
+    }
+}

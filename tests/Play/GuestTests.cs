@@ -1,0 +1,103 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+using Oremond;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>The large guests as a player meets them: two visits put one to bed, with the neighbours' help, and what that brought is there after a restart.</summary>
+public sealed class GuestTests : Journey
+{
+    private const int Nod = 20100;
+
+    private static readonly int[] Team = [201000900, 201001400, 201002700, 201000100, 201000600, 201000400];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    protected override DateTime? Day => new(2026, 1, 11, 12, 0, 0, DateTimeKind.Utc); // on Sundays all are here
+
+    private static playerData Player => playerData.GetInstance();
+
+    private static SceneObject Lobby => World.Find("UIChallengeBossPanel(Clone)")!;
+
+    [Fact]
+    public void Two_visits_put_a_guest_to_bed()
+    {
+        BeginGrown();
+        var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
+        Play("""
+            tap EnchantBtn
+            wait SuppliesPanel
+            pass 1
+            """);
+        UIChallengeBossPanelMgr.Instance().SendInfo();
+        Play("wait UIChallengeBossPanel(Clone)/Bottom/BattleBtn 5\npass 1");
+        Assert.Equal("100.00 %", Text("BossBoodBg/bloodPercent"));
+        Visit(0);
+        var left = UIChallengeBossPanelMgr.usedHeroIDDic[Nod];
+        Assert.Equal(Team[..3].Order(), left.Order());
+        Assert.InRange(float.Parse(Text("BossBoodBg/bloodPercent").Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture), 15, 50);
+        Visit(3);
+        Assert.Equal("0.00 %", Text("BossBoodBg/bloodPercent"));
+        Assert.True(Lobby.Find("DamageRankRewardPanel")!.Active);
+        var now = Player.GetMyMoneyByType(MoneyType.Diamond);
+        Assert.True(now >= diamonds + 10 + 15); // both fights, and a place among the first ten
+        Play("tap UIChallengeBossPanel(Clone)/BackBtn\nwait Thea 40");
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+        Assert.Equal(now, Player.GetMyMoneyByType(MoneyType.Diamond));
+    }
+
+    private static string Text(string path) => Lobby.Find(path)!.GetComponent<Label>()!.Text;
+
+    /// <summary>Fights on auto with three heroes from that place on, and comes back to the lobby.</summary>
+    private void Visit(int first)
+    {
+        Array.Clear(Global.worldBossFightTeam);
+        for (var i = 0; i < 3; i++)
+            Global.worldBossFightTeam[i] = Player.GetHeroDataByID(Team[first + i]);
+        Play("""
+            tap UIChallengeBossPanel(Clone)/Bottom/BattleBtn
+            wait UIEmbattle/ConfirmBtn 5
+            pass 1
+            tap UIEmbattle/ConfirmBtn
+            wait BattleHud 40
+            pass 1
+            tap PanelBtns/Btn/Row/AutoBtn
+            wait ChallengeBossResultPanel(Clone)/CBRewardPanel/SureBtn 220
+            pass 1
+            """);
+        Console.WriteLine($"XX {SceneBaseManager.instance!.battleTime} s, {SceneChalangeBoss.instance!.GetAllDamage()} {SceneChalangeBoss.instance.Advice} {string.Join(',', SceneChalangeBoss.instance.damageList)} {SceneChalangeBoss.instance.bossCs?.hpPercent} {string.Join(',', ChallengeBossResultMgr.cbResultData.rewardItem.Select(x => x.Name + x.Count))}");
+        Play("""
+            tap ChallengeBossResultPanel(Clone)/CBRewardPanel/damageInfoBtn
+            wait UIDamageInfoPanel 3
+            pass 1
+            tap UIDamageInfoPanel/Mask
+            pass 1
+            tap ChallengeBossResultPanel(Clone)/CBRewardPanel/SureBtn
+            wait UIChallengeBossPanel(Clone)/Bottom/BattleBtn 5
+            pass 2
+            """);
+    }
+
+    /// <summary>A player who is tall enough, with two teams.</summary>
+    private void BeginGrown()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give(Thing.AccountExperience, 7000);
+            foreach (var hero in Team)
+            {
+                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
+                var raised = turn.Of<Roster>().Heroes[hero];
+                (raised.Level, raised.Star, raised.Grade) = (60, 4, 12);
+            }
+        });
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+    }
+}
