@@ -95,23 +95,6 @@ internal sealed class Arena : Feature
         return above < together ? above + 1 : (int)Math.Round(together * Math.Pow(step, above + 1 - together));
     }
 
-    /// <summary>The heroes who fight for a neighbour as a battle needs them, by their seats.</summary>
-    /// <param name="hidden">The seat of the one who hides.</param>
-    public static Body Fighters(Turn turn, Person person, int hidden)
-    {
-        var team = new Body();
-        foreach (var (seat, hero, raised, strength) in TeamOf(turn, person))
-        {
-            team[$"{(seat == Seats ? hidden : seat)}"] = new Body
-            {
-                ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
-                ["skinId"] = HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
-            };
-        }
-
-        return team;
-    }
-
     private static int Today(Turn turn) => Levels.Today(turn);
 
     /// <summary>The player's record, with a new day's fights.</summary>
@@ -182,8 +165,10 @@ internal sealed class Arena : Feature
         var own = new Body();
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Values).Zip(team.Keys))
             own[$"{seat}"] = hero;
-        var theirs = Fighters(call, call.Tables.Row<Person>("server_people", opponent), Seats);
-        theirs["formation_type"] = Formation;
+        var theirs = new Body { ["formation_type"] = Formation };
+        var person = call.Tables.Row<Person>("server_people", opponent);
+        foreach (var (seat, hero, _, _) in TeamOf(call, person))
+            theirs[$"{seat}"] = Fighters.Describe(call, person, hero);
         (call.Reply["mh"], call.Reply["dh"], call.Reply["destId"], call.Reply["bht"]) = (own, theirs, opponent, DayOf(call, record));
     }
 
@@ -299,9 +284,9 @@ internal sealed class Arena : Feature
     }
 
     /// <summary>The heroes who fight for a neighbour, by their seats, raised as is usual at their level. Nobody brings more than the player has.</summary>
-    private static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
+    public static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
     {
-        var raised = Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        var raised = Fighters.RaisedBy(turn, person);
         return (person.Heroes ?? []).Take(Math.Min(Seats, turn.Of<Roster>().Heroes.Count))
             .Select((hero, at) => (at + 1, hero, raised, HeroStrength.Of(turn.Tables, hero, raised)));
     }
@@ -339,4 +324,24 @@ internal sealed class Arena : Feature
 
     /// <param name="ServerPlaces">From which place to which; 0 for the last.</param>
     private sealed record Evening(int[] ServerPlaces, long[][] Award);
+}
+
+/// <summary>Heroes of neighbours, who fight against the player.</summary>
+internal static class Fighters
+{
+    /// <summary>As far as heroes usually are at a neighbour's level.</summary>
+    public static Standard RaisedBy(Turn turn, Person person) =>
+        Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+
+    /// <summary>All that the game needs to let one fight.</summary>
+    public static Body Describe(Turn turn, Person person, int hero)
+    {
+        var raised = RaisedBy(turn, person);
+        var strength = HeroStrength.Of(turn.Tables, hero, raised);
+        return new Body
+        {
+            ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
+            ["skinId"] = HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
+        };
+    }
 }

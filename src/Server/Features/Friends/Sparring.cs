@@ -40,8 +40,9 @@ internal sealed class Sparring : Feature
         var (person, own) = (call.Tables.Row<Person>("server_people", who), new Body());
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Select(static seat => seat.Value)).Zip(team))
             own[$"{seat.Key}"] = hero;
-        var theirs = Arena.Fighters(call, person, Surprise);
-        theirs["formation_type"] = ThreeInFront;
+        var theirs = new Body { ["formation_type"] = ThreeInFront };
+        foreach (var (seat, hero, _, _) in Arena.TeamOf(call, person))
+            theirs[$"{(seat <= InSight ? seat : Surprise)}"] = Fighters.Describe(call, person, hero);
         call.Of<Bonds>().Opponent = who;
         (call.Reply["mh"], call.Reply["dh"], call.Reply["front"], call.Reply["destId"]) = (own, theirs, front, who);
         (call.Reply["destName"], call.Reply["destLv"]) = (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));

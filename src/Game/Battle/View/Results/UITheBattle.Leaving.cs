@@ -99,7 +99,9 @@ public partial class UITheBattle
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
     private void OnFightingBtnClick()
     {
-        if (sceneNode is { Type: <= Elite } level)
+        if (isMoba)
+            ContinueClick(); // the next match begins in the lobby
+        else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else
             GoBackTo(UIPanelID.UIActivity);
