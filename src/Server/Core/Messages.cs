@@ -278,6 +278,7 @@ internal static class Say
     public const int FriendGave = 1342;
     public const int ChatLine = 1393;
     public const int FriendLine = 1396;
+    public const int News = 1397;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;
