@@ -260,6 +260,7 @@ internal static class Say
     public const int SettlingGifts = 1371;
     public const int HeroAttributes = 1320;
     public const int ChatLine = 1393;
+    public const int News = 1397;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;

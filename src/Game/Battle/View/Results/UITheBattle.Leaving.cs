@@ -71,7 +71,6 @@ public partial class UITheBattle
                 GoBackTo(UIPanelID.UIExpeditionEnterPanel);
                 break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
-                ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWin ? 1 : 2);
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
             default:

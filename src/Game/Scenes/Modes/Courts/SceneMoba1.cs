@@ -303,8 +303,13 @@ public partial class SceneMoba1 : SceneMobaBase
         DisableComponents();
     }
 
+    /// <summary>The server hears of it before the player decides where to go.</summary>
     private static void ShowMatchResult(bool isWon)
     {
+        if (GameLibrary.isNetworkVersion)
+            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWon ? 1 : 2);
+        GameLibrary.isMobaFinish = true;
+        SceneUIManager.instance.Alive()?.HideUI();
         CityWays.Open(UIPanelID.UITheBattlePanel, true, isWon);
         AudioController.Instance.PlayMusic(isWon ? VictorySong : DefeatSong, Music, null, null, false);
     }
