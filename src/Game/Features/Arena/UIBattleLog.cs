@@ -81,11 +81,21 @@ public sealed class UIBattleLogItem : GUISingleItemList
         arrow.SpriteName = fight.rankingUp > 0 && isAttack ? "lvjiantou 1" : "hongjiantou";
         SpriteOf("IsWinSp").SpriteName = fight.win == 1 ? "shengli" : "shibai";
 
-        // Without a record there is nothing to watch. Nobody can be shown one yet.
-        Object.Find("Share")!.Active = false;
-        var watch = Object.Find("Replay")!;
-        watch.Active = fight.recordUrl.Length > 0;
-        Notices.Of(watch).Click = _ => ReplaySystem.Watch(this, fight);
+        // Without a record there is nothing to watch.
+        Object.Find("Replay")!.Active = fight.recordUrl.Length > 0;
+        Button("Replay").onClick = () => ReplaySystem.Watch(this, fight);
+        var choice = Object.Find("SharePop")!;
+        Button("Share").onClick = () => choice.Active = !choice.Active;
+        Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);
+        Button("SharePop/ShareToUnion").onClick = () => Share(ChatType.SocietyChat);
+
+        GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+
+        void Share(ChatType channel)
+        {
+            choice.Active = false;
+            UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
+        }
     }
 
     private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;

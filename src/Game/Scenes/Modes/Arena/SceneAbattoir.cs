@@ -74,10 +74,23 @@ public sealed class SceneAbattoir : TeamFightScene
 
     protected override void TellEnd()
     {
-        if (!IsWatchedAgain && GameLibrary.isNetworkVersion)
-            StartRoutine(KeepAndTell());
-        else if (ReplaySystem.Instance is { isReplayMode: true })
+        if (IsWatchedAgain)
+        {
+            if (ReplaySystem.Instance is not null)
+                UIShowResult();
+            return;
+        }
+
+        if (!GameLibrary.isNetworkVersion)
+            return;
+        if (Global.abattoirBattleType == AbattoirBattleType.FriendHandle)
+        {
             UIShowResult();
+            CFriendHandle.EndFriendPk(isWin);
+            return;
+        }
+
+        StartRoutine(KeepAndTell());
     }
 
     /// <summary>A fight whose record nobody took counts all the same.</summary>
