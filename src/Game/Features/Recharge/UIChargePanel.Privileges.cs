@@ -49,7 +49,7 @@ public sealed partial class UIChargePanel
         Text("RewardList/RewardHeroLevelLB", TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
         Text("RewardList/RewardHeroNameLB", level.heroRewardName);
         Text("RewardList/RewardHeroDesLB", level.heroRewardDes);
-        Get<Picture>("RewardList/RewardHeroTexture").Texture = ResourceManager.Instance.GetTexture2D("Texture/" + level.original_painting);
+        Get<Picture>("RewardList/RewardHeroTexture").Texture = ResourceManager.Instance.GetTexture2D(level.original_painting);
         Find("RewardList/RewardHeroStarsGroup").Active = level.heroRewardStar > 0;
         for (var star = 1; star <= 6; star++)
             Find($"RewardList/RewardHeroStarsGroup/star{star}/star").Active = star <= level.heroRewardStar;
