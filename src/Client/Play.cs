@@ -11,12 +11,30 @@ public static class Play
 
     private const string WhenItFailed = "out/pictures/failed.png";
 
+    /// <summary>When the last visit of a script ended, on the game's clock.</summary>
+    private static DateTime left = HostOptions.UsualStart;
+
     /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
     private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
     public static int Run(Options options)
     {
-        var steps = options.Drive is null ? null : DriveScript.Read(File.ReadAllText(options.Drive));
+        if (options.Drive is null)
+            return Run(options, null);
+        foreach (var visit in DriveScript.Visits(DriveScript.Read(File.ReadAllText(options.Drive))))
+        {
+            if (Run(options, visit) is not 0 and var fault)
+                return fault;
+        }
+
+        return 0;
+    }
+
+    /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before.</summary>
+    private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
+    {
+        if (steps is [{ Verb: "leave" } leave, ..])
+            left = left.AddHours(DriveScript.Number(leave.Path, 0));
         var seed = options.Seed ?? Environment.ProcessId;
         var isLive = options is { HasWindow: true, IsFilm: false };
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: isLive) : null;
@@ -32,7 +50,7 @@ public static class Play
             HasWindow = isLive,
             Seed = seed,
             Home = options.Home,
-            Start = isLive ? DateTime.UtcNow : null,
+            Start = isLive ? DateTime.UtcNow : left,
         }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
@@ -58,6 +76,7 @@ public static class Play
         try
         {
             new Driver(hands, nextFrame, picture).Play(steps);
+            left = Time.UtcNow;
             return 0;
         }
         catch (DriveException fault)

@@ -37,6 +37,27 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         Assert.Contains(trial.Story, static line => line.Contains("side 0 comes", StringComparison.Ordinal) && !line.StartsWith("   0", StringComparison.Ordinal));
     }
 
+    /// <summary>She receives first; nobody fights before. What the server counts lowers her health here.</summary>
+    [Fact]
+    public void The_guilds_guest_receives_and_is_fought()
+    {
+        using var trial = new LevelTrial(host, 20401, "yx_010 32, yx_007 32, yx_030 32");
+        host.Run(3);
+        Assert.Empty(trial.Scene.agents);
+        host.Run(2);
+        var scene = SceneSocietyBoss.instance!;
+        var felt = new HashSet<string>();
+        foreach (var hero in scene.mCurHero)
+            hero.OnHit += hit => felt.Add(hit.LastBlow?.skill_name ?? "");
+        var half = SocietyManager.Single().SocietyBossData.curhp /= 2;
+        scene.Refresh();
+        Assert.Equal((int)half, scene.bossCs!.currentHp);
+        Assert.True(trial.ToTheEnd());
+        output.WriteLine($"{scene.battleTime} s, {scene.GetAllDamage()} of {half} done; felt {string.Join(", ", felt)}");
+        Assert.InRange(scene.GetAllDamage(), 0.1f * (float)half, (float)half);
+        Assert.Subset(felt, new HashSet<string> { "String of Pearls", "Undertow" });
+    }
+
     [Fact]
     public void Company_comes_when_the_guest_weakens_and_two_saplings_hush_grandfather_nod()
     {

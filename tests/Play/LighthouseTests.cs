@@ -39,7 +39,7 @@ public sealed class LighthouseTests : Journey
         Play("wait UIIceTowerPanel 40\npass 2");
         Assert.Equal(2, Player.throneData.layer);
         var (gold, oil) = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetMoneyCount(MoneyType.ThroneBadge));
-        Assert.Equal(20 - 2 + 12, oil);
+        Assert.Equal(20 + 5 - 2 + 12, oil);
         Play("tap getRewardBtn\npass 1");
         Assert.True(Player.GetMyMoneyByType(MoneyType.Gold) > gold);
         gold = Player.GetMyMoneyByType(MoneyType.Gold);

@@ -83,6 +83,34 @@ public sealed class StageFightTests : Journey
         Assert.Equal("4", $"{GameLibrary.ArenaNumber![3]}");
     }
 
+    [Fact]
+    public void A_match_on_the_sand_courts_leads_back_to_its_lobby()
+    {
+        BeginGrown();
+        Play("""
+            tap ArenaABtn
+            wait UIPvP/ArenaBtn
+            pass 1
+            tap UIPvP/ArenaBtn
+            wait UIArenaModePanel/SoloBtn
+            pass 1
+            tap UIArenaModePanel/SoloBtn
+            wait UIEmbattle/HeroListScrollView/Grid/0
+            pass 1
+            tap UIEmbattle/HeroListScrollView/Grid/0/Icon
+            pass 0.5
+            tap UIEmbattle/ConfirmBtn
+            wait BattleHud 40
+            pass 1
+            tap PanelBtns/Btn/Row/AutoBtn
+            wait UITheBattlePanel 320
+            pass 1
+            """);
+        var isWon = SceneMoba1.instance!.IsWon;
+        Play((isWon ? "" : "tap UITheBattlePanel/LeaveBtn\n") + "wait UIArenaModePanel 60\npass 1");
+        Assert.Equal((isWon ? 9 : 4, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
+    }
+
     /// <summary>A player with six heroes who have kept up.</summary>
     private void BeginGrown()
     {

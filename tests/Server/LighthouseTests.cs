@@ -29,7 +29,7 @@ public sealed class LighthouseTests : IDisposable
         peer = town.Enter("Rowan");
         var login = peer.Ask(1003);
         (player, peer.LoginKey) = ((long)login["playerId"]!, (long)login["login_key"]!);
-        town.Server.Do(player, static turn => turn.Ledger.Give(Thing.LampOil, 3));
+        peer.Ask(Ask.Lighthouse); // a lamp stands at the door
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class LighthouseTests : IDisposable
         Assert.Equal((0, 100, 5), ((int)paid["ret"]!, (int)paid["gold"]!, (int)paid["diamond"]!));
         Assert.Equal(paid.ToJsonString(), End(1).ToJsonString());
         Assert.Equal((100, 5, 2), (Count(Thing.Gold), Count(Thing.Diamonds), Count(102010100)));
-        Assert.Equal(3 - 1 + 6, Count(Thing.LampOil));
+        Assert.Equal(5 - 1 + 6, Count(Thing.LampOil));
         Assert.Equal(1, (int)peer.Ask(Ask.Lighthouse)["bft"]!);
         Assert.Equal(0, Enter(2));
         End(2);
@@ -62,9 +62,8 @@ public sealed class LighthouseTests : IDisposable
         peer.Ask(529, $$"""{"login_key":{{login["login_key"]}}}""");
         Assert.Equal(TooLate, (int)End(1)["ret"]!);
         Assert.Equal(0, (int)peer.Ask(Ask.Lighthouse)["bft"]!);
-        Assert.Equal(1, Count(Thing.LampOil));
-        Enter(1);
-        Assert.Equal(NoOil, Enter(1));
+        Assert.Equal(5 - 2, Count(Thing.LampOil));
+        Assert.Equal([0, 0, 0, NoOil], [Enter(1), Enter(1), Enter(1), Enter(1)]);
     }
 
     [Fact]

@@ -10,14 +10,14 @@ public sealed class DriveException(string message) : Exception(message);
 
 /// <summary>
 /// A player's steps, one a line: tap, dab, type, wait, gone, see, key, strike, hold, let, drag, press, release, pass, open, gift, resize,
-/// picture, film, led, night, follow. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
+/// picture, film, led, night, follow, evening, leave. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
 /// </summary>
 public static class DriveScript
 {
     private static readonly string[] Verbs =
     [
         "tap", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "open", "gift", "resize",
-        "picture", "film", "led", "night", "follow",
+        "picture", "film", "led", "night", "follow", "evening", "leave",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)
@@ -37,6 +37,21 @@ public static class DriveScript
         }
 
         return steps;
+    }
+
+    /// <summary>What is played until the player leaves the game, and what after each return. What holds for the script holds for each.</summary>
+    public static IReadOnlyList<DriveStep>[] Visits(IReadOnlyList<DriveStep> steps)
+    {
+        var (visits, rules) = (new List<List<DriveStep>> { new() }, steps.Where(static step => step.Verb is "led" or "night").ToArray());
+        foreach (var step in steps)
+        {
+            if (step.Verb == "leave")
+                visits.Add([step, .. rules]);
+            else
+                visits[^1].Add(step);
+        }
+
+        return [.. visits];
     }
 
     /// <summary>Seconds or pixels in a step; the default when none are given.</summary>

@@ -104,6 +104,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "follow":
                 new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
                 break;
+            case "evening":
+                new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
+                break;
             case "picture":
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
@@ -235,14 +238,25 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         var way = step.Rest.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => DriveScript.Number(n, 0)).ToArray();
         if (way.Length != 2 && (way.Length != 0 || step.Verb == "drag"))
             throw new DriveException("a way needs two numbers: to the right, and up");
-        var from = Reach(step.Path);
+        Press(Reach(step.Path), way is [var right, var up] ? new Vector2(right, up) : null);
+    }
+
+    /// <summary>Takes what lies at a point to another place.</summary>
+    internal void Drag(Vector2 from, Vector2 way)
+    {
+        Press(from, way);
+        Release();
+    }
+
+    private void Press(Vector2 from, Vector2? way)
+    {
         hands.MovePointer(from);
         NextFrame();
         hands.Press();
         NextFrame();
-        for (var i = 1; i <= 10 && way.Length > 0; i++)
+        for (var i = 1; i <= 10 && way is { } whole; i++)
         {
-            hands.MovePointer(from + new Vector2(way[0], way[1]) * (i / 10f));
+            hands.MovePointer(from + whole * (i / 10f));
             NextFrame();
         }
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Client;
 
@@ -16,8 +17,10 @@ internal sealed class Follower(Driver driver)
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
-        "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "UIPromptBox/EnsureBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
+        "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
+        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "UITheBattlePanel/MobaBG", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
+        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
@@ -30,7 +33,8 @@ internal sealed class Follower(Driver driver)
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
-    private const int TeamSize = 6;
+    private const string Anywhere = "anywhere";
+    private const int TeamSize = 6, MostTries = 3;
     private const float Reach = 5, StrikingSeconds = 2;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
@@ -39,17 +43,62 @@ internal sealed class Follower(Driver driver)
     /// <summary>Those who were asked into the line-up; who still isn't in it had no room.</summary>
     private readonly HashSet<string> asked = [];
 
+    private Chores? chores;
     private Vector3? stoodAt;
-    private bool isStanding;
-    private int looks, skill;
+    private bool isStanding, isOver, isStoryTooHard;
+    private Dictionary<string, int> defeats = [];
+    private int looks, waysOut, skill, lost;
+
+    /// <summary>Closes whatever lies before the tasks.</summary>
+    internal void GoHome()
+    {
+        for (var tries = 0; tries < 10 * Patience; tries++)
+        {
+            driver.Pass(LookPeriod);
+            IsStanding();
+            if (Next() is not { } next)
+                continue;
+            if (next.What == Task)
+                return;
+            driver.Touch(next.Point);
+        }
+    }
+
+    /// <summary>Whether one has lost there too often to try again before the heroes are stronger.</summary>
+    internal bool IsTiredOf(string level) => defeats.GetValueOrDefault(level) >= MostTries;
+
+    /// <summary>A new day, or a new level, and everything seems possible.</summary>
+    internal void TakeHeart() => (defeats, isStoryTooHard) = ([], false);
+
+    private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
+
+    /// <summary>The story goes on at a higher level, or with new energy.</summary>
+    private bool IsStoryWaiting => lost > 0 || isStoryTooHard || (Story?.tasknode is { } task
+        && (playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel)));
 
     /// <summary>Goes on until the first task is called so and nothing lies before it.</summary>
     public void Until(string title, float seconds)
     {
-        for (var end = Time.RealSeconds + seconds; ; driver.Pass(LookPeriod))
+        if (!Play(seconds, () => Driver.Read(Title).Contains(title, StringComparison.Ordinal)))
+            throw new DriveException($"the first task is \"{Driver.Read(Title)}\"; {Seen()}");
+    }
+
+    /// <summary>Plays on until time is up or nothing is left to do today. By then the story has to have come to a task.</summary>
+    public void Evening(float minutes, int task)
+    {
+        isOver = false;
+        Play(minutes * 60, () => false);
+        var player = playerData.GetInstance();
+        Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, gold {player.baginfo.gold}, "
+            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}");
+        if (Story?.missionid < task)
+            throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
+    }
+
+    private bool Play(float seconds, Func<bool> isThere)
+    {
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !isOver; driver.Pass(LookPeriod))
         {
-            if (Time.RealSeconds > end)
-                throw new DriveException($"the first task is \"{Driver.Read(Title)}\"; {Seen()}");
             if (IsStanding() && IsByFoes())
             {
                 driver.Hold(Key.Space, StrikingSeconds);
@@ -57,21 +106,49 @@ internal sealed class Follower(Driver driver)
                 continue;
             }
 
-            if (Next() is not { } next)
+            if (PutTogether() || Next() is not { } next)
                 continue;
-            if (next.What == Task && Driver.Read(Title).Contains(title, StringComparison.Ordinal))
-                return;
+            if (next.What == Task && isThere())
+                return true;
+            if (next.What == Task && IsStoryWaiting)
+            {
+                chores ??= new Chores(driver, this);
+                isOver = !chores.Do(lost > 0);
+                lost = 0;
+                continue;
+            }
+
+            waysOut = next.What == Anywhere ? waysOut + 1 : 0;
+            if (waysOut > Patience)
+                throw new DriveException($"nothing leads out: {Seen()}");
             Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}{(next.What == Task ? " " + Driver.Read(Title) : "")}");
             driver.Pass(ReadingSeconds);
+            if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && SceneBaseManager.instance.Alive() is { isWin: false })
+            {
+                lost++;
+                var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
+                defeats[level] = defeats.GetValueOrDefault(level) + 1;
+                isStoryTooHard |= GameLibrary.dungeonId % 2 == 1 && defeats[level] >= MostTries;
+                Console.WriteLine($"{Time.RealSeconds,6:0.0} lost {GameLibrary.dungeonId} {level}");
+            }
+
             driver.Touch(next.Point);
             looks = 0;
         }
+
+        return false;
     }
+
+    /// <summary>What the hand points at.</summary>
+    internal static (string What, Vector2 Point)? Hand() =>
+        Driver.Find("MaskPanel/Hand") is not null && Driver.Find("MaskPanel/BtnContent") is { } bright
+            ? ($"hand {SublineTaskManager.Instance.currTaskId}", ScreenSpace.FromWorld(bright.Position))
+            : null;
 
     private (string What, Vector2 Point)? Next()
     {
-        if (Driver.Find("MaskPanel/Hand") is not null && Driver.Find("MaskPanel/BtnContent") is { } bright)
-            return ($"hand {SublineTaskManager.Instance.currTaskId}", ScreenSpace.FromWorld(bright.Position));
+        if (Hand() is { } hand)
+            return hand;
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
         foreach (var path in Obvious)
@@ -81,7 +158,13 @@ internal sealed class Follower(Driver driver)
         }
 
         if (SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene())
-            return !GameLibrary.autoMode && Driver.FreePoint(Auto) is { } auto ? (Auto, auto) : null;
+        {
+            if (Driver.FreePoint(Auto) is not { } auto)
+                return ++looks > Patience && WayOut() is { What: not Anywhere } page ? page : null;
+            looks = 0;
+            return GameLibrary.autoMode ? null : (Auto, auto);
+        }
+
         if (!isStanding)
             return null;
         if (Reward() is { } reward)
@@ -89,6 +172,23 @@ internal sealed class Follower(Driver driver)
         if (Driver.FreePoint(Task) is { } task)
             return (Task, task);
         return ++looks > Patience ? WayOut() : null;
+    }
+
+    /// <summary>Drags a piece of a picture to where it belongs.</summary>
+    private bool PutTogether()
+    {
+        if (Driver.Find("UIPintuPanel")?.GetComponent<UIPintuPanelEntry>() is not { } picture)
+            return false;
+        foreach (var piece in picture.Object.GetComponentsBelow<DragItem>())
+        {
+            if (picture.PlaceOf(piece) is not { } place)
+                continue;
+            var from = ScreenSpace.FromWorld(piece.Object.Position);
+            driver.Drag(from, ScreenSpace.FromWorld(place) - from);
+            return true;
+        }
+
+        return false;
     }
 
     /// <summary>A side task that is done shines until somebody takes what it gives.</summary>
@@ -122,7 +222,7 @@ internal sealed class Follower(Driver driver)
     /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()
     {
-        foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
+        foreach (var panel in Driver.Find("UI Root")!.Children.Where(static panel => panel.Active && panel.Name != "BattleHud" && panel != UIMallScreenMask.instance.Alive()?.Object).Reverse())
         {
             foreach (var button in panel.GetComponentsBelow<HitArea>().Select(static area => area.Object).Where(static thing => WaysOut.Contains(thing.Name)))
             {
@@ -131,7 +231,7 @@ internal sealed class Follower(Driver driver)
             }
         }
 
-        return ("anywhere", LowerEdge);
+        return (Anywhere, LowerEdge);
     }
 
     private bool IsStanding()

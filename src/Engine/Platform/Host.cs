@@ -181,6 +181,9 @@ public sealed record HostOptions
     /// <summary>The calendar at the start; a fixed day when not given, so that runs are alike.</summary>
     public DateTime? Start { get; init; }
 
+    /// <summary>When a game begins that isn't told the time.</summary>
+    public static DateTime UsualStart => Clock.DefaultStart;
+
     /// <summary>Folder of saves and settings. None: they live in memory only.</summary>
     public string? Home { get; init; }
 

@@ -79,6 +79,8 @@ internal static class Court
         var node = name[..^side.Length] is "Tower" or "Camp" && thing.TryGetProperty("monster", out _)
             ? Buildings.Make($"{name[..^side.Length]}_{side}", links)
             : new TreeNode();
+        if (thing.TryGetProperty("fight", out var worth))
+            node.Parts.Find(static part => part.Class == "CharacterState")?.Set("fight", NumberText.Of(worth.GetDouble()));
         node.Name = thing.TryGetProperty("index", out var index) ? $"{name} ({index.GetInt32()})" : name;
         node.Position = Vector(thing.GetProperty("at"));
         node.Angles = new Vector3(0, Number(thing, "turn"), 0);

@@ -81,6 +81,10 @@ internal static class Ask
     public const int ChangeGold = 9569;
     public const int ChatLine = 9584;
     public const int PlayerCard = 9531;
+    public const int FindMatch = 9600;
+    public const int MatchBegins = 9601;
+    public const int EndMatch = 9603;
+    public const int CourtRecord = 9605;
     public const int StageOpponents = 9616;
     public const int EnterStage = 9617;
     public const int StageBegins = 9618;
@@ -200,6 +204,7 @@ internal static class Ask
     public const int Share = 10524;
     public const int Combine = 10528;
     public const int BreakDown = 10530;
+    public const int CancelMatch = 10532;
     public const int RedFlags = 10534;
     public const int FloorRecords = 10541;
     public const int WatchFloor = 10543;

@@ -166,15 +166,9 @@ internal sealed class Arena : Feature
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Values).Zip(team.Keys))
             own[$"{seat}"] = hero;
         var theirs = new Body { ["formation_type"] = Formation };
-        foreach (var (seat, hero, raised, strength) in TeamOf(call, call.Tables.Row<Person>("server_people", opponent)))
-        {
-            theirs[$"{seat}"] = new Body
-            {
-                ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
-                ["skinId"] = HeroRow.Of(call.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
-            };
-        }
-
+        var person = call.Tables.Row<Person>("server_people", opponent);
+        foreach (var (seat, hero, _, _) in TeamOf(call, person))
+            theirs[$"{seat}"] = Fighters.Describe(call, person, hero);
         (call.Reply["mh"], call.Reply["dh"], call.Reply["destId"], call.Reply["bht"]) = (own, theirs, opponent, DayOf(call, record));
     }
 
@@ -292,7 +286,7 @@ internal sealed class Arena : Feature
     /// <summary>The heroes who fight for a neighbour, by their seats, raised as is usual at their level. Nobody brings more than the player has.</summary>
     private static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
     {
-        var raised = Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        var raised = Fighters.RaisedBy(turn, person);
         return (person.Heroes ?? []).Take(Math.Min(Seats, turn.Of<Roster>().Heroes.Count))
             .Select((hero, at) => (at + 1, hero, raised, HeroStrength.Of(turn.Tables, hero, raised)));
     }
@@ -330,4 +324,24 @@ internal sealed class Arena : Feature
 
     /// <param name="ServerPlaces">From which place to which; 0 for the last.</param>
     private sealed record Evening(int[] ServerPlaces, long[][] Award);
+}
+
+/// <summary>Heroes of neighbours, who fight against the player.</summary>
+internal static class Fighters
+{
+    /// <summary>As far as heroes usually are at a neighbour's level.</summary>
+    public static Standard RaisedBy(Turn turn, Person person) =>
+        Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+
+    /// <summary>All that the game needs to let one fight.</summary>
+    public static Body Describe(Turn turn, Person person, int hero)
+    {
+        var raised = RaisedBy(turn, person);
+        var strength = HeroStrength.Of(turn.Tables, hero, raised);
+        return new Body
+        {
+            ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
+            ["skinId"] = HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
+        };
+    }
 }

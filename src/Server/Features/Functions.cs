@@ -15,6 +15,7 @@ internal sealed class Deeds : ISaved
     public const int SkillLevels = 15;
     public const int StageFights = 19;
     public const int StageVictories = 20;
+    public const int CourtVictories = 21;
     public const int Floors = 22;
     public const int Waves = 23;
     public const int SuppliesFetched = 25;

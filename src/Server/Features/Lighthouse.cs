@@ -19,6 +19,9 @@ internal sealed class Climb : ISaved
     /// <summary>The day on which the rent was last collected.</summary>
     public int RentDay { get; set; }
 
+    /// <summary>The lamp that everybody finds at the door was taken.</summary>
+    public bool HasLamp { get; set; }
+
     /// <summary>Floors whose sleeper has paid for being woken.</summary>
     public HashSet<int> Gifts { get; set; } = [];
 
@@ -49,7 +52,7 @@ internal sealed class Lighthouse : Feature
     private const int Function = 40;
     private const int Activity = 11;
     private const int Places = 5;
-    private const int OilWon = 6;
+    private const int OilWon = 6, FirstOil = 5;
     private const int Won = 1;
     private const int MostWatched = 2;
     /// <summary>The formation with three in front, and how the court is told of it.</summary>
@@ -70,6 +73,9 @@ internal sealed class Lighthouse : Feature
         {
             CheckOpen(call);
             var climb = call.Of<Climb>();
+            if (!climb.HasLamp)
+                call.Ledger.Give(Thing.LampOil, FirstOil);
+            climb.HasLamp = true;
             (call.Reply["bft"], call.Reply["bht"]) = (climb.Floor, climb.Floor > 0 && climb.RentDay != Levels.Today(call) ? 0 : 1);
             (call.Reply["bat"], call.Reply["next_refresh"]) = (call.Ledger.Count(Thing.LampOil), (int)(TimeSpan.FromDays(1) - call.Server.Time.GetLocalNow().TimeOfDay).TotalSeconds);
         });

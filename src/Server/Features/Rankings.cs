@@ -60,7 +60,7 @@ internal sealed class Rankings : Feature
     private static readonly Dictionary<int, Contest> Contests = new()
     {
         [Stage] = new("strength", static (_, level) => level),
-        [20] = new("grade", static (_, level) => Math.Min(59, level - 13)),
+        [20] = new("grade", static (_, level) => Math.Min(59, level - 13), static turn => turn.Of<CourtRecord>() is { Matches: > 0 } record ? record.Grade : 0),
         [Level] = new("teamLevel", static (_, level) => level, static turn => turn.Ledger.Level),
         [40] = new("injuryCount", static (_, level) => 6500 * (level + 1), static turn => turn.Of<Fame>().Damage),
         [50] = new("heroStarsCount", static (_, level) => 3 + level, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Star)),

@@ -42,6 +42,8 @@ public sealed partial class UI_Setting
     private const int GuideToFirstMap = 92101;
     private static readonly int[] TasksOnFirstMap = [12201, 11401];
 
+    private bool isSettlingIn, isFestival;
+
     public void SetTopBtnShow()
     {
         shopMallBtn.Object.Active = CityWays.IsBuilt(UIPanelID.UIShoppingMallPanel);
@@ -50,6 +52,7 @@ public sealed partial class UI_Setting
         ShowIfOpen(welfareBtn, Welfare, UIPanelID.UIWelfare);
         ShowIfOpen(rankListBtn, Rankings, UIPanelID.UIRankPanel);
         ShowIfOpen(taskBtn, DailyTasks, UIPanelID.UIActivities);
+        ShowGifts();
         topRightGrid.LayOutLater();
         topRightGrid2.LayOutLater();
     }
@@ -74,7 +77,11 @@ public sealed partial class UI_Setting
     }
 
     /// <summary>The newcomer's welfare still runs, or no longer.</summary>
-    public void SetActivity66BtnState(bool state) => ShowBelow(activity66Btn, state);
+    public void SetActivity66BtnState(bool state)
+    {
+        isSettlingIn = state;
+        ShowGifts();
+    }
 
     /// <summary>All gifts for top-ups were taken.</summary>
     public void DestroyFirstChargeBtn()
@@ -175,6 +182,13 @@ public sealed partial class UI_Setting
         ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge && CityWays.IsBuilt(UIPanelID.SovereignWelfarePanel));
     }
 
+    /// <summary>Gifts begin with the welfare pages: before, a newcomer has enough to look at.</summary>
+    private void ShowGifts()
+    {
+        ShowBelow(activity66Btn, isSettlingIn && CityWays.IsOpen(Welfare));
+        ShowBelow(carnivalBtn, isFestival && CityWays.IsOpen(Welfare));
+    }
+
     /// <summary>Shows or hides a button of the second row, which closes up.</summary>
     private void ShowBelow(GUISingleButton button, bool isShown)
     {
@@ -190,7 +204,10 @@ public sealed partial class UI_Setting
         if (timeLimitBtn == null)
             return;
         if (offer.iconData?.giftBagID == CarnivalOffer)
-            ShowBelow(carnivalBtn, offer.IsShow);
+        {
+            isFestival = offer.IsShow;
+            ShowGifts();
+        }
         else if (offer.iconData?.giftBagID == TimeLimitOffer)
             ShowBelow(timeLimitBtn, offer.IsShow);
     }

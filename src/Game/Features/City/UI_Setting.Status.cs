@@ -57,6 +57,8 @@ public sealed partial class UI_Setting
     protected override void OnBaseUpdate(float deltaTime)
     {
         ShowOnlineReward();
+        if (UIAchieveinHandle.achievementIdList.Count > 0 && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
+            CreateArchieve();
         if (GUIManager.Instance.CacheWillPopUI().Count > 0 && !GUIManager.Instance.HasFullScreenUIActive()
             && GUIManager.Instance.Dequeue() is var panel and not UIPanelID.none)
             CityWays.Open(panel);
@@ -80,7 +82,6 @@ public sealed partial class UI_Setting
     {
         RefreshSeverData(0);
         SetFunctionRedPointState();
-        CreateArchieve();
         CancelCalls(ShowBattery);
         CallEvery(ShowBattery, 0, BatteryPeriod);
     }
@@ -91,15 +92,13 @@ public sealed partial class UI_Setting
         return true;
     }
 
-    /// <summary>Tells of achievements that were reached outside the city.</summary>
+    /// <summary>Tells of achievements as soon as nothing lies over the city.</summary>
     private static void CreateArchieve()
     {
-        if (GameLibrary.IsMajorScene())
-        {
-            foreach (var id in UIAchieveinHandle.achievementIdList)
-                AchieveIntfScrollVi.Tell(id);
-        }
-
+        if (!GameLibrary.IsMajorScene())
+            return;
+        foreach (var id in UIAchieveinHandle.achievementIdList)
+            AchieveIntfScrollVi.Tell(id);
         UIAchieveinHandle.achievementIdList.Clear();
     }
 
@@ -114,7 +113,7 @@ public sealed partial class UI_Setting
     private void ShowOnlineReward()
     {
         var isOver = OnlineData.IsOver;
-        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsBuilt(UIPanelID.UIOnlineReward));
+        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare) && CityWays.IsBuilt(UIPanelID.UIOnlineReward));
         var left = OnlineData.Instance.GetCountDown();
         if (left == shownCountDown)
             return;

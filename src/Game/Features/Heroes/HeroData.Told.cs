@@ -37,7 +37,7 @@ public sealed partial class HeroData
     }
 
     /// <summary>Heroes that the server sends by place, from "1".</summary>
-    public static HeroData?[] GetHeroDatasFromDict(Dictionary<string, object> heroDict, int len)
+    public static HeroData?[] GetHeroDatasFromDict(JsonMap heroDict, int len)
     {
         var heroes = new HeroData?[len];
         foreach (var (place, told) in heroDict)

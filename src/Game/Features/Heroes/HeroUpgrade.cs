@@ -63,6 +63,9 @@ public sealed class HeroUpgrade : GUIBase
 
     public override void ReceiveData(uint messageID)
     {
+        // It looks again when it is shown: things also come in while another page lies here, and new rows can't be filled unseen.
+        if (!Object.ActiveInTree)
+            return;
         if (messageID == MessageID.common_query_hero_attrib_ret)
         {
             ShowAttributes(isCounting: false);

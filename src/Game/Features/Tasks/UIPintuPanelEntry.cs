@@ -20,6 +20,9 @@ public sealed class UIPintuPanelEntry : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPintuPanel;
 
+    /// <summary>Where a piece that isn't in its place belongs, in the world; null when it lies there.</summary>
+    public Vector3? PlaceOf(DragItem piece) => piece.IsFixed ? null : centre_grid_parent.ToWorld(Spots[piece.pos]);
+
     /// <summary>Lets go of a piece: near its own place it stays, from anywhere else it goes back.</summary>
     internal void Place(DragItem piece)
     {
@@ -93,7 +96,8 @@ public sealed class DragItem : Component
     public int pos;
 
     private SceneObject? startParent;
-    private bool isFixed;
+
+    public bool IsFixed { get; private set; }
 
     internal void GoBack()
     {
@@ -103,7 +107,7 @@ public sealed class DragItem : Component
 
     internal void Fix()
     {
-        isFixed = true;
+        IsFixed = true;
         GetComponent<HitArea>()!.Enabled = false;
     }
 
@@ -113,14 +117,14 @@ public sealed class DragItem : Component
 
     private void OnDrag(Vector2 delta)
     {
-        if (!isFixed)
+        if (!IsFixed)
             Object.LocalPosition += new Vector3(delta, 0);
     }
 
     private void OnDragEnd()
     {
         GetComponent<Picture>()!.Depth -= Lifted;
-        if (!isFixed)
+        if (!IsFixed)
             Object.GetComponentAbove<UIPintuPanelEntry>()!.Place(this);
     }
 }

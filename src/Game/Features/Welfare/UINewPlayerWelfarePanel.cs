@@ -18,11 +18,19 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
 
     private static List<RewardDataDetail> Gifts => NewPlayerWelfarePanelModul.RewardDataDetails;
 
+    private static TimeSpan Left => NewPlayerWelfarePanelModul.ActivityEndDate > Time.Now ? NewPlayerWelfarePanelModul.ActivityEndDate - Time.Now : TimeSpan.Zero;
+
     private int Pages => (Gifts.Count + awardItems.Length - 1) / awardItems.Length;
 
     public override UIPanelID GetUIKey() => UIPanelID.UINewPlayerWelfarePanel;
 
-    public override void ReceiveData(uint messageID) => Show();
+    public override void ReceiveData(uint messageID)
+    {
+        if (Left > TimeSpan.Zero)
+            Show();
+        else
+            Close();
+    }
 
     protected override void Init()
     {
@@ -43,16 +51,9 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
 
     protected override void ShowHandler()
     {
-        var left = NewPlayerWelfarePanelModul.ActivityEndDate - Time.Now;
-        if (left <= TimeSpan.Zero)
-        {
-            Close();
-            return;
-        }
-
         isActive.Active = NewPlayerWelfarePanelModul.MapOneIsPassed;
         notActive.Active = !isActive.Active;
-        leftTime.Text = string.Concat(Text("UI_66L_007"), left.Days, Text("UI_66L_008"), left.Hours, Text("UI_66L_009"));
+        leftTime.Text = string.Concat(Text("UI_66L_007"), Left.Days, Text("UI_66L_008"), Left.Hours, Text("UI_66L_009"));
         if (!isOpened && Gifts.Count > 0)
         {
             isOpened = true;

@@ -68,6 +68,18 @@ public abstract class GuestScene : HeroTeamScene
         return spot.thismCs;
     }
 
+    /// <summary>Everybody stands still, for good.</summary>
+    protected void Stop(bool isWin)
+    {
+        (isDungeonsEnd, isFinish, this.isWin) = (true, true, isWin);
+        StopCountdown();
+        BossSummonMonsterDead();
+        if (isWin)
+            PlayersPlayVictoryMov();
+        StopTime();
+        DisableComponents();
+    }
+
     /// <summary>The guest has fallen asleep.</summary>
     protected virtual void BossOverHandle(CharacterState bCs) => WinCondition(true, false);
 

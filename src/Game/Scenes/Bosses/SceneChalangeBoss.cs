@@ -63,13 +63,8 @@ public sealed class SceneChalangeBoss : GuestScene
     {
         if (isDungeonsEnd)
             return;
-        (isDungeonsEnd, isFinish, this.isWin, IsGivenUp) = (true, true, isWin, isBackMajor);
-        StopCountdown();
-        BossSummonMonsterDead();
-        if (isWin)
-            PlayersPlayVictoryMov();
-        StopTime();
-        DisableComponents();
+        IsGivenUp = isBackMajor;
+        Stop(isWin);
         if (level is not null && GameLibrary.isNetworkVersion)
             ChallengeBossResultMgr.Instance().SendInfo(level.SceneId, isBackMajor ? 0 : 1, GetAllDamage(), isBackMajor ? null : playerData.GetHeroList(Global.worldBossFightTeam));
         if (isBackMajor)

@@ -68,8 +68,6 @@ public sealed partial class UIChallengeBossPanelMgr
         currentData = chosen;
         CreateItem();
         ShowGuest();
-        if (SublineTaskManager.Instance.isSublineGuide)
-            SublineTaskManager.Instance.GoOn(3);
     }
 
     /// <summary>Everybody who comes to town, with their days.</summary>

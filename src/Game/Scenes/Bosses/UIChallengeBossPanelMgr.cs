@@ -152,7 +152,7 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
         var tired = usedHeroIDDic.GetValueOrDefault(map.MapId) ?? [];
         var team = Global.worldBossFightTeam;
         if (!Global.CheckArr(team))
-            Global.GetDatasFromLocalDict(Global.worldBossFightHero).CopyTo(team, 0);
+            Global.GetDatasFromLocalDict(Array.Exists(Global.worldBossFightHero, static hero => hero != 0) ? Global.worldBossFightHero : Global.fightHero).CopyTo(team, 0);
         for (var i = 0; i < team.Length; i++)
             team[i] = team[i] is { } hero && tired.Contains((int)hero.id) ? null : team[i];
         if (!CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.worldBoss, true, tired) || Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)

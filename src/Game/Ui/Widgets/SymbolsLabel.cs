@@ -54,7 +54,7 @@ public partial class SymbolsLabel : Label
         var lines = places.Select(p => p.Position.Y).Distinct().ToList();
         foreach (var emotion in m_spriteList)
         {
-            var at = PlaceOf(places, emotion.start_index);
+            var at = PlaceOf(places, emotion);
             emotion.line_index = lines.IndexOf(at.Y);
             emotion.pos = new Vector3(at, 0);
             emotion.go = MakeSprite(emotion);
@@ -109,6 +109,14 @@ public partial class SymbolsLabel : Label
     {
         var found = places.FindIndex(p => p.Index == index);
         return places.Count == 0 ? Vector2.Zero : places[Math.Max(0, found)].Position;
+    }
+
+    /// <summary>The left end of a picture's blanks, which in a text that runs to the left is where the last one stands.</summary>
+    private Vector2 PlaceOf(List<CharacterPosition> places, EmotionData emotion)
+    {
+        var first = PlaceOf(places, emotion.start_index);
+        var across = places.Where(p => p.Index >= emotion.start_index && p.Index < emotion.end_index && p.Position.Y == first.Y).Select(static p => p.Position.X).ToList();
+        return across.Count == 0 ? first : first with { X = IsMirrored ? across.Max() : across.Min() };
     }
 
     private SceneObject MakeSprite(EmotionData emotion)

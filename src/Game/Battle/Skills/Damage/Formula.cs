@@ -117,6 +117,9 @@ public static partial class Formula
     /// <summary>Matches measure their monsters by the player's first hero.</summary>
     private static float InMatch(MonsterData monster, AttrType type, SceneMobaBase match)
     {
+        // Whoever comes through a skill, and not for the match, is what they are.
+        if (monster.fight <= 0)
+            return GetNewSingleAttribute(monster, type);
         const float toArmour = 10.5f, blows = 20;
         var armour = GetAttackLevelParamas(match.matchingLevel) / toArmour;
         if (type is AttrType.armor or AttrType.magic_resist)

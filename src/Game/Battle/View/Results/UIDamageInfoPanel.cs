@@ -19,8 +19,12 @@ public sealed class UIDamageInfoPanel : GUIBase
     public PlayerDamagePanelType damagePanelType { get; private set; }
 
     /// <summary>Each hero's damage, by their number; none when that fight's scene is gone.</summary>
-    public IReadOnlyDictionary<long, float>? Damage =>
-        damagePanelType == PlayerDamagePanelType.WorldBoss ? SceneBaseManager.instance.Alive() is GuestScene scene ? scene.damageList : null : null;
+    public IReadOnlyDictionary<long, float>? Damage => SceneBaseManager.instance.Alive() switch
+    {
+        GuestScene scene when damagePanelType == PlayerDamagePanelType.WorldBoss => scene.damageList,
+        SceneEndlessTrial scene when damagePanelType == PlayerDamagePanelType.EndlessTrial => scene.heroDamageDict,
+        _ => null,
+    };
 
     public override UIPanelID GetUIKey() => UIPanelID.UIDamageInfoPanel;
 

@@ -71,7 +71,6 @@ public partial class UITheBattle
                 GoBackTo(UIPanelID.UIExpeditionEnterPanel);
                 break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
-                ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWin ? 1 : 2);
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
             default:
@@ -99,7 +98,9 @@ public partial class UITheBattle
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
     private void OnFightingBtnClick()
     {
-        if (sceneNode is { Type: <= Elite } level)
+        if (isMoba)
+            ContinueClick(); // the next match begins in the lobby
+        else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else
             GoBackTo(UIPanelID.UIActivity);

@@ -24,7 +24,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     /// <summary>What would lie over the first thing to press.</summary>
     private static readonly UIPanelID[] Covers =
-        [UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UIChatPanel, UIPanelID.UIBuyEnergyVitality];
+        [UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UIChatPanel, UIPanelID.UIBuyEnergyVitality, UIPanelID.UIAchieveIntf, UIPanelID.UIOnlineReward];
 
     /// <summary>A side task is being shown.</summary>
     public bool isSublineGuide;

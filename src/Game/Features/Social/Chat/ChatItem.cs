@@ -75,6 +75,11 @@ public sealed class ChatItem : GUISingleItemList
         (otherVoice, mVoice) = (VoiceOf(otherContainerVoice), VoiceOf(mContainerVoice));
         (otherSpriteLabel, mySpriteLabel) = (LabelOf(otherSprite), LabelOf(mSprite));
         otherIcon.onClick = OnIconClick;
+        otherContent.onClick = () =>
+        {
+            if (chatData is { IsLocalPlayer: false, NickName.Length: > 0 } line)
+                UIPlayerInteractionPort.Open(line);
+        };
 
         static GUISingleSprite VoiceOf(GUISingleButton bubble) => bubble.Object.Find("voice")!.GetComponent<GUISingleSprite>()!;
 

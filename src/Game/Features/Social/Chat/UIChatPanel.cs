@@ -130,8 +130,8 @@ public sealed partial class UIChatPanel : GUIBase
         faceBg.Active = unReadCountBtn.Object.Active = false;
         dragLock = true;
         var isSystem = Talk.selectChatChannel == ChatType.SystemChat;
-        worldTexture.Active = chatMultList.Object.Active = !isSystem;
-        SystemChatContiner.Active = isSystem;
+        worldTexture.Active = WorldChatScrollView.Object.Active = !isSystem;
+        SystemChatScrollView.Object.Active = isSystem;
         if (isSystem)
             ShowSystem();
         else

@@ -34,7 +34,6 @@ public sealed class AchieveIntfScrollVi : GUIBase
         Resources.Load<SceneObject>(Row)!.Copy(GridParent).GetComponent<Achieve_interface_A>()!.Info(row);
         GridParent.GetComponent<Grid>()!.LayOut();
         AudioController.Instance.PlayUISound("task-done", false, true);
-        UIAchieveAll.Instance?.Renew();
         SetDepthToTop();
     }
 

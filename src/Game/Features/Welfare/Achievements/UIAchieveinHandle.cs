@@ -6,7 +6,7 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class UIAchieveinHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    /// <summary>Achievements reached outside the city, to be told there.</summary>
+    /// <summary>Achievements to be told when the player is in the city and looks at it.</summary>
     public static List<int> achievementIdList = [];
 
     public override void RegistAllHandle()
@@ -23,17 +23,14 @@ public sealed class UIAchieveinHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    /// <summary>Something was achieved. It is told in the city; the toolbar there shows what came before.</summary>
     private static bool GetAchieveinterface(CReadPacket packet)
     {
         if (packet.GetInt("ret") != 0)
             return false;
         var id = packet.GetInt("achievementId");
         GameAnalyticsHelper.SendNewDesignEvent("PlayerInfo", "Achievement", "New", id);
-        if (GameLibrary.IsMajorScene())
-            AchieveIntfScrollVi.Tell(id);
-        else
-            achievementIdList.Add(id);
+        achievementIdList.Add(id);
+        UIAchieveAll.Instance?.Renew();
         return true;
     }
 }

@@ -187,7 +187,6 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         view.SetRewards(Things(RewardOf(Math.Min(nextWave, allWave))?.rewardDataList));
         ShowPresents();
         RefreshHero();
-        SublineTaskManager.Instance.GoOn(3);
     }
 
     /// <summary>The next one who comes with a fifth wave, or the last of all.</summary>

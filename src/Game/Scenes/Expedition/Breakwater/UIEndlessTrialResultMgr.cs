@@ -77,7 +77,7 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
 
     public void OnAltarBtn() => Leave(UIPanelID.UILottery);
 
-    public void OnDamageInfoBtn() => CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, resultData.heroItem);
+    public void OnDamageInfoBtn() => CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, resultData.heroItem, PlayerDamagePanelType.EndlessTrial);
 
     /// <summary>The scene is gone.</summary>
     public void Close()

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class SceneMoba1 : SceneMobaBase
 {
     private const int Tower = 3;
-    private const int RopesSeconds = 5, ResultAfter = 3;
+    private const int RopesSeconds = 5, ResultAfter = 3, LongestMatch = 300;
     private const float AutoAfter = 0.2f;
     private const int Music = 1, VictorySong = 10013, DefeatSong = 10007;
     private const int BlueTower = 212000101, RedTower = 212000102, BlueCamp = 211000101, RedCamp = 211000102;
@@ -28,6 +28,11 @@ public partial class SceneMoba1 : SceneMobaBase
 
     /// <summary>The player's hero was the last of their side to fall.</summary>
     private bool isSetMainPlayer, isOver;
+
+    public bool IsOver => isOver;
+
+    /// <summary>The player's side has won.</summary>
+    public bool IsWon { get; private set; }
 
     private HeroData? Own => isDungeons ? Global.playHeroList[0] ?? new HeroData(GameLibrary.player) : Global.mobaMyTeam[0];
 
@@ -93,6 +98,8 @@ public partial class SceneMoba1 : SceneMobaBase
 
         (BlockBlue, BlockRed) = (CreateRopes(BlueRopes, -180), CreateRopes(RedRopes, 0));
         CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) => LowerRopes(BlockBlue, BlockRed));
+        if (!isDungeons)
+            CDTimer.GetInstance().AddCD(LongestMatch, (_, _) => EndInTime());
         PrepareRecall();
         base.InitScene();
     }
@@ -112,12 +119,29 @@ public partial class SceneMoba1 : SceneMobaBase
         CDTimer.GetInstance().AddCD(AutoAfter, (_, _) => CharacterManager.GetOrCreate().SwitchAutoMode(GameLibrary.autoMode));
     }
 
-    /// <summary>A level ends with its time; a match has none.</summary>
+    /// <summary>Nobody waits for ever: whose buildings have lost less has won the match.</summary>
+    private void EndInTime()
+    {
+        if (this != null)
+            ShowResult(LeftOf(TowerBlue) + LeftOf(CampBlue) > LeftOf(TowerRed) + LeftOf(CampRed));
+
+        static float LeftOf(CharacterState? building) => building == null || building.isDie ? 0 : building.hpPercent;
+    }
+
+    /// <summary>A level ends with its time.</summary>
     public override void Timing()
     {
         base.Timing();
         if (isDungeons && currntTime >= GameLibrary.endTime)
             ShowResult(false);
+    }
+
+    protected override void OnCreated()
+    {
+        // The screen asks for it before the battle begins.
+        if (!Global.isFB)
+            sceneType = SceneType.MB1;
+        base.OnCreated();
     }
 
     protected override void OnDestroyed()
@@ -150,7 +174,8 @@ public partial class SceneMoba1 : SceneMobaBase
         if (other is null)
             return;
         (other.groupIndex, other.state, other.memberId) = (Red, Modestatus.NpcPlayer, 0);
-        other.fakeMobaPlayerName = UICreateRole.GetRandomName();
+        if (string.IsNullOrEmpty(other.fakeMobaPlayerName))
+            other.fakeMobaPlayerName = UICreateRole.GetRandomName();
         herosDataRed = [other];
     }
 
@@ -263,7 +288,7 @@ public partial class SceneMoba1 : SceneMobaBase
     {
         if (isOver)
             return;
-        isOver = true;
+        (isOver, IsWon) = (true, isWon);
         OverResult();
         if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { } fallen)
             camera._MainPlayer = fallen.Object;
@@ -276,8 +301,13 @@ public partial class SceneMoba1 : SceneMobaBase
         DisableComponents();
     }
 
+    /// <summary>The server hears of it before the player decides where to go.</summary>
     private static void ShowMatchResult(bool isWon)
     {
+        if (GameLibrary.isNetworkVersion)
+            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWon ? 1 : 2);
+        GameLibrary.isMobaFinish = true;
+        SceneUIManager.instance.Alive()?.HideUI();
         CityWays.Open(UIPanelID.UITheBattlePanel, true, isWon);
         AudioController.Instance.PlayMusic(isWon ? VictorySong : DefeatSong, Music, null, null, false);
     }

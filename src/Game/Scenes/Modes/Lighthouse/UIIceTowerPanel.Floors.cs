@@ -32,7 +32,6 @@ public sealed partial class UIIceTowerPanel
         _wrap.WrapContent();
         var isAtAnEnd = curLvIndex < 2 || curLvIndex > list.Count - 3;
         entering = CoroutineUtil.Instance.WaitTime(isAtAnEnd ? -1 : BeforeClimb, true, isAtAnEnd ? OnBoom : BeginToNextTween);
-        SublineTaskManager.Instance.GoOn(3);
     }
 
     /// <summary>Rows lie to the left and right by turns, each floor always on the same side.</summary>
