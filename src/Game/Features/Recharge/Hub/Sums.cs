@@ -110,7 +110,7 @@ public sealed class DayChargeObjCtrl : TopUpEvent
     {
         foreach (var picture in box.GetComponentsBelow<Sprite>())
             picture.Grey = state == GetState.AlreadyGet;
-        box.LocalScale = state == GetState.Get ? new(1.15f, 1.15f, 1) : System.Numerics.Vector3.One;
+        box.Find("RedDot")!.Active = state == GetState.Get;
         Notices.Of(box).Click = _ =>
         {
             if (state == GetState.Get)
