@@ -132,6 +132,22 @@ public sealed class ArenaTests : IDisposable
             .Select(static letter => letter.Things.Find(static thing => thing[0] == Thing.DuelMarks)![1])];
     }
 
+    [Fact]
+    public void Each_day_somebody_from_below_tries_the_defenders()
+    {
+        var opponent = List()["item"]!["1"]![0]!;
+        Enter(opponent);
+        End(opponent, 1);
+        var (above, neighbour) = (Record.Above, Rankings.NeighboursOnStage(new Turn(town.Server, player))[Record.Above]);
+        peer.Ask(1003);
+        Assert.Single(Record.Log); // not on the same day
+        town.Clock.Now += TimeSpan.FromDays(1);
+        peer.Ask(1003);
+        var fight = Record.Log[0];
+        Assert.Equal((2, neighbour, false, false), (Record.Log.Count, fight.Opponent, fight.IsAttack, fight.IsWon)); // a beginner's Rowan alone holds nobody off
+        Assert.Equal((above + 1, Arena.PlaceAt(above) - Arena.PlaceAt(above + 1)), (Record.Above, fight.Change));
+    }
+
     public void Dispose() => town.Dispose();
 
     private JsonNode List() => peer.Ask(9616);

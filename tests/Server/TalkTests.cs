@@ -5,7 +5,7 @@ namespace Harbour.Server.Tests;
 /// <summary>Neighbours who talk: they answer in time, to the point, and don't repeat themselves.</summary>
 public sealed class TalkTests : IDisposable
 {
-    private const int Line = 1393, Speak = 9584, Recent = 37503;
+    private const int Line = 1393, News = 1397, Speak = 9584, Recent = 37503;
     private const int World = 1, Guild = 2, Private = 3;
 
     private const string Neighbours = """
@@ -26,6 +26,7 @@ public sealed class TalkTests : IDisposable
         """;
 
     private readonly Town town = new(more: Neighbours);
+    private readonly List<string> heardNews = [];
     private readonly Peer peer;
 
     public TalkTests() => peer = town.Enter("Rowan");
@@ -78,8 +79,17 @@ public sealed class TalkTests : IDisposable
     [Fact]
     public void Somebody_says_something_every_few_minutes()
     {
-        var said = Enumerable.Range(0, 30).Sum(_ => Pass(60).Length);
-        Assert.InRange(said, 7, 16);
+        var (said, news) = (0, new List<string>());
+        for (var minute = 0; minute < 120; minute++)
+        {
+            said += Pass(60).Length;
+            news.AddRange(heardNews);
+        }
+
+        Assert.InRange(said, 30, 60);
+        Assert.InRange(news.Count, 4, 9);
+        Assert.Contains("20007 Oona", news);
+        Assert.DoesNotContain(town.Log, static line => line.StartsWith("time", StringComparison.Ordinal));
     }
 
     private static string Read(JsonNode? line) => $"{line!["pn"]}: {line["c"]}";
@@ -93,12 +103,14 @@ public sealed class TalkTests : IDisposable
     private string[] Pass(int seconds)
     {
         var heard = new List<string>();
+        heardNews.Clear();
         for (; seconds > 0; seconds--)
         {
             town.Clock.Now += TimeSpan.FromSeconds(1);
             town.Server.Pass();
             peer.Listen();
             heard.AddRange(Lines());
+            heardNews.AddRange(peer.Heard.Where(static message => message.Id == News).Select(static message => $"{message.Body["code"]} {message.Body["name"]}"));
         }
 
         return [.. heard];

@@ -23,7 +23,7 @@ public sealed partial class CLoginHandle
         TakeTeams(data);
         Game.SetRecordValue();
         Oremond.serverMgr.GetInstance().saveData();
-        FriendFileTool.InitFriendChatInfo();
+        FriendFileTool.Instance.InitFriendChatInfo();
         ChatSerializeDataManager.Instance.GetData("chat");
         if (SDKMgr.Instance.Alive() is { } publisher)
             publisher.OnProfileSignIn(playerData.GetInstance().selfData.playerIdStr);

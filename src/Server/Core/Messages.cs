@@ -70,7 +70,18 @@ internal static class Ask
     public const int HeroAttributes = 9512;
     public const int HeroGrade = 9513;
     public const int HeroPassive = 9514;
+    public const int NewFriends = 9520;
     public const int Friends = 9521;
+    public const int FindPlayer = 9522;
+    public const int AddFriend = 9523;
+    public const int DropFriend = 9524;
+    public const int FriendDuels = 9525;
+    public const int AnswerFriend = 9526;
+    public const int ReadLines = 9527;
+    public const int BeginDuel = 9528;
+    public const int EndDuel = 9529;
+    public const int FriendEnergy = 9530;
+    public const int TalkToStranger = 9535;
     public const int Letters = 9536;
     public const int ReadLetter = 9537;
     public const int EmptyLetter = 9538;
@@ -80,6 +91,7 @@ internal static class Ask
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
     public const int ChatLine = 9584;
+    public const int FriendLine = 9587;
     public const int PlayerCard = 9531;
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
@@ -219,6 +231,8 @@ internal static class Ask
     public const int TakeLevelGift = 13073;
     public const int FeatureOthers = 13074;
     public const int Followed = 13330;
+    public const int NewsOfFollowed = 13331;
+    public const int Follow = 13332;
     public const int RedToDiamonds = 13392;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;
@@ -283,7 +297,12 @@ internal static class Say
     public const int NewHeroes = 1315;
     public const int SettlingGifts = 1371;
     public const int HeroAttributes = 1320;
+    public const int NewRelation = 1340;
+    public const int RelationOver = 1341;
+    public const int FriendGave = 1342;
     public const int ChatLine = 1393;
+    public const int FriendLine = 1396;
+    public const int News = 1397;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;
@@ -295,6 +314,7 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int FriendOnline = 37392;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
 }

@@ -30,6 +30,9 @@ internal class Turn(GameServer server, long player)
     /// <summary>Seconds since 1970.</summary>
     public long Now => server.Time.GetUtcNow().ToUnixTimeSeconds();
 
+    /// <summary>The day on the player's clock: each has the number after the one before.</summary>
+    public int Today => DateOnly.FromDateTime(server.Time.GetLocalNow().DateTime).DayNumber;
+
     /// <summary>What was said so far, in order.</summary>
     internal List<(long Player, int Message, Body Body)> Said { get; } = [];
 

@@ -284,7 +284,7 @@ internal sealed class Arena : Feature
     }
 
     /// <summary>The heroes who fight for a neighbour, by their seats, raised as is usual at their level. Nobody brings more than the player has.</summary>
-    private static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
+    public static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
     {
         var raised = Fighters.RaisedBy(turn, person);
         return (person.Heroes ?? []).Take(Math.Min(Seats, turn.Of<Roster>().Heroes.Count))

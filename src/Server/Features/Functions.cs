@@ -24,6 +24,7 @@ internal sealed class Deeds : ISaved
     public const int DailyTasks = 28;
     public const int Calls = 29;
     public const int EnergySpent = 31;
+    public const int Friends = 32;
     public const int Donations = 33;
     public const int Purchases = 34;
     public const int Talks = 35;

@@ -12,6 +12,13 @@ internal sealed class PlayerCards : Feature
         (call.Reply["playerId"], call.Reply["rnk"], call.Reply["pru"]) = (id, Rankings.PlaceOnStage(call, id), 1);
     });
 
+    /// <summary>What a neighbour's heroes are good for together.</summary>
+    public static double PowerOf(Turn turn, Person who)
+    {
+        var raised = Standard.Of(turn.Tables, who.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        return (who.Heroes ?? []).Sum(hero => HeroStrength.Of(turn.Tables, hero, raised).Power);
+    }
+
     private static Body DescribeNeighbour(Turn turn, long id, Person who)
     {
         var (level, language) = (who.LevelBeside(turn.Ledger.Level), turn.Server.Language);

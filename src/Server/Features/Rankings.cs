@@ -136,6 +136,9 @@ internal sealed class Rankings : Feature
     /// <summary>The player's own place on a list; 0 for none.</summary>
     public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;
 
+    /// <summary>How many like a neighbour.</summary>
+    public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, turn.Tables.Row<Person>("server_people", who));
+
     private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
 
     /// <summary>A new day brings new likes. Whom the player liked likes them back.</summary>

@@ -30,10 +30,11 @@ internal sealed class SideTasks : Feature
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
         Deeds.Floors, Deeds.Waves,
         Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
+        Deeds.Friends, Deeds.EnergyGiven,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>
-    private static readonly int[] Lasting = [7, 8, 11, 14, 16, 17, Deeds.WonTogether, Deeds.Team];
+    private static readonly int[] Lasting = [7, 8, 11, 14, 16, 17, Deeds.Friends, Deeds.WonTogether, Deeds.Team];
 
     public override void Answer(Answers on)
     {

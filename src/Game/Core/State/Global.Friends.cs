@@ -62,8 +62,8 @@ public static partial class Global
             lines.Add(partner, conversation = []);
         conversation.Add(line);
         if (line.isSelf)
-            FriendFileTool.SaveFriendInfo(line);
-        if (UIFriendPanelMgr.instance.Alive()?.contectPanelCtrl.Alive() is { Object.ActiveInTree: true } open)
+            FriendFileTool.Instance.SaveFriendInfo(line);
+        if (UIFriendPanelMgr.Instance?.contectPanelCtrl.Alive() is { Object.ActiveInTree: true } open)
             open.CreateChatItem(partner, line);
         ShowOrHideFriendRedTip();
     }
@@ -76,7 +76,7 @@ public static partial class Global
         var hasUnread = chatDataNewDic.Count > 0;
         if (UIChat.Instance.Alive()?.friendBtnRed.Alive() is { } dot)
             dot.Active = hasApplications || hasEnergy || hasUnread;
-        if (UIFriendPanelMgr.instance.Alive() is not { } panel)
+        if (UIFriendPanelMgr.Instance is not { } panel)
             return;
         Show(panel, ApplicationsDot, hasApplications);
         Show(panel, EnergyDot, hasEnergy);

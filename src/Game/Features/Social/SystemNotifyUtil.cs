@@ -1,13 +1,73 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Harbour.Engine;
+using PB_Datas;
+
 namespace Harbour.Game;
 
-/// <summary>Words that notices to all players use.</summary>
-public static partial class SystemNotifyUtil
+/// <summary>
+/// The server's notices by their number, and the functions that their texts call: each makes words of a number, or nothing where its row is
+/// missing.
+/// </summary>
+public static class SystemNotifyUtil
 {
-    public static string GetASByGrade(int grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
+    private const int ByLevel = 1;
+
+    /// <summary>Those that a text for everybody may call.</summary>
+    private static readonly Func<long, string>[] Functions =
+    [
+        GetItemSuitName, GetItemGradeStrByGrady, GetItemName, GetItemCount, GetMapName, GetSceneName, GetASByGrade, GetWorldName,
+    ];
+
+    public static bool GetCommonNotifyNodeData(int codeId, [NotNullWhen(true)] out SystemCommonNotifyNode? node) =>
+        (node = QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(codeId)) != null;
+
+    /// <summary>The notice's text with the message's values in it.</summary>
+    public static string Fill(SystemCommonNotifyNode node, JsonMap message)
+    {
+        var text = new StringEnricher { calculator = name => Json.TryNumber<double>(message.GetValueOrDefault(name), out var number) ? number : 0 };
+        text.RegisterStringGetter(name => Json.TextOf(message.GetValueOrDefault(name)));
+        foreach (var function in Functions)
+            text.RegisterFunction(function);
+        return text.EnrichString(node.chat_describe);
+    }
+
+    /// <summary>An item or a hero in the colour of their grade.</summary>
+    public static string GetItemName(long itemId)
+    {
+        var items = GameLibrary.Instance().ItemStateList;
+        if (items.TryGetValue(itemId, out var item))
+            return $"{FerrowUtil.Get16BitColorByGrade(item.grade)}{item.name}[-]";
+        if (DatasManager.Instance.GetData<HeroPbData>(itemId) is not { } hero)
+            return "";
+        if (items.TryGetValue(hero.soulGem, out var token))
+            return $"{FerrowUtil.Get16BitColorByGrade(token.grade)}{FerrowUtil.GetLanguageConfigValue(hero.name)}[-]";
+        GameDebug.LogError($"道具数据表异常{hero.soulGem}", DebugLevel.Exception);
+        return "";
+    }
+
+    public static string GetItemCount(long count) => count < 2 ? "" : string.Create(CultureInfo.InvariantCulture, $"X{count}");
 
     /// <summary>A colour from 1 to 21 as a mark in a text.</summary>
-    public static string GetColor(int colour) => colour is >= 1 and <= 21 ? TI18N.GetLang(102180 + colour) : "";
+    public static string GetColor(long colour) => colour is >= 1 and <= 21 ? TI18N.GetLang(102180 + (int)colour) : "";
 
     /// <summary>The name of an item's grade; that of the first for a grade that there isn't.</summary>
-    public static string GetItemGradeStrByGrady(int grade) => FerrowUtil.GetStringNameByGrade(grade is >= 1 and <= 19 ? grade : 1);
+    public static string GetItemGradeStrByGrady(long arg) => FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
+
+    public static string GetItemSuitName(long itemId) => GameLibrary.Instance().ItemStateList.GetValueOrDefault(itemId)?.suit_name ?? "";
+
+    public static string GetASByGrade(long grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
+
+    public static string GetMapName(long mapId) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType((int)mapId)?.MapName ?? "";
+
+    public static string GetSceneName(long mapId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType((int)mapId)?.SceneName ?? "";
+
+    public static string GetWorldName(long bossId) =>
+        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)bossId)?.name ?? "";
+
+    /// <summary>The level that opens a function; nothing for one that opens otherwise.</summary>
+    public static string GetUnlockNeedLevel(int id) =>
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(id) is { unlock_system_type: ByLevel } row
+            ? row.condition_parameter.ToString(CultureInfo.InvariantCulture)
+            : "";
 }

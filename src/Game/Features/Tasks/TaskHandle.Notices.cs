@@ -28,9 +28,25 @@ public sealed partial class TaskHandle
         return true;
     }
 
+    /// <summary>Something that the town talks about: it goes to the chat, across the screen, or is told to the player alone.</summary>
     private static bool ReceiveSystemChannelInfo(CReadPacket packet)
     {
-        NotYet.Built("lines of the system for chat and marquee");
-        return false;
+        const int Chat = 1, ChatAndMarquee = 3, Marquee = 4, Tip = 5;
+        const int ForAll = 1, ForPlayer = 2;
+        if (packet.data is not { } data || !SystemNotifyUtil.GetCommonNotifyNodeData(AscertainUtil.TryGetInt(data, "code", 0), out var notice))
+            return false;
+        var text = SystemNotifyUtil.Fill(notice, data);
+        if (notice is { chat_type1: Tip, chat_type2: Tip })
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+        if (notice.chat_type1 is Chat or ChatAndMarquee && notice.chat_type2 is ForAll or ForPlayer)
+        {
+            var line = new ChatData { Type = (int)(notice.chat_type2 == ForAll ? ChatType.SystemChat : ChatType.Personage), ChatContent = text, ContentType = (int)ChatContentType.TextContent };
+            line.SpokenAt(Auxiliary.GetNowTime());
+            ChatModel.Instance.AddChatInfoToList(line);
+        }
+
+        if (notice.chat_type1 is ChatAndMarquee or Marquee)
+            CMarqueeHandle.Play(new MarqueeData { opt3 = notice.chat_type2, user1 = text });
+        return true;
     }
 }

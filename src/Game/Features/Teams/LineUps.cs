@@ -58,7 +58,7 @@ internal sealed record LineUpUse(int Confirm, int Number = 0, Func<int[]>? Saved
 internal static class LineUps
 {
     public const int Places = 6;
-    private const int FrontEntry = 5;
+    public const int FrontEntry = 5;
     private const int ThreeInFront = 1;
     private const int TwoInFront = 2;
 

@@ -52,7 +52,7 @@ public sealed class UIDayGiftPackItemContext(ReChargeNode row) : DataContext
     public void OnGiftPackBuyClicked()
     {
         if (CanBuy)
-            FerrowUtil.Buy(row.id, row.price, row.diamond, row.title, false);
+            Global.Pay(row.id, row.price, row.diamond, row.title);
     }
 
     public void OnGiftIconClicked()

@@ -75,7 +75,7 @@ public sealed class UIGrowFundViewModel : Component
         public void OnBuyGrowFundClicked()
         {
             if (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static row => row.type == FundProduct) is { } product)
-                FerrowUtil.Buy(product.id, product.price, product.diamond, product.title, false);
+                Global.Pay(product.id, product.price, product.diamond, product.title);
         }
     }
 }

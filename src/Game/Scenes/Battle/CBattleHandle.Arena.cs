@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class CBattleHandle
 {
     private const int ArenaMap = 30001, Ask = 1;
-    private const int Seats = 7;
+    public const int Seats = 7;
 
     /// <summary>The day's fights come as one text: the day, when the next one may be, how many were bought, how many are left.</summary>
     private static readonly int[] DayParts = [6, 6, 2, 1];
@@ -43,7 +43,7 @@ public sealed partial class CBattleHandle
     }
 
     /// <summary>Heroes by their seat, from 0.</summary>
-    private static IEnumerable<(int Seat, JsonMap Hero)> Places(object? told)
+    internal static IEnumerable<(int Seat, JsonMap Hero)> Places(object? told)
     {
         foreach (var (place, hero) in told as JsonMap ?? [])
         {

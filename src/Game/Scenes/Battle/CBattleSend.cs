@@ -110,6 +110,10 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendThroneSettlement(int floor, int outcome, string records) =>
         Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });
 
+    /// <summary>How a friendly fight ended.</summary>
+    public void SendFriendPkResult(int arenaPlaterID, int v, string url) => PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req,
+        new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.Active);
+
     private static JsonMap Entry(int mapId, int dungeonId, int types, HeroData?[] hero) => new()
     {
         ["arg1"] = mapId, ["arg2"] = dungeonId, ["types"] = types, ["arg3"] = playerData.GetHeroList(hero),

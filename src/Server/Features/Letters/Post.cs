@@ -63,7 +63,7 @@ internal sealed class Post : Feature
     /// <summary>Some letters come with the days.</summary>
     public override void Enter(Turn turn)
     {
-        var (letters, today) = (turn.Of<Letters>(), DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber);
+        var (letters, today) = (turn.Of<Letters>(), turn.Today);
         if (letters.LastDay >= today)
             return;
         var away = letters.LastDay == 0 ? 0 : today - letters.LastDay;

@@ -59,6 +59,21 @@ internal sealed class Chat : Feature
     /// <summary>Morning, noon, evening and night begin at these hours.</summary>
     private static readonly (int Hour, string Occasion)[] Times = [(22, "night"), (17, "evening"), (11, "noon"), (5, "morning"), (0, "night")];
 
+    /// <summary>The notice for whoever comes to town, and the one that is told once an hour at most.</summary>
+    private const int Welcome = 20021, FirstOnStage = 20007;
+
+    private const double NewsAfter = 900, GreatNewsAfter = 3600;
+
+    /// <summary>News about a neighbour, by the notice's number: what it says beside their name. Some levels are too low for some.</summary>
+    private static readonly Dictionary<int, Func<Turn, long, int, Body?>> Notices = new()
+    {
+        [20008] = static (turn, who, _) => Rankings.PlaceOnStage(turn, who) is > 0 and var rank ? new Body { ["rank"] = rank } : null,
+        [20009] = static (_, _, level) => level >= 16 ? [] : null,
+        [20010] = static (turn, _, level) => level >= 26 ? new Body { ["floor"] = (int)((level - 24) * 1.7) } : null,
+        [20011] = static (turn, _, level) => level >= 30 ? new Body { ["waves"] = 3 + turn.Server.Whims.Next(9) } : null,
+        [20019] = static (_, _, level) => new Body { ["level"] = level },
+    };
+
     /// <summary>What is going on with those who are in the game. Nothing of it is stored.</summary>
     private readonly Dictionary<long, Room> rooms = [];
 
@@ -100,6 +115,10 @@ internal sealed class Chat : Feature
         {
             case Ask.SceneLoaded when call.Of<Role>().Map == Scenes.City:
                 Greet(call);
+                if (rooms.TryGetValue(call.Player, out var room) && !room.IsWelcome)
+                    call.TellAfterwards(Say.News, new Body { ["code"] = Welcome, ["name"] = call.Of<Role>().PlayerName });
+                if (room != null)
+                    room.IsWelcome = true;
                 break;
             case Ask.UseThing when call.Asked.Int("arg1") is SmallHornThing or BigHornThing:
                 Pay(call, call.Asked.Int("arg1") == BigHornThing ? BigHorn : SmallHorn);
@@ -120,6 +139,12 @@ internal sealed class Chat : Feature
         var now = server.Time.GetUtcNow();
         foreach (var (player, room) in rooms)
         {
+            if (now >= room.NextNews && server.Playing.ContainsKey(player))
+            {
+                room.NextNews = now.AddSeconds(NewsAfter);
+                server.Do(player, turn => Report(turn, room));
+            }
+
             if (now < room.Next || !server.Playing.ContainsKey(player))
                 continue;
             room.Next = now.AddSeconds(ShortestSilence + (LongestSilence - ShortestSilence) * server.Whims.NextDouble());
@@ -139,6 +164,32 @@ internal sealed class Chat : Feature
         var occasion = kind == 1 ? Times.First(time => hour >= time.Hour).Occasion : "idle";
         if (Voices.Somebody(turn, Voices.Awake(turn), occasion) is not 0 and var who)
             SayInTown(turn, who, Voices.Say(turn, who, occasion));
+    }
+
+    /// <summary>Something has happened to a neighbour.</summary>
+    private static void Report(Turn turn, Room room)
+    {
+        if (Voices.Somebody(turn, Voices.Awake(turn)) is not (not 0 and var who))
+            return;
+        var (code, about) = (FirstOnStage, (Body?)null);
+        if (turn.Server.Time.GetUtcNow() >= room.NextGreatNews && Rankings.BestOfStage(turn, 1) is [var first])
+        {
+            room.NextGreatNews = turn.Server.Time.GetUtcNow().AddSeconds(GreatNewsAfter);
+            about = new Body { ["name"] = first["name"] };
+        }
+        else
+        {
+            var level = turn.Tables.Row<Person>("server_people", who).LevelBeside(turn.Ledger.Level);
+            code = Notices.Keys.ElementAt(turn.Server.Whims.Next(Notices.Count));
+            about = Notices[code](turn, who, level);
+            if (about != null)
+                about["name"] = Voices.Describe(turn, who, "", 0)["pn"];
+        }
+
+        if (about == null)
+            return;
+        about["code"] = code;
+        turn.Tell(Say.News, about);
     }
 
     /// <summary>A little scene between neighbours, if there is one for which all are awake.</summary>
@@ -226,17 +277,21 @@ internal sealed class Chat : Feature
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text)
     {
-        var awake = Voices.Awake(call);
-        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Voices.Somebody(call, awake);
+        var (awake, about) = (Voices.Awake(call), Voices.Hear(call.Tables, text));
+        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
         if (first == 0)
             return;
         var after = Math.Min(Voices.Pause(call, first), SlowestAnswer - Breath);
         call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Answer(turn, first, text), 0));
-        var second = channel == Private ? 0 : Voices.Somebody(call, awake.Where(who => who != first));
+        var second = channel == Private ? 0 : Somebody(awake.Where(who => who != first));
         if (second == 0 || call.Server.Whims.Next(100) >= Voices.TemperOf(call.Tables, second).Speaks)
             return;
         after = Math.Min(after + Voices.Pause(call, second), SlowestAnswer);
         call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Answer(turn, second, text), 0));
+
+        // Whoever has something to say about it speaks up first.
+        long Somebody(IEnumerable<long> people) =>
+            Voices.Somebody(call, people, about) is not 0 and var expert ? expert : Voices.Somebody(call, people);
     }
 
     /// <summary>Somebody says hello to a newcomer, and to whoever was away for long.</summary>
@@ -284,6 +339,13 @@ internal sealed class Chat : Feature
     private sealed class Room(GameServer server, double silence)
     {
         public DateTimeOffset Next { get; set; } = server.Time.GetUtcNow().AddSeconds(silence);
+
+        public DateTimeOffset NextNews { get; set; } = server.Time.GetUtcNow().AddSeconds(NewsAfter / 3);
+
+        public DateTimeOffset NextGreatNews { get; set; } = server.Time.GetUtcNow().AddSeconds(GreatNewsAfter / 2);
+
+        /// <summary>They were told so.</summary>
+        public bool IsWelcome { get; set; }
 
         /// <summary>When the player last said something.</summary>
         public DateTimeOffset Spoke { get; set; } = server.Time.GetUtcNow();

@@ -39,22 +39,23 @@ internal sealed class Festival : Feature
             call.Reply["day"] = DayOf(call);
             call.Reply["leftTime"] = (int)Math.Max(0, EndOf(call) - call.Now);
             call.Reply["discountNum"] = call.Of<Fair>().Bargains.GetValueOrDefault(day);
-            call.Reply["list"] = Goals(call).Select(goal => new Body
+            call.Reply["list"] = Board(call).Select(static goal => new Body
             {
-                ["id"] = goal.Key, ["type"] = goal.Value.Type, ["val"] = CountOf(call, goal.Value), ["status"] = (int)StateOf(call, goal.Key, goal.Value),
+                ["id"] = goal.Id, ["type"] = goal.Row.Type, ["val"] = goal.Count, ["status"] = (int)goal.State,
             }).ToArray();
         });
         on.Message(Ask.TakeFestivalReward, static call =>
         {
             var id = call.Asked.Int("id");
-            var goal = call.Tables.Row<Goal>("CarnivalTargetDetail", id);
             Check(call);
-            if (StateOf(call, id, goal) is var state and not State.Waits || !IsOpen(call, goal))
-                throw new Refusal(call.Of<Fair>().Taken.Contains(id) ? "already_taken" : "not_finished");
+            if (Board(call).Find(goal => goal.Id == id) is not { } goal)
+                throw new Refusal("not_found");
+            if (!goal.CanTake)
+                throw new Refusal(goal.State == State.Taken ? "already_taken" : "not_finished");
             call.Of<Fair>().Taken.Add(id);
-            call.Ledger.Give(call.Tables.Row<Loot>("LootData", goal.Reward).Show);
+            call.Ledger.Give(call.Tables.Row<Loot>("LootData", goal.Row.Reward).Show);
             call.Reply["id"] = id;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
+            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call, Board(call))));
         });
         on.Message(Ask.BuyBargain, static call =>
         {
@@ -72,39 +73,40 @@ internal sealed class Festival : Feature
         });
         on.Message(Ask.FestivalPrizes, static call =>
         {
-            (call.Reply["percent"], call.Reply["heroId"]) = (PercentOf(call), Prize(call).Hero);
-            Tell(call);
+            var board = Board(call);
+            (call.Reply["percent"], call.Reply["heroId"]) = (PercentOf(board), Prize(call).Hero);
+            Tell(call, board);
         });
         on.Message(Ask.TakeFestivalPrize, static call =>
         {
             Check(call);
-            if (PrizesOf(call) == 0)
+            var board = Board(call);
+            if (PrizesOf(call, board) == 0)
                 throw new Refusal("not_finished");
             call.Of<Fair>().Prizes++;
             call.Ledger.Give(Prize(call).Reward);
             (call.Reply["thing"], call.Reply["count"]) = (Prize(call).Reward[0][0], Prize(call).Reward[0][1]);
-            Tell(call);
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
+            Tell(call, board);
+            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call, board)));
         });
     }
 
     /// <summary>Tells as soon as something can be taken.</summary>
     public override void After(Call call, int request)
     {
-        if (!call.Touched<Deeds>() && request != Ask.Ping || !IsOn(call))
+        if (request == Ask.Ping || !call.Touched<Deeds>() || !IsOn(call))
             return;
-        var (fair, waiting) = (call.Of<Fair>(), Open(call).Length);
+        var (fair, board) = (call.Of<Fair>(), Board(call));
+        var waiting = board.Count(static goal => goal.CanTake);
         if (fair.Told == waiting)
             return;
         fair.Told = waiting;
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call)));
+        call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call, board)));
     }
 
-    public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(turn));
+    public override void Wait(Turn turn, Body waiting) => waiting.Add(IsOn(turn) ? Waiting(turn, Board(turn)) : []);
 
     private static Fest Prize(Turn turn) => turn.Tables.Row<Fest>("server_carnival", 1);
-
-    private static IEnumerable<KeyValuePair<long, Goal>> Goals(Turn turn) => turn.Tables.Rows<Goal>("CarnivalTargetDetail");
 
     private static long EndOf(Turn turn) => Visits.Begin(turn, Prize(turn).Days + 1);
 
@@ -118,37 +120,39 @@ internal sealed class Festival : Feature
             throw new Refusal("not_open");
     }
 
-    /// <summary>Whether the goal's day has come.</summary>
-    private static bool IsOpen(Turn turn, Goal goal) =>
-        turn.Tables.Rows<DayRow>("CarnivalTarget").Values.Any(row => row.Day <= DayOf(turn) && row.Type.Contains(goal.Type));
-
-    private static int CountOf(Turn turn, Goal goal) => Feats.CountOf(turn, Conditions[goal.ConditionId], goal.Value.ElementAtOrDefault(1));
-
-    private static State StateOf(Turn turn, long id, Goal goal) =>
-        turn.Of<Fair>().Taken.Contains((int)id) ? State.Taken : CountOf(turn, goal) >= goal.Value[0] ? State.Waits : State.UnderWay;
-
-    private static int[] Open(Turn turn) =>
-        [.. Goals(turn).Where(goal => IsOpen(turn, goal.Value) && StateOf(turn, goal.Key, goal.Value) == State.Waits).Select(static goal => (int)goal.Key)];
-
-    private static int PercentOf(Turn turn)
+    /// <summary>How all goals stand. Several of them count the same, some of it for long.</summary>
+    private static List<Standing> Board(Turn turn)
     {
-        var goals = Goals(turn).ToArray();
-        return 100 * goals.Count(goal => StateOf(turn, goal.Key, goal.Value) != State.UnderWay) / goals.Length;
+        var (taken, counts) = (turn.Of<Fair>().Taken, new Dictionary<(int, int), int>());
+        var open = turn.Tables.Rows<DayRow>("CarnivalTarget").Values.Where(row => row.Day <= DayOf(turn)).SelectMany(static row => row.Type).ToHashSet();
+        return [.. turn.Tables.Rows<Goal>("CarnivalTargetDetail").Select(row =>
+        {
+            var (goal, least) = (row.Value, row.Value.Value.ElementAtOrDefault(1));
+            if (!counts.TryGetValue((goal.ConditionId, least), out var count))
+                counts[(goal.ConditionId, least)] = count = Feats.CountOf(turn, Conditions[goal.ConditionId], least);
+            var state = taken.Contains((int)row.Key) ? State.Taken : count >= goal.Value[0] ? State.Waits : State.UnderWay;
+            return new Standing((int)row.Key, goal, count, state, state == State.Waits && open.Contains(goal.Type));
+        })];
     }
 
-    private static int PrizesOf(Turn turn) => Math.Max(0, PercentOf(turn) / Prize(turn).EveryPercent - turn.Of<Fair>().Prizes);
+    private static int PercentOf(List<Standing> board) => 100 * board.Count(static goal => goal.State != State.UnderWay) / board.Count;
 
-    private static void Tell(Call call) => (call.Reply["rewardNum"], call.Reply["getRewardNum"]) = (PrizesOf(call), call.Of<Fair>().Prizes);
+    private static int PrizesOf(Turn turn, List<Standing> board) => Math.Max(0, PercentOf(board) / Prize(turn).EveryPercent - turn.Of<Fair>().Prizes);
 
-    private static Body Waiting(Turn turn) => !IsOn(turn) ? [] : new Body
+    private static void Tell(Call call, List<Standing> board) => (call.Reply["rewardNum"], call.Reply["getRewardNum"]) = (PrizesOf(call, board), call.Of<Fair>().Prizes);
+
+    private static Body Waiting(Turn turn, List<Standing> board) => new()
     {
         ["150000"] = new Body
         {
             // The game counts days from there.
             ["create_time"] = Visits.Midnight(turn, Visits.Today(turn).AddDays(DayOf(turn) - 1)),
-            ["data"] = Open(turn), ["target_reward"] = PrizesOf(turn),
+            ["data"] = board.Where(static goal => goal.CanTake).Select(static goal => goal.Id).ToArray(), ["target_reward"] = PrizesOf(turn, board),
         },
     };
+
+    /// <param name="CanTake">It is reached, and its day has come.</param>
+    private sealed record Standing(int Id, Goal Row, int Count, State State, bool CanTake);
 
     private sealed class Fair : ISaved
     {

@@ -63,14 +63,16 @@ internal sealed class WelcomeGifts : Feature
         turn.Tell(Say.SettlingGifts, Settle(turn));
     }
 
-    /// <summary>A new day or level brings something.</summary>
+    /// <summary>A new day or level brings something, here and elsewhere.</summary>
     public override void After(Call call, int request)
     {
         var (known, visits) = (call.Of<Unwrapped>(), Visits.Of(call));
         if (known.ToldDay == 0 || (known.ToldDay, known.ToldLevel) == (visits.Count, call.Ledger.Level))
             return;
         (known.ToldDay, known.ToldLevel) = (visits.Count, call.Ledger.Level);
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call)));
+        var waiting = new Body();
+        call.Server.Wait(call, waiting);
+        call.TellAfterwards(Say.Badges, Badges.Tell(call, waiting));
     }
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(turn));

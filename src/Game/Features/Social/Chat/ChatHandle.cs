@@ -106,6 +106,10 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             AddVoice(line, voice, map);
         if (map.ContainsKey("tp"))
             (line.Type, line.UseHornType) = (AscertainUtil.TryGetInt(map, "tp", 0), AscertainUtil.TryGetInt(map, "hn", 0));
+
+        // Only the game's own news have colours.
+        if ((ChatType)line.Type is ChatType.SystemChat or ChatType.Personage)
+            line.ChatContent = ChatText.Plain(line.ChatContent);
         line.ShareType = AscertainUtil.TryGetInt(map, "sr", 0);
         return line;
     }

@@ -22,6 +22,10 @@ public static partial class ChatText
     /// <summary>More marks on one letter would be drawn over the lines above and below.</summary>
     private const int MostMarks = 3;
 
+    /// <summary>What a line of the chat says. News are the game's own words, with colours; names in them were made fit before.</summary>
+    public static string Of(ChatData line) =>
+        (ChatType)line.Type is ChatType.SystemChat or ChatType.Personage ? line.ChatContent : Plain(line.ChatContent);
+
     /// <summary>A message.</summary>
     public static string Plain(string? written) => Emoticon().Replace(Label.Escape(Clean(written, MostLetters)), static code =>
         EmotionData.FindFace(code.Value) is { type: Face } ? code.Value : "{" + Joiner + code.Value[1..]);

@@ -217,7 +217,7 @@ public sealed partial class UIChat : GUIBase
             if ((ChatType)line.Type != ChatType.Personage || settings.GetShowPersonageChat())
             {
                 if ((ChatType)line.Type != ChatType.SystemChat || settings.GetShowSystemChat())
-                    CreateRichLabel(Begin(line).Append(ChatText.Plain(line.ChatContent)));
+                    CreateRichLabel(Begin(line).Append(ChatText.Of(line)));
             }
         }
         else if (line.ShareType == 1 && int.TryParse(line.ChatContent, CultureInfo.InvariantCulture, out var fight))

@@ -323,7 +323,7 @@ public sealed partial class UIChatPanel : GUIBase
             row.Active = true;
             var label = row.GetComponent<SymbolsLabel>()!;
             label.CoverPivot();
-            label.faceText = Lines.GetChannelLabel(line) + line.ChatContent;
+            label.faceText = Lines.GetChannelLabel(line) + ChatText.Of(line);
         }
 
         var rows = systemChatListCache.ContainerSpawn ?? [];

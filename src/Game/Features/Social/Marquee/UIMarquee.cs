@@ -45,7 +45,7 @@ public sealed class UIMarquee : GUIBase
         queue.RemoveAt(0);
         if (queue.Count == 0)
             Queues.Remove(next.opt3);
-        var isCall = next.opt3 == Calls;
+        var isCall = next is { opt3: Calls, user2.Length: > 0 };
         horbSp.Object.Active = bgSP.Object.Active = isCall;
         mainBg.Object.Active = !isCall;
         InitRolling(isCall ? $"[6bd3ff]{ChatText.Name(next.user2)}:[-] {ChatText.Plain(next.user1)}" : next.user1);

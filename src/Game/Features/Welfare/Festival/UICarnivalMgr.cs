@@ -93,11 +93,20 @@ public sealed class UICarnivalMgr : GUIBase
             tabLabel[i].Text = TI18N.GetLang(names[i]);
     }
 
+    private static bool IsWaiting(int day, int tab) =>
+        CarnivalManager.GetWhichDayAndTabData(day, tab) is [{ Info.state: CarnivalRewardState.Reward }, ..];
+
     private void ChangeToggle()
     {
         OnOneSecondFunc();
-        for (var i = 0; i < locks.Length; i++)
-            locks[i].Active = i >= CarnivalManager.CurrentDay;
+        for (var day = 0; day < locks.Length; day++)
+        {
+            locks[day].Active = day >= CarnivalManager.CurrentDay;
+            locks[day].Parent!.Find("RedDot")!.Active = !locks[day].Active && Enumerable.Range(0, BargainTab).Any(tab => IsWaiting(day, tab));
+        }
+
+        for (var tab = 0; tab < BargainTab; tab++)
+            tabs[tab].Object.Find("RedDot")!.Active = IsWaiting(currentDayIndex, tab);
         CreateItem(currentToggleIndex);
     }
 

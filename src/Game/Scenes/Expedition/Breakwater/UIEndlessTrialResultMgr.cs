@@ -121,7 +121,7 @@ public sealed class UIEndlessTrialResultCall
         if (gameObject == null)
             return;
         (gameObject.Find("UI_Wins")!.Active, gameObject.Find("UI_Lose")!.Active) = (isWon, !isWon);
-        var grid = gameObject.Find("CBRewardPanel/ItemGrid")!;
+        var grid = gameObject.Find("CBRewardPanel/Things/ItemGrid")!;
         if (ResourceManager.Instance.LoadPrefab(Panels + "GoodGeneralItem") is not { } pattern)
             return;
         foreach (var (number, item) in things.Index())
@@ -129,10 +129,7 @@ public sealed class UIEndlessTrialResultCall
             var cell = pattern.Copy();
             FerrowUtil.SetParent(cell, grid);
             cell.Name = number.ToString(CultureInfo.InvariantCulture);
-            IconPrefabView.Draw(item.Node, cell.Find("Itemicon")!.GetComponent<Sprite>()!, cell.Find("Qualityframe")!.GetComponent<Sprite>()!);
-            cell.Find("Itemcount")!.GetComponent<Label>()!.Text = item.Count.ToString(CultureInfo.InvariantCulture);
-            ItemData.ShowCorner(cell.Find("Debris")!.GetComponent<Sprite>()!, DataHelp.CheckCorner(item.Node.types));
-            Notices.Of(cell).Click = _ => ItemLook.Tip(item);
+            GuestGoods.Show(cell, item);
         }
 
         grid.GetComponent<Grid>()!.LayOutLater();

@@ -69,6 +69,13 @@ public sealed class SceneAbattoir : TeamFightScene
     {
         if (!GameLibrary.isNetworkVersion)
             return;
+        if (Global.abattoirBattleType == AbattoirBattleType.FriendHandle)
+        {
+            UIShowResult();
+            CFriendHandle.EndFriendPk(isWin);
+            return;
+        }
+
         var (opponent, outcome) = (Global.ArenaPlaterID, isWin ? 1 : -1);
         if (Global.isFriendPk)
         {

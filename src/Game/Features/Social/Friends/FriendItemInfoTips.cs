@@ -1,0 +1,198 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Another player's card: who they are, who fights for them, and what the player can do about them. What guilds do stays hidden until there
+/// are any.
+/// </summary>
+public sealed class FriendItemInfoTips : GUIBase
+{
+    private const int FrontRow = 100669, BackRow = 100670, Power = 100671, Unranked = 100672, Rank = 100673, Guild = 100674, NoGuild = 100675,
+        LevelBefore = 100676, LevelAfter = 100677;
+
+    private const int AddFriend = 100678, DeleteFriend = 100679, LetGo = 100680, DeleteHint = 100683, Asked = 100684;
+    private const int Follow = 102244, Unfollow = 102245, Shut = 102246, LetIn = 102247, ReleaseHint = 100665, ShutHint = 100666;
+    private const int FriendsOpen = 12;
+    private const string Plus = "tianjia", Bin = "shanchu";
+
+    /// <summary>The room that the actions take.</summary>
+    private const float Actions = 124;
+
+    private static FriendItemInfoTips? instance;
+
+    public GUISingleButton backBtn, chatBtn, findDataBtn, deleteBtn, friendePlayBtn;
+    public SceneObject attentionBtn, blackBtn, applyBtn;
+    public Label attentionBtnLabel, blackLabel, friendLabel, sovcityLabel, demiseBtntext, fudemiseBtntext, kickoutBtntext;
+    public GUISingleSprite iconSp, iconFrameSp;
+    public GUISingleLabel nameLab, unionNameLab, levelLab, fightingLab, rankLab;
+    public GUISingleMultList ThreeMultList, TwoMultList;
+    public RankListItemTipsHero sneakHero;
+
+    /// <summary>The card on the screen.</summary>
+    public static FriendItemInfoTips? Instance => instance.Alive();
+
+    private static FriendMgrModel Known => Global.FriendMgrModel;
+
+    private static CFriendSend Sender => ClientSendDataMgr.GetSingle().GetFriendSend();
+
+    /// <summary>Whose card it is.</summary>
+    private static long destId
+    {
+        get => playerData.GetInstance().friendListData.destId;
+        set => playerData.GetInstance().friendListData.destId = value;
+    }
+
+    private static PlayerInfoDataTips Card => playerData.GetInstance().playerInfoDataTips;
+
+    public override UIPanelID GetUIKey() => UIPanelID.FriendItemInfoTips;
+
+    public override void ReceiveData(uint messageID) => Show();
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        destId = long.TryParse($"{uiParams?.ElementAtOrDefault(0)}", out var id) ? id : 0;
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        instance = this;
+        backBtn.onClick = Close;
+        findDataBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Card.about]);
+        applyBtn.Active = false;
+        chatBtn.onClick = OnChatClick;
+        deleteBtn.onClick = OnDeleteClick;
+        friendePlayBtn.onClick = OnFriendePlayClick;
+        Notices.Of(attentionBtn).Click = _ => Sender.Attention(destId, (byte)(Known.attentionList.ContainsKey(destId) ? 1 : 0));
+        Notices.Of(blackBtn).Click = _ => OnBlackBtnClick();
+
+        // Nobody is their own friend, and before there are friends nothing can be done here.
+        if (HasActions)
+            return;
+        foreach (var action in (ReadOnlySpan<SceneObject>)[chatBtn.Object, deleteBtn.Object, friendePlayBtn.Object, attentionBtn, blackBtn])
+            action.Active = false;
+        Object.Find("bg")!.GetComponent<Sprite>()!.Height -= Actions;
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+        MessageController.Instance.RegistMessageID(MessageID.common_query_player_info_ret, GetUIKey());
+        MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = destId }, C2SMessageType.ActiveWait);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+
+        // The last card's record isn't this player's.
+        var isKnown = Card.playerId == destId;
+        foreach (var part in (ReadOnlySpan<Component>)[iconSp, iconFrameSp, nameLab, unionNameLab, levelLab, fightingLab, rankLab, ThreeMultList, TwoMultList, sneakHero])
+            part.Object.Active = isKnown;
+        findDataBtn.Object.Active = isKnown && Card.about.Length > 0;
+        if (!isKnown)
+            return;
+        FerrowUtil.GetIconAtlasBySindId(iconSp.Sprite, Card.skinId);
+        iconFrameSp.spriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
+        nameLab.text = Label.Escape(Card.name);
+        levelLab.text = $"{TI18N.GetLang(LevelBefore)}{Card.lv}{TI18N.GetLang(LevelAfter)}";
+        fightingLab.text = TI18N.GetLang(Power) + Card.sunFight.ToString("N0", CultureInfo.InvariantCulture);
+        rankLab.text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
+        unionNameLab.text = Card.unionName.Length > 0 ? TI18N.GetLang(Guild) + Label.Escape(Card.unionName) : TI18N.GetLang(NoGuild);
+        ShowRow(ThreeMultList, FrontRow, Card.rankItemTipsOneList);
+        ShowRow(TwoMultList, BackRow, Card.rankItemTipsTwoList);
+        sneakHero.Info(Card.rankItemTipsSneak);
+        ShowRelation();
+    }
+
+    protected override void OnDoDestroy()
+    {
+        MessageController.Instance.RemoveKey(MessageID.common_query_player_info_ret, GetUIKey());
+        base.OnDoDestroy();
+    }
+
+    private static bool HasActions => destId != playerData.GetInstance().selfData.playerId && CityWays.IsOpen(FriendsOpen);
+
+    private void ShowRelation()
+    {
+        var (isFriend, isShut) = (Known.friendList.ContainsKey(destId), Known.blackList.ContainsKey(destId));
+        Card.isFriend = isFriend ? 1 : isShut ? 2
+            : Known.strangerList.ContainsKey(destId) || Known.inviteeList.ContainsKey(destId) || Known.inviterList.ContainsKey(destId) ? 3 : 0;
+        attentionBtnLabel.Text = TI18N.GetLang(Known.attentionList.ContainsKey(destId) ? Unfollow : Follow);
+        blackLabel.Text = TI18N.GetLang(isShut ? LetIn : Shut);
+        friendLabel.Text = TI18N.GetLang(isFriend ? DeleteFriend : isShut ? LetGo : AddFriend);
+        deleteBtn.Object.Find("Sprite")!.GetComponent<Sprite>()!.SpriteName = isFriend ? Bin : Plus;
+        foreach (var button in (ReadOnlySpan<GUISingleButton>)[chatBtn, deleteBtn])
+            button.SetState(isShut ? ButtonState.Disabled : ButtonState.Normal);
+
+        // Friends fight against each other, strangers do so on the stage.
+        friendePlayBtn.SetState(isFriend ? ButtonState.Normal : ButtonState.Disabled);
+    }
+
+    /// <summary>Opens the conversation. Whoever is in no list becomes an acquaintance.</summary>
+    private void OnChatClick()
+    {
+        Close();
+        var who = new[] { Known.friendList, Known.blackList, Known.attentionList, Known.strangerList, Known.inviteeList, Known.inviterList }
+            .FirstOrDefault(static list => list.ContainsKey(destId))?[destId];
+        if (who == null)
+        {
+            who = new FriendModel
+            {
+                friendId = destId, friendAccountId = Card.accountId, friendSkinId = (int)Card.skinId, friendHeroId = (int)Card.heroId,
+                friendState = FriendState.Histroy, societyName = Card.unionName, friendName = Card.name, friendLevel = Card.lv,
+            };
+            Sender.AddStranger(destId);
+        }
+
+        Control.ShowGUI(UIPanelID.UIFriendPanel, EnumOpenUIType.Fullscreen, false, [0, who]);
+    }
+
+    private void OnDeleteClick()
+    {
+        var id = destId;
+        if (Known.friendList.ContainsKey(id))
+        {
+            Ask(DeleteHint, () => Sender.FriendsDelete(id));
+            return;
+        }
+
+        Sender.FriendsAdd1(id, CFriendSend.Friend);
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Asked)]);
+    }
+
+    private void OnBlackBtnClick()
+    {
+        var id = destId;
+        if (Known.blackList.ContainsKey(id))
+            Ask(ReleaseHint, () => Sender.FriendsDelete(id));
+        else
+            Ask(ShutHint, () => Sender.FriendsAdd1(id, CFriendSend.BlackList));
+    }
+
+    private void OnFriendePlayClick()
+    {
+        Global.isFriendPk = true;
+        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, destId]);
+        Close();
+    }
+
+    private void Ask(int text, Action action) => FerrowUtil.SecondaryConfirmation(HintBox.Instance, TI18N.GetLang(text), () =>
+    {
+        action();
+        Close();
+    }, null, "取消", "确定");
+
+    private void Close() => Control.HideGUI(GetUIKey());
+
+    private static void ShowRow(GUISingleMultList row, int caption, List<RankItemTipsData> heroes)
+    {
+        row.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(caption);
+        row.InSize(heroes.Count, heroes.Count);
+        row.Info([.. heroes]);
+    }
+}

@@ -1,0 +1,59 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>A friendly fight as a player takes it: from the friends panel onto the stage, and back to the friend.</summary>
+public sealed class SparringTests : Journey
+{
+    private const int Level = 20;
+    private const long Friend = 902;
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    [Fact]
+    public void Friends_fight_without_anything_at_stake_and_remember_it()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = Level;
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                (hero.Level, hero.Star, hero.Grade) = (Level, 5, 9);
+            Friends.Befriend(turn, Friend);
+        });
+        End();
+
+        Begin();
+        Play(Return + """
+
+            wait Thea 10
+            pass 2
+            tap UIChat/FriendBtn
+            wait UIFriendPanel
+            pass 0.5
+            tap UIFriendPanel/BoxGroup/Fights
+            pass 1
+            tap UIFriendPanel/FightView/PkBtn
+            wait UIEmbattle/HeroListScrollView/Grid/0
+            pass 1
+            tap UIEmbattle/HeroListScrollView/Grid/0/Icon
+            pass 0.5
+            tap UIEmbattle/ConfirmBtn
+            wait BattleHud 40
+            wait AbattoirWinPanel 120
+            pass 1
+            """);
+        var isWon = SceneBaseManager.instance!.isWin;
+        Assert.Equal((1, 1), (Global.FriendMgrModel.friendList[Friend].fightCount, Global.FriendMgrModel.friendList[Friend].friendCloseValue));
+        Play((isWon ? "tap AbattoirWinPanel/WinPanel/ConfirmBtn" : "tap AbattoirWinPanel/LossPanel/MaskBtn") + """
+
+            wait UIFriendPanel 40
+            pass 2
+            see UIFriendPanel/FightView/PkCount 1
+            wait UIFriendPanel/FightView/Friend/Log/Grid/Pattern
+            """);
+    }
+}
