@@ -132,6 +132,37 @@ public sealed class TopUpTests : IDisposable
     }
 
     [Fact]
+    public void A_parcel_can_be_had_once_a_day_and_waits_until_it_is_taken()
+    {
+        const int SmallDay = 41, Parcel = 111006100;
+        Buy(SmallDay);
+        Assert.Equal(["2026-04-01 00:00:00", "2026-03-09 00:00:00", "2026-03-04 00:00:00"],
+            peer.Ask(Server.Ask.ParcelTimes)["timeLeft"]!.AsArray().Select(static entry => (string)entry!.AsObject().First().Value!["endTime"]!));
+        Assert.NotEqual(0, Order("again", SmallDay));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.NotEqual(0, Ask(Server.Ask.TakeMonthParcel, $$"""{"wannaId":{{SmallDay}}}"""));
+        Assert.Equal(0, Ask(Server.Ask.TakeDayParcel, $$"""{"wannaId":{{SmallDay}}}"""));
+        Assert.NotEqual(0, Ask(Server.Ask.TakeDayParcel, $$"""{"wannaId":{{SmallDay}}}"""));
+        Assert.Equal((1, 1), (Count(Parcel), (int)peer.Ask(Server.Ask.Parcels, """{"type":11}""")["state"]!["type11"]![$"{SmallDay}"]!));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Buy(SmallDay);
+    }
+
+    [Fact]
+    public void A_bag_is_offered_once_for_a_week_and_can_be_bought_once()
+    {
+        const int Breakfast = 201;
+        Assert.NotEqual(0, Order("early", Breakfast));
+        town.Server.Do(player, static turn => turn.Of<Belongings>().Level = 30);
+        peer.Ask(1003);
+        Assert.Contains(peer.Heard, static message => message.Id == Say.NewBag);
+        Assert.Equal([Breakfast], peer.Ask(Server.Ask.Bags)["data"]!.AsArray().Select(static bag => (int)bag!["activity_id"]!));
+        Buy(Breakfast);
+        Assert.NotEqual(0, Order("again", Breakfast));
+        Assert.Empty(peer.Ask(Server.Ask.Bags)["data"]!.AsArray());
+    }
+
+    [Fact]
     public void The_fund_pays_the_same_on_both_pages()
     {
         Buy(Fund);

@@ -9,6 +9,7 @@ internal static class Ask
     public const int SettlingGifts = 1370;
     public const int TakeSettlingGift = 1372;
     public const int UnlockIcons = 3001;
+    public const int Bags = 3014;
     public const int Badges = 3016;
     public const int ChapterProgress = 3013;
     public const int SeenBadge = 3018;
@@ -160,6 +161,11 @@ internal static class Ask
     public const int DaysInRow = 9893;
     public const int TakeDaysInRow = 9894;
     public const int TopUpPages = 9895;
+    public const int TakeMonthParcel = 9896;
+    public const int TakeDayParcel = 9897;
+    public const int TakeWeekParcel = 9898;
+    public const int ParcelTimes = 9899;
+    public const int Parcels = 9900;
     public const int Rested = 9984;
     public const int Breakwater = 10000;
     public const int ManBreakwater = 10001;
@@ -309,6 +315,7 @@ internal static class Say
     public const int Gear = 2048;
     public const int HeroPower = 2082;
     public const int Achievement = 2313;
+    public const int NewBag = 3010;
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
     public const int Opened = 4611;

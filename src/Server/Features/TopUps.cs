@@ -77,6 +77,25 @@ internal sealed class TopUps : Feature
         on.Message(Ask.SumOfSpending, static call => DescribeSum(call, ForSpending));
         on.Message(Ask.TakeForSpending, static call => TakeForSum(call, ForSpending));
 
+        on.Message(Ask.ParcelTimes, static call =>
+        {
+            call.Reply["srvTime"] = Clock(call);
+            call.Reply["timeLeft"] = ((int[])[Product.MonthParcel, Product.WeekParcel, Product.DayParcel]).Select(kind => new Body
+            {
+                [$"type{kind}"] = new Body { ["endTime"] = EndOf(call, kind).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + " 00:00:00" },
+            }).ToArray();
+        });
+        on.Message(Ask.Parcels, static call =>
+        {
+            var (kind, states) = (call.Asked.Int("type"), new Body());
+            foreach (var id in ProductsOf(call, kind))
+                states[$"{id}"] = (int)StateOf(call, id);
+            call.Reply["state"] = new Body { [$"type{kind}"] = states };
+        });
+        on.Message(Ask.TakeMonthParcel, static call => TakeParcel(call, Product.MonthParcel));
+        on.Message(Ask.TakeWeekParcel, static call => TakeParcel(call, Product.WeekParcel));
+        on.Message(Ask.TakeDayParcel, static call => TakeParcel(call, Product.DayParcel));
+
         on.Message(Ask.DaysInRow, static call => call.Reply["state"] = RowState(call));
         on.Message(Ask.TakeDaysInRow, static call =>
         {
@@ -99,12 +118,14 @@ internal sealed class TopUps : Feature
                 return;
             case Product.LevelParcel when turn.Ledger.Level < product.BuyLv:
                 throw new Refusal("level_too_low");
-            case Product.Twice or Product.LevelParcel:
+            case Product.Twice or Product.LevelParcel or Product.MonthParcel or Product.WeekParcel or Product.DayParcel:
                 if (StateOf(turn, id) != State.NotYet)
                     throw new Refusal("already_taken");
                 return;
+            case Product.Bag when Bags.IsOffered(turn, id):
+                return;
             default:
-                throw new Refusal("not_open");
+                throw new Refusal("offer_over");
         }
     }
 
@@ -120,7 +141,7 @@ internal sealed class TopUps : Feature
             case Product.ForeverCard:
                 book.HasForeverCard = true;
                 break;
-            case Product.Twice or Product.LevelParcel:
+            case Product.Twice or Product.LevelParcel or Product.MonthParcel or Product.WeekParcel or Product.DayParcel:
                 book.Presents[id] = false;
                 break;
         }
@@ -180,7 +201,29 @@ internal sealed class TopUps : Feature
 
     /// <summary>How it stands with the present that waits beside a pack.</summary>
     private static State StateOf(Turn turn, int product) =>
-        !turn.Of<TopUpBook>().Presents.TryGetValue(product, out var isTaken) ? State.NotYet : isTaken ? State.Taken : State.Waits;
+        !turn.Of<TopUpBook>().Presents.TryGetValue(product, out var isTaken) ? State.NotYet
+        : !isTaken ? State.Waits
+        : turn.Of<TopUpBook>().Again.TryGetValue(product, out var day) && Today(turn) >= day ? State.NotYet
+        : State.Taken;
+
+    /// <summary>The day on which a parcel can be bought anew.</summary>
+    private static DateOnly EndOf(Turn turn, int kind) => Visits.Today(turn) is var today && kind == Product.DayParcel ? today.AddDays(1)
+        : kind == Product.WeekParcel ? Monday(today).AddDays(DaysOfWeek)
+        : new DateOnly(today.Year, today.Month, 1).AddMonths(1);
+
+    /// <summary>Gives the parcel of a pack. What was bought waits for as long as it takes.</summary>
+    private static void TakeParcel(Call call, int kind)
+    {
+        var sale = call.Tables.Row<Sale>("activityStartReward", kind);
+        if (Array.IndexOf(sale.MatterList, call.Asked.Int("wannaId")) is var at && at < 0)
+            throw new Refusal("not_found");
+        var id = sale.MatterList[at];
+        Expect(StateOf(call, id));
+        call.Of<TopUpBook>().Presents[id] = true;
+        call.Of<TopUpBook>().Again[id] = Visits.Number(EndOf(call, kind));
+        call.Ledger.Give([sale.Award[at]]);
+        call.Reply["rewardLists"] = Maps([sale.Award[at]]);
+    }
 
     private static long[][] TakePresent(Call call, int kind)
     {
@@ -314,6 +357,8 @@ internal sealed class TopUps : Feature
         return book.HasRowGift ? 2 : book.LongestRow >= days ? 1 : 0;
     }
 
+    private sealed record Sale(int[] MatterList, long[][] Award);
+
     private sealed record Bonus(int Type, int Condition, long[][] Reward);
 }
 
@@ -336,6 +381,9 @@ internal sealed class TopUpBook : ISaved
 
     /// <summary>Presents beside packs that were bought, by the pack, and whether they are taken.</summary>
     public Dictionary<int, bool> Presents { get; set; } = [];
+
+    /// <summary>Parcels that can be bought again, from which day on.</summary>
+    public Dictionary<int, int> Again { get; set; } = [];
 
     /// <summary>When something was last bought: the second, and the day's number.</summary>
     public long LastTime { get; set; }

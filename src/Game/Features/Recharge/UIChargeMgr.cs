@@ -54,6 +54,8 @@ public sealed class UIChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 
         Panel?.Refresh();
         UISovereignWelfarePanel.RefreshOpen();
+        UITimeLimitBagPanel.RefreshOpen();
+        MonthActivityBase.RefreshOpen();
         return true;
     }
 

@@ -31,6 +31,7 @@ public sealed partial class UIChargePanel
         Click("RewardList/ReceiveRewardBtn", OnReceiveRewardBtnClick);
         Control.CreatPrefab(UIPanelID.UIMoney, panel, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         playerData.GetInstance().UpdateRoleVipAction += OnVipChanged;
+        AskForEvents();
     }
 
     public bool IsOpen => panel != null;
@@ -49,21 +50,24 @@ public sealed partial class UIChargePanel
             ShowGuiZuTeQuan();
         else
             ShowChargeInfo();
+        if (type >= OpenChargePanelType.MonthPanel)
+            ShowEvent((int)type - (int)OpenChargePanelType.MonthPanel + 1);
     }
 
     /// <summary>Something was bought.</summary>
     public void Refresh()
     {
         SetGuiZuLevel();
-        if (Find("VipList").Active)
-            ShowChargeInfo();
-        else
+        if (Find("NobleList").Active)
             ShowLevel();
+        else if (Find("VipList").Active)
+            ShowChargeInfo();
     }
 
     public void CloseUI()
     {
         playerData.GetInstance().UpdateRoleVipAction -= OnVipChanged;
+        CloseEvents();
         if (panel != null)
             panel.Destroy();
         if (UI_Setting.GetInstance() is { } menu)
@@ -169,6 +173,8 @@ public sealed partial class UIChargePanel
 
     private void ShowSide(bool isPrivileges)
     {
+        CloseEvents();
+        tabs.setMaskState(0);
         foreach (var part in (ReadOnlySpan<string>)["NobleList", "RewardList", "NobleTitlePanel/NobleTitle/ChargeBtn"])
             Find(part).Active = isPrivileges;
         foreach (var part in (ReadOnlySpan<string>)["VipList", "CheckBoxs", "NobleTitlePanel/NobleTitle/ViewprivilegesBtn"])

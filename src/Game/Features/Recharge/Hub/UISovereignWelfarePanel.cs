@@ -110,7 +110,7 @@ public abstract class TopUpPage : Component
         while (grid.Object.Children.Count < count)
             pattern.Copy(grid.Object);
         foreach (var (at, row) in grid.Object.Children.ToArray().Index())
-            row.Active = at < count;
+            (row.Name, row.Active) = ($"{at}", at < count);
         grid.LayOut();
         return [.. grid.Object.Children.Take(count).Select(static row => row.GetComponent<T>()!)];
     }
@@ -131,7 +131,7 @@ public abstract class TopUpPage : Component
         (QvDataNodeTable<RechargeBonusNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RechargeBonusNode>()).Where(bonus => bonus.type == type);
 
     /// <summary>Rewards are told as pairs, or as maps from things to counts.</summary>
-    private static List<ItemData> Read(JsonMap reply)
+    internal static List<ItemData> Read(JsonMap reply)
     {
         var things = new List<ItemData>();
         foreach (var entry in reply.GetValueOrDefault("rewardLists") as Array ?? Array.Empty<object>())
