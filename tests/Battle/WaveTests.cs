@@ -20,17 +20,7 @@ public sealed class WaveTests(ITestOutputHelper output)
     [InlineData(60, 50, 100)]
     public void A_team_holds_waves_of_about_its_own_level(int level, int least, int most)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = 3 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
-        TestGame.AddFlow();
-        Client.StageTrial.LoadTables(host);
-        host.Run(1);
-        HeroData[] heroes = [.. Team.Select(number => Raise(number, level))];
-        playerData.GetInstance().herodataList.AddRange(heroes);
-        for (var i = 0; i < heroes.Length; i++)
-            Global.endlessTrialFightHero[i] = (int)heroes[i].id;
-        (Global.mCurSceneType, UIEndlessTrialMgr.nextWave, UIEndlessTrialMgr.highWave, GameLibrary.autoMode) = (SceneType.EndlessTrial, 1, 0, true);
-        SceneManage.Instance.ChangeScene(EnumSceneID.Wujinshilian, 0, false, null, null);
-        Assert.True(host.RunUntil(static () => SceneEndlessTrial.instance.Alive() is { mCurHero.Count: > 0 }, 30));
+        using var host = Begin(level, 1);
         var scene = SceneEndlessTrial.instance!;
         var wave = 0;
         host.RunUntil(() =>
@@ -43,6 +33,20 @@ public sealed class WaveTests(ITestOutputHelper output)
             return scene.isEnd;
         }, 4000);
         Assert.InRange(scene.currentWaveId, least, most);
+    }
+
+    [Fact]
+    public void The_hundredth_wave_ends_the_run_once()
+    {
+        using var host = Begin(80, 100);
+        var scene = SceneEndlessTrial.instance!;
+        foreach (var hero in scene.mCurHero)
+            hero.SetHP(int.MaxValue / 2, int.MaxValue / 2);
+        Assert.True(host.RunUntil(() => scene.isEndWaveFinished, 600));
+        host.Run(20);
+        Assert.Equal((100, false), (scene.currentWaveId, scene.isEnd)); // until the player has seen it
+        UIEndlessTrialBattleMgr.Instance.OnClickReward(null);
+        Assert.True(scene.isEnd);
     }
 
     /// <summary>Whoever waits there wears nothing, but has more stars.</summary>
@@ -60,6 +64,23 @@ public sealed class WaveTests(ITestOutputHelper output)
 
         output.WriteLine($"level {level}: floor {highest}");
         Assert.InRange(highest, least, most);
+    }
+
+    /// <summary>Three heroes of a level stand on the breakwater.</summary>
+    private static Host Begin(int level, int wave)
+    {
+        var host = TestGame.Start(new HostOptions { Seed = 3 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.AddFlow();
+        Client.StageTrial.LoadTables(host);
+        host.Run(1);
+        HeroData[] heroes = [.. Team.Select(number => Raise(number, level))];
+        playerData.GetInstance().herodataList.AddRange(heroes);
+        for (var i = 0; i < heroes.Length; i++)
+            Global.endlessTrialFightHero[i] = (int)heroes[i].id;
+        (Global.mCurSceneType, UIEndlessTrialMgr.nextWave, UIEndlessTrialMgr.highWave, GameLibrary.autoMode) = (SceneType.EndlessTrial, wave, 0, true);
+        SceneManage.Instance.ChangeScene(EnumSceneID.Wujinshilian, 0, false, null, null);
+        Assert.True(host.RunUntil(static () => SceneEndlessTrial.instance.Alive() is { mCurHero.Count: > 0 }, 30));
+        return host;
     }
 
     private static bool Fight(int level, int floor)
@@ -89,7 +110,7 @@ public sealed class WaveTests(ITestOutputHelper output)
 
     private static HeroData Raise(int number, int level)
     {
-        var grade = level / 4 + 1;
+        var grade = 1 + (level - 1) / 4;
         var hero = new HeroData(201000000 + 100 * number, level, grade, 1 + Stars.Count(at => level >= at), true);
         hero.AddFakeEquips(level, grade);
         hero.RefreshAttr();

@@ -137,6 +137,30 @@ public sealed class FortnightTests : IDisposable
         Assert.NotEqual(0, Send(Ask.Eat));
     }
 
+    [Fact]
+    public void One_pack_of_a_kind_comes_a_day_and_the_fund_pays_each_level_once()
+    {
+        const int pack = 9, fund = 12, forPack = 120, atOnce = 1000, atLevel10 = 145;
+        var session = (string)town.Page("/api/login", "account=Rowan00000&passwd=openthegate")["session"]!;
+        Assert.NotEqual(0, Send(Ask.TakeFund, """{"level":10}"""));
+        Assert.Equal([0, 0], [Buy(pack), Buy(fund)]);
+        Assert.Equal([true, true], [Buy(pack) != 0, Buy(fund) != 0]);
+        Assert.Equal((1, "1"), ((int)peer.Ask(Ask.Welfare)["gift_pack"]!, (string)peer.Ask(Ask.Welfare)["grow_fund"]!));
+        Assert.NotEqual(0, Send(Ask.TakeFund, """{"level":10}"""));
+        town.Server.Do(player, static turn => turn.Ledger.Give(Thing.AccountExperience, 3000));
+        Take(Ask.TakeFund, """{"level":10}""", []);
+        Assert.Equal(forPack + atOnce + atLevel10, Things()[Thing.Diamonds]);
+        town.Clock.Now += TimeSpan.FromHours(13);
+        Assert.Equal(0, Buy(pack));
+
+        int Buy(int product)
+        {
+            var order = $"{product} {Guid.NewGuid()}";
+            var refused = (int)town.Page("/platsdk/order", $$"""order={{order}}&info={"productId":{{product}},"playerId":{{player}}}&session={{session}}""")["ret"]!;
+            return refused != 0 ? refused : Send(Ask.TakePurchase, $$"""{"arg2":"{{order}}"}""");
+        }
+    }
+
     /// <summary>Takes what waits; nothing can be taken twice.</summary>
     private void Take(int request, string body, long[][] things)
     {

@@ -104,6 +104,7 @@ internal static class Ask
     public const int EndStage = 9619;
     public const int StageAgain = 9620;
     public const int StageLog = 9621;
+    public const int StageFight = 9622;
     public const int Lighthouse = 9624;
     public const int EnterFloor = 9625;
     public const int EndFloor = 9626;

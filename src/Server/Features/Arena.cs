@@ -73,6 +73,7 @@ internal sealed class Arena : Feature
         on.Message(Ask.StageBegins, static call => _ = RunningFight(call));
         on.Message(Ask.EndStage, End);
         on.Message(Ask.StageAgain, Buy);
+        on.Message(Ask.StageFight, static call => call.Reply["item"] = new[] { Describe(call, FightOf(call, call.Asked.Int("arg1")), 0) });
         on.Message(Ask.StageLog, static call => call.Reply["item"] = call.Of<StageRecord>().Log.Select((fight, at) => Describe(call, fight, at)).ToArray());
     }
 
@@ -303,6 +304,10 @@ internal sealed class Arena : Feature
             ["fc"] = (int)team.Sum(static hero => hero.Strength.Power), ["ft"] = Formation, ["hl"] = heroes,
         };
     }
+
+    /// <summary>One of the player's last fights, by its number.</summary>
+    public static StageFight FightOf(Turn turn, int number) =>
+        turn.Of<StageRecord>().Log.Find(fight => fight.Number == number) ?? throw new Refusal("not_found");
 
     private static Body Describe(Turn turn, StageFight fight, int at)
     {

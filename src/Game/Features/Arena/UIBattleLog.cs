@@ -81,9 +81,20 @@ public sealed class UIBattleLogItem : GUISingleItemList
         arrow.SpriteName = fight.rankingUp > 0 && isAttack ? "lvjiantou 1" : "hongjiantou";
         SpriteOf("IsWinSp").SpriteName = fight.win == 1 ? "shengli" : "shibai";
 
-        // Without a record there is nothing to watch or to show to others.
-        foreach (var button in (ReadOnlySpan<string>)["Share", "Replay"])
-            Object.Find(button)!.Active = fight.recordUrl.Length > 0;
+        // Without a record there is nothing to watch.
+        Object.Find("Replay")!.Active = fight.recordUrl.Length > 0;
+        var choice = Object.Find("SharePop")!;
+        Button("Share").onClick = () => choice.Active = !choice.Active;
+        Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);
+        Button("SharePop/ShareToUnion").onClick = () => Share(ChatType.SocietyChat);
+
+        GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+
+        void Share(ChatType channel)
+        {
+            choice.Active = false;
+            UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
+        }
     }
 
     private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;

@@ -26,7 +26,7 @@ public static class SystemNotifyUtil
     public static string Fill(SystemCommonNotifyNode node, JsonMap message)
     {
         var text = new StringEnricher { calculator = name => Json.TryNumber<double>(message.GetValueOrDefault(name), out var number) ? number : 0 };
-        text.RegisterStringGetter(name => Json.TextOf(message.GetValueOrDefault(name)));
+        text.RegisterStringGetter(name => ChatText.Name(Json.TextOf(message.GetValueOrDefault(name))));
         foreach (var function in Functions)
             text.RegisterFunction(function);
         return text.EnrichString(node.chat_describe);

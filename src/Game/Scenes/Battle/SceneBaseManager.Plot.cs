@@ -228,6 +228,21 @@ public partial class SceneBaseManager
         npcList.Add(id, who);
     }
 
+    /// <summary>Says what the battle is about, once nobody talks.</summary>
+    protected void TellGoal()
+    {
+        if (isTaskDialoging)
+            TaskDialogEndEvent += Tell;
+        else
+            Tell();
+
+        void Tell()
+        {
+            TaskDialogEndEvent -= Tell;
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);
+        }
+    }
+
     private void ReadTaskPlotLines(TaskDataNode task, int place, float delay)
     {
         isTaskDialoging = true;

@@ -30,10 +30,7 @@ public partial class NewSceneEscort : HeroTeamScene
         TimingBrush();
         CreateBoxMonster();
         base.InitScene();
-        if (isTaskDialoging)
-            TaskDialogEndEvent += Announce;
-        else
-            Announce();
+        TellGoal();
     }
 
     public override void CollectItems(int count)
@@ -65,13 +62,6 @@ public partial class NewSceneEscort : HeroTeamScene
         var mind = hero.Object.GetOrAddComponent<Player_EscortAI>();
         mind.protectionCs = cartCs;
         return mind;
-    }
-
-    /// <summary>Says what this is about, once nobody talks.</summary>
-    private void Announce()
-    {
-        TaskDialogEndEvent -= Announce;
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);
     }
 
     protected override void OnDestroyed()

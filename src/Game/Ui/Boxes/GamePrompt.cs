@@ -159,14 +159,16 @@ public sealed class GamePrompt : Component
             bubbles.Active = isShown;
     }
 
-    /// <summary>These battles run on behind the banner: other players don't wait.</summary>
+    /// <summary>These battles run on behind the banner: other players don't wait, and on the courts ropes hold everybody back.</summary>
     private static bool GoesOn() => SceneBaseManager.instance.Alive() is { } scene
-        && scene.sceneType is SceneType.Dungeons_MB1 or SceneType.MB1 or SceneType.MB3 or SceneType.MB5;
+        && scene.sceneType is SceneType.TP or SceneType.Dungeons_MB1 or SceneType.MB1 or SceneType.MB3 or SceneType.MB5;
 
     private static string? SignOf(SceneType type) => type switch
     {
         SceneType.KV or SceneType.ACT_EXP => "huoban",
-        SceneType.MB1 or SceneType.MB3 or SceneType.MB5 or SceneType.Dungeons_MB1 => "",
+        SceneType.TP => "yixue",
+        SceneType.Dungeons_MB1 => "cuihui",
+        SceneType.MB1 or SceneType.MB3 or SceneType.MB5 => "",
         SceneType.EndlessTrial => "zhanshenggengduo",
         SceneType.SocietyBoss or SceneType.TeamBoss => "gjboss",
         _ => null,

@@ -29,7 +29,8 @@ internal sealed class Talk : ISaved
 }
 
 /// <summary>A line in the town's channel.</summary>
-internal sealed record Spoken(long Who, string Text, long At, int Horn = 0);
+/// <param name="IsFight">The text is the number of a fight on the Gladiators' Stage.</param>
+internal sealed record Spoken(long Who, string Text, long At, int Horn = 0, bool IsFight = false);
 
 /// <summary>
 /// The channels of the chat. The player is the only visitor: everybody else is a neighbour whom <see cref="Voices"/> plays. Who speaks
@@ -216,11 +217,11 @@ internal sealed class Chat : Feature
 
     private static void SayInTown(Turn turn, long who, string text) => Utter(turn, World, who, text, 0);
 
-    private static void Utter(Turn turn, int channel, long who, string text, int horn)
+    private static void Utter(Turn turn, int channel, long who, string text, int horn, bool isFight = false)
     {
         if (text.Length == 0)
             return;
-        var (talk, line) = (turn.Of<Talk>(), new Spoken(who, text, turn.Now, horn));
+        var (talk, line) = (turn.Of<Talk>(), new Spoken(who, text, turn.Now, horn, isFight));
         if (who != turn.Player)
             talk.LastSpeaker = who;
         if (channel == World && horn != BigHorn)
@@ -239,7 +240,7 @@ internal sealed class Chat : Feature
     private static Body Describe(Turn turn, Spoken line, int channel = World)
     {
         var body = Voices.Describe(turn, line.Who, line.Text, line.At);
-        (body["tp"], body["hn"], body["sr"]) = (channel, line.Horn, 0);
+        (body["tp"], body["hn"], body["sr"]) = (channel, line.Horn, line.IsFight ? 1 : 0);
         return body;
     }
 
@@ -249,7 +250,7 @@ internal sealed class Chat : Feature
         var (channel, text, horn) = (call.Asked.Int("arg1"), call.Asked.Text("arg2"), call.Asked.Int("arg9"));
         if (channel == Guild)
             throw new Refusal("no_guild");
-        if (channel is not (World or Private or Nearby) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters || call.Asked.Int("arg10") != 0)
+        if (channel is not (World or Private or Nearby) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
             throw new Refusal("chat_not_allowed");
         if (horn is SmallHorn or BigHorn && channel == World)
         {
@@ -268,26 +269,27 @@ internal sealed class Chat : Feature
         var target = call.Asked.Long("arg3");
         if (channel == Private && !call.Tables.Rows<Person>("server_people").ContainsKey(target))
             throw new Refusal("not_found");
-        Utter(call, channel, call.Player, text, horn);
+        var fight = call.Asked.Int("arg10") == 1 ? Arena.FightOf(call, int.TryParse(text, out var number) ? number : 0) : null;
+        Utter(call, channel, call.Player, text, horn, fight != null);
         if (channel == World)
             call.Of<Deeds>()[Deeds.Talks]++;
-        AnswerTo(call, channel, target, text);
+        AnswerTo(call, channel, target, text, fight == null ? Voices.Hear(call.Tables, text) : fight.IsWon ? "won" : "lost");
     }
 
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
-    private static void AnswerTo(Call call, int channel, long target, string text)
+    private static void AnswerTo(Call call, int channel, long target, string text, string about)
     {
-        var (awake, about) = (Voices.Awake(call), Voices.Hear(call.Tables, text));
+        var awake = Voices.Awake(call);
         var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
         if (first == 0)
             return;
         var after = Math.Min(Voices.Pause(call, first), SlowestAnswer - Breath);
-        call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Answer(turn, first, text), 0));
+        call.Server.Later(call.Player, after, turn => Utter(turn, channel, first, Voices.Answer(turn, first, about), 0));
         var second = channel == Private ? 0 : Somebody(awake.Where(who => who != first));
         if (second == 0 || call.Server.Whims.Next(100) >= Voices.TemperOf(call.Tables, second).Speaks)
             return;
         after = Math.Min(after + Voices.Pause(call, second), SlowestAnswer);
-        call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Answer(turn, second, text), 0));
+        call.Server.Later(call.Player, after, turn => Utter(turn, channel, second, Voices.Answer(turn, second, about), 0));
 
         // Whoever has something to say about it speaks up first.
         long Somebody(IEnumerable<long> people) =>

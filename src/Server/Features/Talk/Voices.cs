@@ -40,9 +40,9 @@ internal static class Voices
             .FirstOrDefault(row => row.Heard.Any(word => words.Contains(word, StringComparison.Ordinal)))?.When ?? "other";
     }
 
-    /// <summary>What somebody answers to a message. Not every temper has something to say about everything.</summary>
-    public static string Answer(Turn turn, long who, string message) =>
-        Say(turn, who, Hear(turn.Tables, message)) is { Length: > 0 } line ? line : Say(turn, who, "other");
+    /// <summary>What somebody answers to a message about that. Not every temper has something to say about everything.</summary>
+    public static string Answer(Turn turn, long who, string about) =>
+        Say(turn, who, about) is { Length: > 0 } line ? line : Say(turn, who, "other");
 
     /// <summary>Who is awake and about.</summary>
     public static List<long> Awake(Turn turn)

@@ -3,7 +3,21 @@ namespace Harbour.Game;
 /// <summary>Takes the server's messages about duels that were fought.</summary>
 public sealed class UIRankListMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    public override void RegistAllHandle() => RegistHandle(MessageID.pve_arena_fight_record_ret, ArenaFightHandle);
+    public override void RegistAllHandle()
+    {
+        RegistHandle(MessageID.pve_arena_fight_record_ret, ArenaFightHandle);
+        RegistHandle(MessageID.pve_arena_fight_record_by_id_ret, SharedFightHandle);
+    }
+
+    /// <summary>A fight that somebody has shown in the chat.</summary>
+    private static bool SharedFightHandle(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        foreach (var fight in packet.data?.GetValueOrDefault("item") as JsonMap[] ?? [])
+            ChatAbattoirManager.Instance.OnAbattoirRecordHandle(Read(fight));
+        return true;
+    }
 
     private static bool ArenaFightHandle(CReadPacket packet)
     {

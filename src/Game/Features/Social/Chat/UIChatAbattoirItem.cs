@@ -38,6 +38,7 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
         isUpStateSp.Object.Active = data.rankingUp != 0;
         isUpStateSp.SpriteName = data.rankingUp > 0 && data.isAttack == Attacked ? "lvjiantou 1" : "hongjiantou";
         IsStateLab.Text = data.rankingUp == 0 ? "---" : $"{data.rankingUp}";
+        replayBtn.Object.Active = data.recordUrl.Length > 0;
         isWinSp.SpriteName = data.win == Won ? "shengli" : "shibai";
     }
 

@@ -41,6 +41,21 @@ public sealed partial class UIChatPanel
         return line;
     }
 
+    /// <param name="isFight">The text is the number of a fight that the player shows to others.</param>
+    public static void Send(ChatType channel, string text, bool isFight = false)
+    {
+        var line = new JsonMap { ["arg1"] = (int)channel, ["arg2"] = text, ["arg9"] = 0 };
+        line["arg3"] = channel switch
+        {
+            ChatType.SocietyChat => SocietyManager.Single().mySocityID,
+            ChatType.PrivateChat => Talk.privateChatPlayerId,
+            _ => 0,
+        };
+        if (isFight)
+            line["arg10"] = 1;
+        MessageController.Instance.Send(MessageID.common_player_chat_msg_req, WithSender(line), C2SMessageType.ActiveWait);
+    }
+
     public void RefreshHorbCount()
     {
         (smallHorbCount, bigHorbCount) = (GoodsDataOperation.Instance.GetItemCountById(SmallHorn), GoodsDataOperation.Instance.GetItemCountById(BigHorn));
@@ -107,15 +122,8 @@ public sealed partial class UIChatPanel
         }
         else
         {
-            var line = new JsonMap { ["arg1"] = (int)channel, ["arg2"] = text, ["arg9"] = 0 };
-            line["arg3"] = channel switch
-            {
-                ChatType.SocietyChat => SocietyManager.Single().mySocityID,
-                ChatType.PrivateChat => Talk.privateChatPlayerId,
-                _ => 0,
-            };
             sent = text;
-            MessageController.Instance.Send(MessageID.common_player_chat_msg_req, WithSender(line), C2SMessageType.ActiveWait);
+            Send(channel, text);
         }
     }
 

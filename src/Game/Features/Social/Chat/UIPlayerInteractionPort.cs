@@ -104,7 +104,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
         UIPopUp.Instance.InitUI(TI18N.GetLang(Question), UIPopupType.EnSureAndCancel, TI18N.GetLang(Yes), TI18N.GetLang(No), () =>
         {
             Close();
-            MessageController.Instance.Send(MessageID.common_add_friend_req, new JsonMap { ["destId"] = data!.playerId, ["types"] = 1 }, C2SMessageType.ActiveWait);
+            ClientSendDataMgr.GetSingle().GetFriendSend().FriendsAdd1(data!.playerId, CFriendSend.Friend);
         }, null, 0);
     }
 }

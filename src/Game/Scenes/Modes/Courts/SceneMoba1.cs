@@ -102,6 +102,8 @@ public partial class SceneMoba1 : SceneMobaBase
             CDTimer.GetInstance().AddCD(LongestMatch, (_, _) => EndInTime());
         PrepareRecall();
         base.InitScene();
+        if (isDungeons)
+            TellGoal();
     }
 
     /// <summary>The player's hero comes back.</summary>

@@ -63,6 +63,7 @@ public partial class SceneTotalPoints : HeroTeamScene
             mEnemyHero.Add(CreateEnemyHero(i));
         BeginLines();
         base.InitScene();
+        TellGoal();
     }
 
     /// <summary>All to the player's hero: those who aren't called keep their posts.</summary>
