@@ -222,9 +222,10 @@ public sealed class FortnightTests : IDisposable
 
     private T Row<T>(string table, long id) where T : class => new Turn(town.Server, player).Tables.Row<T>(table, id);
 
-    private sealed record Stamp(string Month, long[]? RewardProp, int RewardMoney)
+    /// <summary>Who has so many diamonds is a VIP, and gets some of them twice.</summary>
+    private sealed record Stamp(string Month, long[]? RewardProp, int RewardMoney, int VipLimit)
     {
-        public long[][] Things => RewardMoney > 0 ? [[Thing.Diamonds, RewardMoney]] : [RewardProp!];
+        public long[][] Things => [.. Enumerable.Repeat(RewardMoney > 0 ? [Thing.Diamonds, RewardMoney] : RewardProp!, VipLimit > 0 ? 2 : 1)];
     }
 
     private sealed record Items(long[][] Item);

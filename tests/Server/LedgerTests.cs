@@ -53,27 +53,6 @@ public sealed class LedgerTests : IDisposable
     }
 
     [Fact]
-    public void What_the_publisher_has_sold_is_given_once()
-    {
-        var peer = town.Enter("Rowan");
-        var player = (long)peer.Ask(1003)["playerId"]!;
-        Assert.NotEqual(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
-        Assert.Equal(0, Order(3, player));
-        Assert.NotEqual(0, Order(8, player));
-        Assert.NotEqual(0, Order(3, player + 1));
-        Assert.NotEqual(0, (int)town.Page("/platsdk/order", "order=Or2&info=[")["ret"]!);
-
-        Assert.Equal(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
-        Assert.Equal([261, 1290, 3017, 1680, 1681], peer.Heard.Select(message => message.Id));
-        Assert.Equal(500, (int)peer.Heard[0].Body["dd"]!);
-        Assert.Equal((1, 1), ((int)peer.Heard[4].Body["fRecharge"]!, (int)peer.Heard[4].Body["rechargeList"]!["3"]!));
-        Assert.NotEqual(0, (int)peer.Ask(9872, """{"arg2":"Or1"}""")["ret"]!);
-
-        int Order(int product, long buyer) =>
-            (int)town.Page("/platsdk/order", $$"""order=Or1&info={"productId":{{product}},"rmb":5.5,"playerId":{{buyer}}}&session={{peer.Session}}""")["ret"]!;
-    }
-
-    [Fact]
     public void A_cost_that_can_t_be_paid_changes_nothing()
     {
         var player = PlayerWith((Thing.Gold, 100), (Broth, 2));

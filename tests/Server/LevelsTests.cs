@@ -26,7 +26,7 @@ public sealed class LevelsTests : IDisposable
             (30101, 3, 8, 30100, 1, 0, 240, 200, 0), (30102, 3, 8, 30100, 1, 0, 240, 300, 0), (30201, 3, 6, 30200, 1, 0, 240, 40, 30201);
         CREATE TABLE LootData (ID INTEGER PRIMARY KEY, show TEXT, server_finds INTEGER);
         INSERT INTO LootData VALUES (30201, '[[110000100, 3]]', 15);
-        CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
+        DROP TABLE vip; CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
         INSERT INTO vip VALUES (0, 1);
         CREATE TABLE buyReset (id INTEGER PRIMARY KEY, reset_stage TEXT);
         INSERT INTO buyReset VALUES (1, '[20, 50]');

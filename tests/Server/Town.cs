@@ -36,6 +36,8 @@ internal sealed class Town : IDisposable
         INSERT INTO gongnengyukaiqi_renwu VALUES (81, '[1, 3]'), (82, '[10, 1]');
         CREATE TABLE recharge (id INTEGER PRIMARY KEY, type INTEGER, diamond INTEGER, prop TEXT);
         INSERT INTO recharge VALUES (3, 1, 500, '[[102010100, 2]]'), (8, 2, 0, NULL);
+        CREATE TABLE vip (id INTEGER PRIMARY KEY, recharge INTEGER);
+        INSERT INTO vip VALUES (0, 0);
         CREATE TABLE texts (key TEXT PRIMARY KEY, en TEXT, zh TEXT);
         INSERT INTO texts VALUES ('tide', 'The tide is out.', '退潮了。'), ('hello', 'Welcome', '欢迎');
         CREATE TABLE server_notices (id INTEGER PRIMARY KEY, title TEXT, text TEXT);

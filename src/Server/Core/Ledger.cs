@@ -17,6 +17,7 @@ internal static class Thing
     public const int RedDiamonds = 114001500;
 
     public const int SweepVoucher = 110000100;
+    public const int SmallHorn = 113000100;
 
     // What the first three digits say of a thing.
     public const int Gear = 101;
@@ -88,6 +89,7 @@ internal sealed class Ledger(Turn turn)
     private const int ExperienceFlag = 1 << 4;
     private const int EnergyFlag = 1 << 8;
     private const int LampOilFlag = 1 << 23;
+    private const int VipFlag = 1 << 24;
 
     private readonly HashSet<int> changed = [];
 
@@ -239,6 +241,12 @@ internal sealed class Ledger(Turn turn)
             totals["throneCoin"] = Count(Thing.LampOil);
         }
 
+        if (changed.Contains(Thing.Diamonds))
+        {
+            flags |= VipFlag;
+            Vip.Write(turn, totals);
+        }
+
         changed.Clear();
         if (Own.Level > levelAtFirst)
         {
@@ -275,6 +283,10 @@ internal sealed class Ledger(Turn turn)
             return;
         }
 
+        if (thing == Thing.Diamonds && by > 0)
+            Vip.Earn(turn, by);
+        else if (thing == Thing.Diamonds)
+            TopUps.Spend(turn, -by);
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
         var count = Math.Min(Count(thing) + by, MostOf(thing));

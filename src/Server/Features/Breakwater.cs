@@ -123,12 +123,12 @@ internal sealed class Breakwater : Feature
             var rows = call.Tables.Rows<WaveRow>("endlessTrials");
             if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !rows.ContainsKey(wave))
                 throw new Refusal("wrong_choice");
-            var things = new OrderedDictionary<int, long>();
+            var (things, more) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving);
             for (var held = watch.Held + 1; held <= wave; held++)
             {
                 call.Of<Deeds>()[Deeds.Waves]++;
                 foreach (var thing in rows[held].Reward ?? [])
-                    things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + thing[1];
+                    things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + (long)Math.Round(thing[1] * (1 + more));
             }
 
             call.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
@@ -163,6 +163,9 @@ internal sealed class Breakwater : Feature
 
         return team;
     }
+
+    /// <param name="Proving">The part that comes on top.</param>
+    private sealed record Rank(double Proving);
 
     private sealed record WaveRow(long[][]? Reward, long[][]? FirstReward);
 }

@@ -106,7 +106,16 @@ internal sealed class DailyTasks : Feature
             throw new Refusal(state == TaskState.Rewarded ? "already_taken" : "not_finished");
         Today(call).Taken.Add(id);
         call.Of<Deeds>()[Deeds.DailyTasks]++;
-        Rewards.Give(call, row.ScriptId);
+        var things = Rewards.Of(call, row.ScriptId);
+        if (row.Type == Deeds.Victories && Purchases.VipOf<Rank>(call) is var rank)
+        {
+            // Here the day's vouchers and horns of the VIP level are paid.
+            things = [.. things.Where(static thing => thing[0] != Thing.SweepVoucher), [Thing.SweepVoucher, rank.Sweep]];
+            if (rank.Horn > 0)
+                things = [.. things, [Thing.SmallHorn, rank.Horn]];
+        }
+
+        Rewards.Give(call, things);
     }
 
     private static void Open(Call call, int points)
@@ -124,6 +133,8 @@ internal sealed class DailyTasks : Feature
     /// <param name="Type">The deed that counts.</param>
     /// <param name="Active">The points that it brings.</param>
     private sealed record Row(int Type, int Require, int UnlockSystem, int Released, int Active, int ScriptId);
+
+    private sealed record Rank(int Sweep, int Horn);
 
     private sealed record BoxRow(
         int ActiveValue1, int ActiveValue2, int ActiveValue3, int ActiveValue4,

@@ -167,7 +167,7 @@ internal sealed class Levels : Feature
         var tries = call.Of<Progress>().TriesAt(level, Today(call));
         if (tries.Used < TriesOfElite)
             throw new Refusal("nothing_to_do");
-        if (tries.Resets >= (call.Tables.Rows<Rank>("vip").GetValueOrDefault(0)?.ResetElite ?? 0))
+        if (tries.Resets >= Purchases.VipOf<Rank>(call).ResetElite)
             throw new Refusal("limit_reached");
         call.Ledger.PayAgain(call.Tables.Row<Prices>("buyReset", 1).ResetStage, tries.Resets);
         (tries.Used, tries.Resets) = (0, tries.Resets + 1);

@@ -17,6 +17,8 @@ internal static class Spoils
         var row = LevelRow.Of(turn.Tables, level);
         var things = new OrderedDictionary<int, long>();
         var found = Math.Clamp(gold ?? row.Gold, 0, row.Gold);
+        if (row.GameType == Supplies.Parade)
+            found += (long)Math.Round(found * Purchases.VipOf<Rank>(turn).GoldRoad);
         foreach (var thing in Found(turn, row.Drop, finds).Concat(isFirst ? Found(turn, row.FirstPrize) : []))
         {
             // The gold of such a way is what lies on it.
@@ -52,6 +54,9 @@ internal static class Spoils
             show = show.Select(thing => new[] { thing[0], (thing[1] * Math.Clamp(brought, 0, all) + all - 1) / all }).Where(static thing => thing[1] > 0);
         return show.ToArray();
     }
+
+    /// <param name="GoldRoad">The part that comes on top where gold lies on the way.</param>
+    private sealed record Rank(double GoldRoad);
 
     private sealed record Loot(long[][]? Show, double[]? ServerChances, int ServerFinds);
 }

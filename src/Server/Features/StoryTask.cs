@@ -111,12 +111,15 @@ internal static class Rewards
     private static readonly int[] Moneys = [Thing.Gold, Thing.Diamonds, Thing.AccountExperience, Thing.HeroExperience, Thing.BountyNotes];
     private static readonly string[] Columns = [.. Moneys.Select(static thing => $"{thing}")];
 
-    public static void Give(Turn turn, int reward) => Give(turn,
+    public static void Give(Turn turn, int reward) => Give(turn, Of(turn, reward));
+
+    /// <summary>What a reward's row gives.</summary>
+    public static long[][] Of(Turn turn, int reward) =>
     [
         .. (turn.Tables.Numbers("taskReward", Columns).GetValueOrDefault(reward) ?? []).Select(static (count, at) => new[] { Moneys[at], (long)count })
             .Where(static money => money[1] > 0),
         .. turn.Tables.Rows<Things>("taskReward").GetValueOrDefault(reward)?.Item ?? [],
-    ]);
+    ];
 
     /// <summary>Gives things, and lets the game show them.</summary>
     public static void Give(Turn turn, long[][] things)

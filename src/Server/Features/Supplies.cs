@@ -12,9 +12,10 @@ internal sealed class Supplies : Feature
     private const int Ways = 5;
     private const int Difficulties = 4;
     private const int RunsOfDay = 2;
+    private const int TollRoad = 30200;
 
     /// <summary>Gold lies on this kind of way.</summary>
-    private const int Parade = 8;
+    public const int Parade = 8;
 
     private const int Won = 2;
 
@@ -51,7 +52,7 @@ internal sealed class Supplies : Feature
         on.Message(Ask.SweepSupplies, static call =>
         {
             var (level, times) = (call.Asked.Int("arg2"), call.Asked.Int("arg3"));
-            if (times is < 1 or > RunsOfDay)
+            if (times < 1 || times > RunsOf(call, LevelRow.Of(call.Tables, level).BigmapId))
                 throw new Refusal("wrong_amount");
             Check(call, level, times);
             if (!call.Of<Progress>().Stars.ContainsKey(level))
@@ -59,9 +60,12 @@ internal sealed class Supplies : Feature
             var tries = call.Of<Progress>().TriesAt(LevelRow.Of(call.Tables, level).BigmapId, Levels.Today(call));
             tries.Used += times;
             call.Reply["item"] = Levels.PayForSweeps(call, level, times);
-            call.Reply["left_times"] = RunsOfDay - tries.Used;
+            call.Reply["left_times"] = RunsOf(call, LevelRow.Of(call.Tables, level).BigmapId) - tries.Used;
         });
     }
+
+    /// <summary>VIPs go on the Toll Road more often.</summary>
+    private static int RunsOf(Turn turn, int map) => RunsOfDay + (map == TollRoad ? Purchases.VipOf<Rank>(turn).MedicamentRoad : 0);
 
     private static void List(Call call)
     {
@@ -71,7 +75,7 @@ internal sealed class Supplies : Feature
             var map = FirstMap + way * MapStep;
             var known = call.Of<Progress>().Tries.GetValueOrDefault(map);
             var used = known?.Day == Levels.Today(call) ? known.Used : 0;
-            runs[$"{way}"] = new Body { ["times"] = RunsOfDay - used, ["timestamp"] = call.Now, ["maxtime"] = RunsOfDay };
+            runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - used, ["timestamp"] = call.Now, ["maxtime"] = RunsOf(call, map) };
             levels[$"{way}"] = LevelsOf(call, map);
             if (IsOpen(call, map))
                 open.Add(way);
@@ -118,7 +122,9 @@ internal sealed class Supplies : Feature
             throw new Refusal("locked");
         if (!IsOpen(turn, row.BigmapId))
             throw new Refusal("not_open");
-        if (turn.Of<Progress>().TriesAt(row.BigmapId, Levels.Today(turn)).Used + times > RunsOfDay)
+        if (turn.Of<Progress>().TriesAt(row.BigmapId, Levels.Today(turn)).Used + times > RunsOf(turn, row.BigmapId))
             throw new Refusal("no_tries_left");
     }
+
+    private sealed record Rank(int MedicamentRoad);
 }

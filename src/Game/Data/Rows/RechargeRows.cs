@@ -96,6 +96,7 @@ public sealed class VipNode : QvDataNodeBase
     public float proving, gold_road;
     public string original_painting, heroRewardName, heroRewardDes;
     public object?[]? vip_reward; // lists of [item, count]
+    public long[,]? gift; // the same
     public short Soulbox_refresh; // the same once more
 
     public override void parseJson(object? jd)
@@ -117,6 +118,7 @@ public sealed class VipNode : QvDataNodeBase
         horn = row.Short("horn");
         proving = row.TryFloat("proving");
         vip_reward = row["vip_reward"] == null ? null : row.Values("vip_reward");
+        gift = vip_reward == null ? null : row.Grid("vip_reward");
         medicament_road = row.Short("medicament_road");
         gold_road = row.TryFloat("gold_road");
         Soulbox_refresh = row.Short("Soulbox_refresh");

@@ -172,13 +172,13 @@ public sealed partial class UI_Setting
     }
 
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
-    private void ShowChargeButtons()
+    public void ShowChargeButtons()
     {
         var role = playerData.GetInstance().selfData;
         if (firstChargeBtn != null)
-            firstChargeBtn.Object.Active = DataDefine.isRecharge && UIFirstChargeMgr.IsBuilt && (role.continueRecharge != Taken || role.fRecharge != Taken);
+            firstChargeBtn.Object.Active = DataDefine.isRecharge && (role.continueRecharge != Taken || role.fRecharge != Taken);
         topRightGrid.LayOutLater();
-        ShowBelow(vipBtn, DataDefine.isRecharge && UIChargeMgr.IsBuilt);
+        ShowBelow(vipBtn, DataDefine.isRecharge);
         ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge && CityWays.IsBuilt(UIPanelID.SovereignWelfarePanel));
     }
 

@@ -5,9 +5,19 @@ public sealed class SovereignWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     public override void RegistAllHandle()
     {
-        RegistNotBuilt(MessageID.common_recharge_extrame_state_ret, MessageID.single_supper_reset_ret);
+        RegistHandle(MessageID.common_recharge_extrame_state_ret, OpenPages);
         RegistHandle(MessageID.server_open_recharge_checking_ret, OnProductChecked);
         RegistHandle(MessageID.common_ticket_to_diamond_ret, OnDiamondsExchanged);
+    }
+
+    private static bool OpenPages(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        var states = new JsonMap();
+        foreach (var page in TopUpPage.Maps(packet.data!, "data"))
+            states[AscertainUtil.TryGetString(page, "id", "")] = AscertainUtil.TryGetInt(page, "state", 1);
+        return CityWays.Open(UIPanelID.SovereignWelfarePanel, states);
     }
 
     /// <summary>Now there are enough diamonds for the good.</summary>

@@ -3,10 +3,11 @@ namespace Harbour.Game;
 /// <summary>What to ask about.</summary>
 public enum GetStateTypte { SovereignWelfareState = 11 }
 
-/// <summary>Asks the server about the sovereign's welfare.</summary>
+/// <summary>Asks the server about what comes with topping up. The pages ask about themselves.</summary>
 public sealed class SovereignWelfareSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 {
-    public void SendGetState(GetStateTypte type) => CityWays.TellNotOpen("SovereignWelfareSend.SendGetState");
+    /// <summary>Asks which pages there are; the answer opens them.</summary>
+    public void SendGetState(GetStateTypte type) => PackNormalKvpAndSend(MessageID.common_recharge_extrame_state_req, [], C2SMessageType.ActiveWait);
 
     /// <summary>Exchanges Red Diamonds for diamonds; then the good is bought for which they lacked.</summary>
     public void SendCompoundToDiamond(int ticketNum, int shopId) => PackNormalKvpAndSend(

@@ -1,11 +1,32 @@
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about gift bags for a limited time.</summary>
+/// <summary>Gift bags for a limited time: a new one lights its button in town, which opens them.</summary>
 public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    /// <summary>Asks what is on offer.</summary>
-    public static void RequestTimeLimitBag() => CityWays.TellNotOpen("TimeLimitBagHandle.RequestTimeLimitBag");
+    private const int Button = 102;
 
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.condition_reward_ret, MessageID.condition_reward_list_ret);
+    /// <summary>Asks what is on offer, and shows it. Without a bag the button goes.</summary>
+    public static void RequestTimeLimitBag() => RewardClaim.Ask(MessageID.condition_reward_list_req, [], static reply =>
+    {
+        var bags = TopUpPage.Maps(reply, "data").Select(static bag => new TimeLimitData
+        {
+            giftBagID = AscertainUtil.TryGetInt(bag, "activity_id", 0), expireTime = AscertainUtil.TryGetInt(bag, "expire_time", 0),
+        }).ToArray();
+        ShowButton(bags.Length > 0);
+        if (bags.Length > 0)
+            CityWays.OpenBeside(UIPanelID.UITimeLimitBagPanel, (object)bags);
+        else
+            Control.HideGUI(UIPanelID.UITimeLimitBagPanel);
+    });
+
+    public override void RegistAllHandle() => RegistHandle(MessageID.condition_reward_ret, static packet =>
+    {
+        if (!Succeeded(packet))
+            return false;
+        ShowButton(true);
+        return true;
+    });
+
+    private static void ShowButton(bool isShown) =>
+        EventManager.Instance.Trigger(new Evt_FunctionID(new TimeLimitData { giftBagID = Button }, isShown));
 }

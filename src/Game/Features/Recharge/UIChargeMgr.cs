@@ -1,20 +1,30 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about finished purchases and VIP gifts.</summary>
+/// <summary>Opens the bank, and takes the server's messages about finished purchases and VIP gifts.</summary>
 public sealed class UIChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     /// <summary>The server had finished the purchase before.</summary>
     private const int FinishedBefore = -30009;
 
-    /// <summary>The city's button shows as soon as there is a panel.</summary>
-    public static bool IsBuilt => false;
+    private static UIChargePanel? panel;
 
-    /// <summary>Opens the shop for real money on a page.</summary>
-    public static void ShowChargePanel(OpenChargePanelType type, int vipLevel) => CityWays.TellNotOpen("UIChargeMgr.ShowChargePanel");
+    /// <summary>The bank, while it is open.</summary>
+    public static UIChargePanel? Panel => panel is { IsOpen: true } ? panel : null;
+
+    /// <summary>Opens the shop for real money on a page; for VIP privileges at a level.</summary>
+    public static void ShowChargePanel(OpenChargePanelType type, int vipLevel)
+    {
+        if (!DataDefine.isRecharge || UiRoot.Current is not { Object.ActiveInTree: true } root)
+            return;
+        panel = Panel ?? new UIChargePanel(root.Object);
+        panel.ShowVIPInfo(type, vipLevel);
+    }
 
     public override void RegistAllHandle()
     {
-        RegistNotBuilt(MessageID.common_draw_vip_gift_ret);
+        RegistHandle(MessageID.common_draw_vip_gift_ret, ReceiveGiftBoxData);
         RegistHandle(MessageID.common_start_rechange_ret, Succeeded);
         RegistHandle(MessageID.common_rechange_finished_ret, ReceiveVIPData);
     }
@@ -33,7 +43,29 @@ public sealed class UIChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         role.monthCard = AscertainUtil.TryGetInt(packet.data, "month_expire_time", role.monthCard);
         role.foreverCard = AscertainUtil.TryGetInt(packet.data, "foreverCard", role.foreverCard);
         role.fRecharge = AscertainUtil.TryGetInt(packet.data, "fRecharge", role.fRecharge);
-        CLoginHandle.TakeCounts(packet, "rechargeList", role.chargeItemInfo);
+        role.continueRecharge = AscertainUtil.TryGetInt(packet.data, "continueRecharge", role.continueRecharge);
+        if (packet.data?.ContainsKey("rechargeList") == true)
+            CLoginHandle.TakeCounts(packet, "rechargeList", role.chargeItemInfo);
+        if (packet.data?.ContainsKey("productId") == true)
+        {
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101663)]);
+            AudioController.Instance.PlayUISound("gems", false, true);
+        }
+
+        Panel?.Refresh();
+        UISovereignWelfarePanel.RefreshOpen();
+        UITimeLimitBagPanel.RefreshOpen();
+        MonthActivityBase.RefreshOpen();
+        return true;
+    }
+
+    private static bool ReceiveGiftBoxData(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        if (packet.data!.ContainsKey("vipGiftBox"))
+            CLoginHandle.TakeCounts(packet, "vipGiftBox", playerData.GetInstance().selfData.hasReceiveVIPReward);
+        Panel?.ReceiveVIPRewardSuccess();
         return true;
     }
 }

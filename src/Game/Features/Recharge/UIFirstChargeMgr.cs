@@ -1,13 +1,46 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about the gift for the first purchase.</summary>
+/// <summary>Opens the offer of the first purchase, and takes the server's word about its gift.</summary>
 public sealed class UIFirstChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    /// <summary>The city's button shows as soon as there is a panel.</summary>
-    public static bool IsBuilt => false;
+    private const int GiftTaken = 2, TopUpGifts = 102233;
 
-    public void ShowChargePanel() => CityWays.TellNotOpen("UIFirstChargeMgr.ShowChargePanel");
+    private UIFirstChargePanel? panel;
 
-    public override void RegistAllHandle() => RegistNotBuilt(
-        MessageID.common_draw_first_rechange_box_ret);
+    public void ShowChargePanel()
+    {
+        if (UiRoot.Current is not { } root)
+            return;
+        if (panel is not { IsOpen: true })
+            panel = new UIFirstChargePanel(root.Object);
+        panel.Show();
+    }
+
+    public void CloseChargePanel()
+    {
+        panel?.CloseUI();
+        panel = null;
+    }
+
+    public override void RegistAllHandle() => RegistHandle(MessageID.common_draw_first_rechange_box_ret, ReceiveFirstChargeData);
+
+    private bool ReceiveFirstChargeData(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        playerData.GetInstance().selfData.fRecharge = AscertainUtil.TryGetInt(packet.data, "fRecharge", GiftTaken);
+        if (UIMajorCityDefaultPanleLocalizationCtrl.Instance.Alive() is { firstChargeLabel: { } label })
+        {
+            FerrowUtil.ToLocalTin18(label, TopUpGifts);
+            FerrowUtil.SetLabelConfig(label, TopUpGifts);
+        }
+
+        CloseChargePanel();
+        RewardClaim.Show(UIFirstChargePanel.Gift);
+        if (UI_Setting.GetInstance() is { } menu)
+            menu.ShowChargeButtons();
+        return true;
+    }
 }

@@ -113,7 +113,8 @@ public sealed class LivenessView : GUIBase
 /// <summary>A daily task: what, how far, what it brings, and the way there.</summary>
 public sealed class UIActivityDailyItem : GUISingleItemList
 {
-    private const int PointsBefore = 100458, TakeTask = 1;
+    private const int PointsBefore = 100458, TakeTask = 1, Victories = 1;
+    private const long Voucher = 110000100, Horn = 113000100;
     private const string LockColour = "[bdbdbd]";
 
     public GUISingleButton enterBtn, getBtn;
@@ -137,7 +138,19 @@ public sealed class UIActivityDailyItem : GUISingleItemList
         lockDes.text = LockColour + vo.deblockingDes;
         count.text = vo.count != 0 && state != TaskProgress.CantAccept ? $"{Math.Min(vo.countIndex, vo.count)}/{vo.count}" : " ";
         activeNum.text = vo.active != 0 ? TI18N.GetLang(PointsBefore) + vo.active : " ";
-        TaskItemOnTaskInfo.Fill(multList, TaskManager.Single().GetItemList(vo.scriptId));
+        TaskItemOnTaskInfo.Fill(multList, RewardsOf(vo));
+    }
+
+    /// <summary>Victories of the day also pay the vouchers and horns of the player's VIP level.</summary>
+    private static List<ItemData>? RewardsOf(EveryTaskData task)
+    {
+        var things = TaskManager.Single().GetItemList(task.scriptId);
+        if (QvDataNodeTable<DailyTasksNode>.GetSingleton().FindDataByType(task.id)?.type != Victories || things is null || GameLibrary.GetCurVipNode() is not { } vip)
+            return things;
+        things.RemoveAll(static thing => thing.Id == Voucher);
+        things.AddRange(new[] { (Voucher, vip.sweep), (Horn, vip.horn) }
+            .Select(static gift => GoodsDataOperation.Instance.SetItemDataByIdAndCount(gift.Item1, gift.Item2, "")).OfType<ItemData>());
+        return things;
     }
 
     protected override void InitItem()

@@ -30,8 +30,8 @@ internal sealed class Festival : Feature
     {
         on.Message(Ask.UnlockIcons, static call =>
         {
-            if (IsOn(call))
-                call.Reply["data"] = new[] { new[] { Offer, (int)EndOf(call) } };
+            int[][] festival = IsOn(call) ? [[Offer, (int)EndOf(call)]] : [];
+            call.Reply["data"] = (int[][])[.. festival, .. Bags.Icon(call)];
         });
         on.Message(Ask.Festival, static call =>
         {

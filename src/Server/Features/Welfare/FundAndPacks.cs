@@ -14,18 +14,37 @@ internal sealed class FundAndPacks : Feature
         on.Message(Ask.Welfare, static call => call.Reply.Add(Describe(call)));
         on.Message(Ask.TakeFund, static call =>
         {
-            var (level, shelf) = (call.Asked.Int("level"), call.Of<Shelf>());
-            if (!shelf.HasFund)
-                throw new Refusal("not_yours");
-            if (call.Tables.Rows<Row>("growth_fund").Values.FirstOrDefault(row => row.Level == level && level > 0) is not { } row)
-                throw new Refusal("not_found");
-            if (call.Ledger.Level < level)
-                throw new Refusal("not_finished");
-            if (!shelf.Paid.Add(level))
-                throw new Refusal("already_taken");
-            call.Ledger.Give([row.Reward, .. row.Added is null ? Array.Empty<long[]>() : [row.Added]]);
-            call.Reply["level"] = level;
+            Take(call, call.Asked.Int("level"));
+            call.Reply["level"] = call.Asked.Int("level");
         });
+
+        // The page of top-ups shows the same fund, row by row.
+        on.Message(Ask.FundStates, static call =>
+        {
+            var shelf = call.Of<Shelf>();
+            call.Reply["bought"] = shelf.HasFund ? "1" : "0";
+            call.Reply["state"] = call.Tables.Rows<Row>("growth_fund").Values
+                .Select(row => new Body { ["st"] = shelf.HasFund && (row.Level == 0 || shelf.Paid.Contains(row.Level)) ? 1 : 0 }).ToArray();
+        });
+        on.Message(Ask.TakeFromFund, static call => call.Reply["rewardLists"] = Take(call, call.Tables.Row<Row>("growth_fund", call.Asked.Int("fundId")).Level)
+            .Select(static thing => new Body { [$"{thing[0]}"] = thing[1] }).ToArray());
+    }
+
+    /// <summary>Pays what the fund has for a level. What stands at level 0 came with the purchase.</summary>
+    private static long[][] Take(Call call, int level)
+    {
+        var shelf = call.Of<Shelf>();
+        if (!shelf.HasFund)
+            throw new Refusal("not_yours");
+        if (call.Tables.Rows<Row>("growth_fund").Values.FirstOrDefault(row => row.Level == level && level > 0) is not { } row)
+            throw new Refusal("not_found");
+        if (call.Ledger.Level < level)
+            throw new Refusal("not_finished");
+        if (!shelf.Paid.Add(level))
+            throw new Refusal("already_taken");
+        long[][] things = [row.Reward, .. row.Added is null ? Array.Empty<long[]>() : [row.Added]];
+        call.Ledger.Give(things);
+        return things;
     }
 
     /// <summary>Refuses what can't be bought now.</summary>
@@ -37,15 +56,15 @@ internal sealed class FundAndPacks : Feature
     }
 
     /// <summary>A purchase has arrived.</summary>
-    public static void Keep(Call call, int product, int kind)
+    public static void Keep(Turn turn, int product, int kind)
     {
         if (kind == Fund)
-            call.Of<Shelf>().HasFund = true;
+            turn.Of<Shelf>().HasFund = true;
         else if (kind == Pack)
-            Today(call).Packs.Add(product);
+            Today(turn).Packs.Add(product);
         else
             return;
-        call.TellAfterwards(Replies.To(Ask.Welfare), Describe(call));
+        turn.Tell(Replies.To(Ask.Welfare), Describe(turn));
     }
 
     private static Shelf Today(Turn turn)

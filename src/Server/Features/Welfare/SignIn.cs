@@ -79,11 +79,13 @@ internal sealed class SignIn : Feature
         return [.. turn.Tables.Rows<Row>("signIn").Values.Where(row => row.Month == month)];
     }
 
+    /// <summary>Some stamps give twice as much from a VIP level on.</summary>
     private static void Give(Call call, Row row)
     {
-        call.Ledger.Give(Thing.Diamonds, row.RewardMoney);
+        var times = row.VipLimit > 0 && Vip.LevelOf(call) >= row.VipLimit ? 2 : 1;
+        call.Ledger.Give(Thing.Diamonds, row.RewardMoney * times);
         if (row.RewardMoney == 0 && row.RewardProp is [var thing, var count])
-            call.Ledger.Give((int)thing, count);
+            call.Ledger.Give((int)thing, count * times);
     }
 
     private static void Tell(Call call, StampCard card)
@@ -120,7 +122,7 @@ internal sealed class SignIn : Feature
     }
 
     /// <param name="RewardMoney">Diamonds; 0 where a thing is given.</param>
-    private sealed record Row(string Month, long[]? RewardProp, int RewardMoney);
+    private sealed record Row(string Month, long[]? RewardProp, int RewardMoney, int VipLimit);
 
     private sealed record Rank(int RetroactiveLimit);
 

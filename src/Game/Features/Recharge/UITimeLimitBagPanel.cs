@@ -1,0 +1,99 @@
+using PB_Datas;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Bags that are on sale for a few days, one at a time. Arrows lead to the others.</summary>
+public sealed class UITimeLimitBagPanel : TimeBase
+{
+    public GUISingleButton leftArrowBtn, rightArrowBtn;
+
+    private TimeLimitData[] bags = [];
+    private int index;
+    private TimeLimitContentView view;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UITimeLimitBagPanel;
+
+    /// <summary>A bag was bought: it is gone.</summary>
+    public static void RefreshOpen()
+    {
+        if (Control.GetUI<UITimeLimitBagPanel>(UIPanelID.UITimeLimitBagPanel) is { Object.ActiveInTree: true })
+            TimeLimitBagHandle.RequestTimeLimitBag();
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        base.SetUI(uiParams);
+        bags = uiParams?.ElementAtOrDefault(0) as TimeLimitData[] ?? [];
+        index = 0;
+    }
+
+    protected override void Init()
+    {
+        view = Object.Find("ContentA")!.GetComponent<TimeLimitContentView>()!;
+        view.closeButton.onClick = () => Control.HideGUI(GetUIKey());
+        Notices.Of(Object.Find("BlackMask")!).Click = _ => Control.HideGUI(GetUIKey());
+        leftArrowBtn.onClick = () => Turn(-1);
+        rightArrowBtn.onClick = () => Turn(1);
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        Turn(0);
+    }
+
+    protected override void OnOneSecondFunc()
+    {
+        if (bags.Length > 0 && !view.RefreshTime())
+            TimeLimitBagHandle.RequestTimeLimitBag();
+    }
+
+    private void Turn(int by)
+    {
+        index = Math.Clamp(index + by, 0, Math.Max(0, bags.Length - 1));
+        (leftArrowBtn.Object.Active, rightArrowBtn.Object.Active) = (index > 0, index < bags.Length - 1);
+        if (bags.Length > 0)
+            view.Show(bags[index]);
+    }
+}
+
+/// <summary>What is in a bag, what it costs, and how long it is there.</summary>
+public sealed class TimeLimitContentView : Component
+{
+    public Picture bgTexture;
+    public Label discountLabel, bagNameLabel, timeLabel, descriptionLabel, desLabel;
+    public GUISingleButton closeButton, buyButton;
+    public SceneObject rewardGo;
+    public Grid gridTransContainer;
+
+    private int end;
+
+    public void Show(TimeLimitData bag)
+    {
+        end = bag.expireTime;
+        RefreshTime();
+        if (DatasManager.Instance.GetData<TimeLimitBagData>(bag.giftBagID) is not { } row || QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(bag.giftBagID) is not { } product)
+            return;
+        (bagNameLabel.Text, discountLabel.Text) = (TI18N.GetLang(row.name), TI18N.GetLang(row.offerDescription));
+        (descriptionLabel.Text, desLabel.Text) = (TI18N.GetLang(row.description), TI18N.GetLang(row.pictureDescription));
+        bgTexture.Texture = ResourceManager.Instance.GetTexture2D(row.backgroundImage);
+        var things = RewardClaim.Things(product.prop);
+        foreach (var (cell, thing) in TopUpPage.Rows<ChapterBoxItem>(gridTransContainer, rewardGo, things.Count).Zip(things))
+        {
+            cell.Show(thing, thing.Count);
+            cell.count.Object.Active = true;
+        }
+
+        buyButton.text = product.displayPrice;
+        buyButton.onClick = () => Global.Pay(product.id, product.price, product.diamond, product.des);
+    }
+
+    /// <summary>False once the offer is over.</summary>
+    public bool RefreshTime()
+    {
+        var left = end - Auxiliary.GetNowTime();
+        timeLabel.Text = FerrowUtil.ToFomatTime((int)Math.Max(0, left), 0);
+        return left > 0;
+    }
+}
