@@ -26,18 +26,15 @@ public sealed class UIAbattoirWinPanel : TeamResult
         damageInfoBtn.onClick = ShowDamagePanel;
         Notices.Of(damageMaskBtn).Click = _ => damagePanel.Active = damageMaskBtn.Active = false;
         if (isWin)
-        {
-            SDKMgr.Instance.Alive()?.FinishLevel(TI18N.GetLang(WonText));
             ShowWinPanel();
-        }
         else
-        {
-            SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
             ShowLossPanel();
-        }
-
         if (ReplaySystem.Instance is { isReplayMode: true })
             OfferReplay();
+        else if (isWin)
+            SDKMgr.Instance.Alive()?.FinishLevel(TI18N.GetLang(WonText));
+        else
+            SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
     }
 
     /// <summary>Back to the lobby from which somebody watched.</summary>
