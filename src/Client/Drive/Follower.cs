@@ -24,7 +24,7 @@ internal sealed class Follower(Driver driver)
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
-    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close"];
+    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close", "CancelBtn"];
 
     private static readonly Vector2 LowerEdge = new(640, 24);
 

@@ -45,8 +45,19 @@ public sealed partial class UISceneEntry
 
     private static bool IsThere(HeroData? hero) => hero is { id: not 0 };
 
+    /// <summary>Roads to supplies begin with one hero. Nobody is sent there alone who has a team.</summary>
+    private void TakeStorysTeam()
+    {
+        var saved = type switch { OpenSourceType.actGold => Global.ed1FightHero, OpenSourceType.actExpe => Global.ed2FightHero, _ => null };
+        if (saved == null || Team.Count(IsThere) > 1)
+            return;
+        foreach (var (place, hero) in Global.miniFightTeam.Take(saved.Length).Index())
+            saved[place] = (int)(hero?.id ?? 0);
+    }
+
     private void ShowTeam()
     {
+        TakeStorysTeam();
         var (isSix, team) = (CheckSixPeople(), Team);
         var power = 0f;
         for (var i = 0; i < itemHeroPlay.Length; i++)
