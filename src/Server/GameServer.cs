@@ -58,6 +58,8 @@ public sealed class GameServer : IDisposable
 
     private readonly Updates updates;
 
+    internal Replays Replays { get; }
+
     /// <summary>Gives no file outside the pack.</summary>
     private readonly PhysicalFileProvider files;
 
@@ -67,6 +69,7 @@ public sealed class GameServer : IDisposable
         Directory.CreateDirectory(options.Home);
         files = new PhysicalFileProvider(Path.GetFullPath(options.Pack));
         updates = new Updates(Path.Combine(options.Home, "updates"));
+        Replays = new Replays(Path.Combine(options.Home, "replays"));
         Store = new Store(Path.Combine(options.Home, "players.db"), options.Log);
         Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
@@ -271,6 +274,8 @@ public sealed class GameServer : IDisposable
         const string Files = "/res/";
         if (path.StartsWith(Updates.Address, StringComparison.Ordinal))
             return updates.Find(path[Updates.Address.Length..]) is { } update ? new PageReply(200, "application/octet-stream", update) : PageReply.NotFound;
+        if (path.StartsWith(Replays.Address, StringComparison.Ordinal))
+            return Replays.Find(path[Replays.Address.Length..]) is { } record ? new PageReply(200, "application/json", record) : PageReply.NotFound;
         if (!path.StartsWith(Files, StringComparison.Ordinal)
             || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
             return PageReply.NotFound;

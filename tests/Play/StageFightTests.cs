@@ -68,6 +68,43 @@ public sealed class StageFightTests : Journey
     }
 
     [Fact]
+    public void A_fight_can_be_watched_again_after_a_restart()
+    {
+        BeginGrown();
+        Play(ToTheStage + "\n" + Challenge + "\nwait AbattoirWinPanel 60\npass 1");
+        var (isWon, damage) = Ended();
+        End();
+
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + """
+
+            tap UIAbattiorList/LogBtn
+            wait UIBattleLog/ScrollView/GoodsMultList/0
+            pass 1
+            tap UIBattleLog/ScrollView/GoodsMultList/0/Replay
+            wait ReplayBattlePanel/Pause 40
+            pass 5
+            tap ReplayBattlePanel/Pause
+            pass 1
+            """);
+        var halted = Time.Seconds;
+        Play("pass 3");
+        Assert.Equal(halted, Time.Seconds);
+        Play("tap ReplayBattlePanel/Child/ReplayGoon\nwait AbattoirWinPanel/ReplayAgain 60\npass 1");
+        Assert.Equal((isWon, damage), Ended());
+        Play("tap AbattoirWinPanel/ReplayAgain\ngone AbattoirWinPanel 20\nwait AbattoirWinPanel/ReplayBack 60\npass 1");
+        Assert.Equal((isWon, damage), Ended());
+
+        // Watching wins nothing, and the next fight is a real one.
+        Assert.Equal(isWon ? 6 : 3, Player.GetMyMoneyByType(MoneyType.PVPcoin));
+        Play("tap AbattoirWinPanel/ReplayBack\nwait UIAbattiorList/LogBtn\npass 1\nsee UIAbattiorList/ChallengeTimes/DareNum 4/5");
+        Assert.Null(ReplaySystem.Instance);
+    }
+
+    private static (bool IsWon, string Damage) Ended() => SceneBaseManager.instance is TeamFightScene battle
+        ? (battle.isWin, string.Join(' ', battle.damageHeroList.Select(static hero => (int)hero.damage))) : default;
+
+    [Fact]
     public void Who_leaves_in_the_middle_finds_the_fight_lost()
     {
         BeginGrown();

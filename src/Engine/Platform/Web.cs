@@ -12,8 +12,9 @@ public static class Web
     public static void Use(HttpMessageHandler? handler) =>
         client = handler is null ? new HttpClient() : new HttpClient(handler, disposeHandler: false);
 
-    public static WebReply Get(string address, float limitSeconds = 10) =>
-        Send(() => new HttpRequestMessage(HttpMethod.Get, address), limitSeconds);
+    /// <param name="mostBytes">A longer reply is an error.</param>
+    public static WebReply Get(string address, float limitSeconds = 10, int mostBytes = int.MaxValue) =>
+        Send(() => new HttpRequestMessage(HttpMethod.Get, address), limitSeconds, mostBytes);
 
     /// <summary>Sends named values as a form.</summary>
     public static WebReply PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields, float limitSeconds = 10) => Send(
@@ -29,10 +30,10 @@ public static class Web
             limitSeconds);
     }
 
-    private static WebReply Send(Func<HttpRequestMessage> make, float limitSeconds)
+    private static WebReply Send(Func<HttpRequestMessage> make, float limitSeconds, int mostBytes = int.MaxValue)
     {
         var reply = new WebReply();
-        Jobs.Run(() => reply.Receive(client, make, TimeSpan.FromSeconds(limitSeconds)), reply.End);
+        Jobs.Run(() => reply.Receive(client, make, TimeSpan.FromSeconds(limitSeconds), mostBytes), reply.End);
         return reply;
     }
 }
@@ -52,13 +53,14 @@ public sealed class WebReply : Progress
     public string Text => Encoding.UTF8.GetString(Bytes);
 
     /// <summary>Runs as a job. Whatever goes wrong is told to the asker.</summary>
-    internal void Receive(HttpClient client, Func<HttpRequestMessage> make, TimeSpan limit)
+    internal void Receive(HttpClient client, Func<HttpRequestMessage> make, TimeSpan limit, int mostBytes)
     {
         try
         {
             using var end = new CancellationTokenSource(limit);
             using var request = make();
-            using var response = client.SendAsync(request, end.Token).GetAwaiter().GetResult();
+            using var response = client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token).GetAwaiter().GetResult();
+            response.Content.LoadIntoBufferAsync(mostBytes, end.Token).GetAwaiter().GetResult();
             Bytes = response.Content.ReadAsByteArrayAsync(end.Token).GetAwaiter().GetResult();
             if (!response.IsSuccessStatusCode)
                 Error = $"{(int)response.StatusCode} {response.ReasonPhrase}";

@@ -54,7 +54,7 @@ public sealed partial class PreloadManager
         : kind switch
         {
             SceneType.NONE when Target == GameLibrary.Scene_Xinshou => LessonHeroes.Select(static id => new HeroData(id)),
-            SceneType.NONE when Target == GameLibrary.PVP_Zuidui => ReplayedHeroes(),
+            SceneType.PVP3 when ReplaySystem.Instance is { isReplayMode: true } => [.. Global.OwnerArenahero?.herolist ?? [], .. Global.EnemyArenahero?.herolist ?? []],
             SceneType.TP => PlacedHeroes<TPLevelConfigNode>().Concat(Global.Heros((int)kind)),
             SceneType.Dungeons_MB1 => PlacedHeroes<MobaLevelConfigNode>().Concat(Global.Heros((int)kind)),
             SceneType.MB1 => Global.mobaMyTeam.Concat(Global.mobaEnemyTeam.OfType<HeroData>()),
@@ -63,11 +63,6 @@ public sealed partial class PreloadManager
             SceneType.TD or SceneType.BO or SceneType.MB5 or SceneType.FD_LG or SceneType.XinShou => Global.Heros(0),
             _ => Global.Heros((int)kind),
         };
-
-    /// <summary>Both sides of the battle that is watched again.</summary>
-    private static HeroData?[] ReplayedHeroes() => ReplaySystem.Instance is not { GetAllData.init: var sides, convert: var convert }
-        ? []
-        : [.. convert.GetHerosDataByDict(sides.oh, MostHeroes), .. convert.GetHerosDataByDict(sides.eh, MostHeroes)];
 
     /// <summary>Heroes that the level itself puts on the field.</summary>
     private static IEnumerable<HeroData?> PlacedHeroes<T>() where T : LevelConfigBase, new() =>

@@ -28,6 +28,9 @@ internal sealed class Form(PageRequest request)
     /// <summary>A value from the address or the body; an empty text if there is none.</summary>
     public string this[string name] => posted.GetValueOrDefault(name) ?? query.GetValueOrDefault(name, "");
 
+    /// <summary>The posted text as it came.</summary>
+    public string Whole { get; } = request.Posted;
+
     public string Secret(string name) => posted.GetValueOrDefault(name, "");
 
     private static Dictionary<string, string> Read(string text)

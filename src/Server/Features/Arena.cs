@@ -36,7 +36,8 @@ internal sealed class StageRecord : ISaved
 }
 
 /// <summary>A fight that was.</summary>
-internal sealed record StageFight(int Number, long Opponent, int Level, long Time, int Change, bool IsAttack, bool IsWon);
+/// <param name="Record">Where it can be watched again.</param>
+internal sealed record StageFight(int Number, long Opponent, int Level, long Time, int Change, bool IsAttack, bool IsWon, string Record = "");
 
 /// <summary>
 /// The Gladiators' Stage: whoever beats somebody above them changes places with them. Sixty neighbours are known there; their strength
@@ -185,7 +186,7 @@ internal sealed class Arena : Feature
             if (RunningFight(call) != opponent)
                 throw new Refusal("too_late");
             var before = record.Above;
-            Settle(call, isWon);
+            Settle(call, isWon, call.Asked.Text("arg3") is { } link && Replays.IsLink(link) ? link : "");
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);
             var people = Rankings.NeighboursOnStage(call);
             var person = call.Tables.Row<Person>("server_people", opponent);
@@ -196,20 +197,20 @@ internal sealed class Arena : Feature
     }
 
     /// <summary>Ends the running fight, which is noted.</summary>
-    private static void Settle(Turn turn, bool isWon)
+    private static void Settle(Turn turn, bool isWon, string record = "")
     {
-        var (record, opponent) = (RecordOf(turn), turn.Of<StageRecord>().Opponent);
-        var (above, before) = (Rankings.NeighboursOnStage(turn).IndexOf(opponent), PlaceAt(record.Above));
-        record.Opponent = 0;
+        var (stage, opponent) = (RecordOf(turn), turn.Of<StageRecord>().Opponent);
+        var (above, before) = (Rankings.NeighboursOnStage(turn).IndexOf(opponent), PlaceAt(stage.Above));
+        stage.Opponent = 0;
         if (isWon)
         {
             turn.Of<Deeds>()[Deeds.StageVictories]++;
-            if (above >= 0 && above < record.Above)
-                record.Above = above;
+            if (above >= 0 && above < stage.Above)
+                stage.Above = above;
         }
 
-        record.Best = Math.Min(record.Best == 0 ? int.MaxValue : record.Best, PlaceAt(record.Above));
-        Note(turn, opponent, before, isAttack: true, isWon);
+        stage.Best = Math.Min(stage.Best == 0 ? int.MaxValue : stage.Best, PlaceAt(stage.Above));
+        Note(turn, opponent, before, isAttack: true, isWon, record);
     }
 
     /// <summary>A neighbour fights against the player's defenders while nobody watches. The stronger team wins, but for a little luck.</summary>
@@ -227,11 +228,11 @@ internal sealed class Arena : Feature
         Note(turn, challenger, before, isAttack: false, isWon);
     }
 
-    private static void Note(Turn turn, long opponent, int before, bool isAttack, bool isWon)
+    private static void Note(Turn turn, long opponent, int before, bool isAttack, bool isWon, string watch = "")
     {
         var record = turn.Of<StageRecord>();
         var level = turn.Tables.Rows<Person>("server_people").GetValueOrDefault(opponent)?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level;
-        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - PlaceAt(record.Above), isAttack, isWon));
+        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - PlaceAt(record.Above), isAttack, isWon, watch));
         if (record.Log.Count > LongestLog)
             record.Log.RemoveAt(LongestLog);
     }
@@ -316,7 +317,7 @@ internal sealed class Arena : Feature
         {
             ["idx"] = at + 1, ["id"] = fight.Number, ["heroId"] = person?.Hero ?? 0, ["tcs"] = $"{Math.Max(0, turn.Now - fight.Time)}", ["rc"] = fight.Change,
             ["peername"] = turn.Of<Role>().PlayerName, ["name"] = person is null ? "" : turn.Tables.Text(person.Name, turn.Server.Language),
-            ["level"] = fight.Level, ["tp"] = fight.IsAttack ? 1 : 2, ["win"] = fight.IsWon ? 1 : 0, ["records"] = "",
+            ["level"] = fight.Level, ["tp"] = fight.IsAttack ? 1 : 2, ["win"] = fight.IsWon ? 1 : 0, ["records"] = fight.Record,
         };
     }
 

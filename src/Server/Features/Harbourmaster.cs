@@ -39,7 +39,9 @@ internal sealed class Harbourmaster : Feature
 
         // Records of how the game is used. Nobody here reads them.
         on.Page("/upload", (_, _) => []);
-        on.Page("/index/sysupload", (_, _) => []);
+
+        // Fights to be watched again come to the same address as other records.
+        on.Page("/index/sysupload", static (server, form) => new Body { ["code"] = 0, ["url"] = server.Replays.Keep(form.Whole) });
     }
 
     private static Body Notices(Tables tables, string language)

@@ -128,7 +128,7 @@ public partial class AISkillHandler : Component
     /// <summary>A plain blow at a target, or at whom the unit is after. It walks up first.</summary>
     public virtual void NormalAttack(CharacterState? target = null)
     {
-        if (thisCs == null || thisCs.pm is not { } motion || (target != null ? target : thisCs.attackTarget).Alive() is not { } foe)
+        if (thisCs == null || thisCs.pm is null || (target != null ? target : thisCs.attackTarget).Alive() is not { } foe)
             return;
         if (!BattleUtil.ReachPos(thisCs, foe, thisCs.AttackRange + GameLibrary.GetExtendDis(foe)) || IsPassing(foe))
         {
@@ -136,16 +136,7 @@ public partial class AISkillHandler : Component
             return;
         }
 
-        var canAttack = CanAttack();
-        Stand(false);
-        if (!canAttack)
-        {
-            Hurry();
-            return;
-        }
-
-        motion.RotateTo(foe.Object.Position);
-        motion.ContinuousAttack();
+        Strike(foe);
     }
 
     /// <summary>Casts something at those who follow, without turning to hold them.</summary>
@@ -253,15 +244,30 @@ public partial class AISkillHandler : Component
 
     protected override void OnReturnedToPool() => Destroy();
 
+    /// <summary>A plain blow from where the unit stands, as soon as it may.</summary>
+    internal virtual void Strike(CharacterState foe)
+    {
+        var canAttack = CanAttack();
+        Stand(false);
+        if (!canAttack)
+        {
+            Hurry();
+            return;
+        }
+
+        thisCs.pm!.RotateTo(foe.Object.Position);
+        thisCs.pm.ContinuousAttack();
+    }
+
     /// <summary>Ends the way, if the unit is on one. A blow that has begun goes on.</summary>
-    internal void Stand(bool isAtEase)
+    internal virtual void Stand(bool isAtEase)
     {
         if (thisCs.pm is { } motion && (thisCs.mCurSkillStatus == SkillStatus.run || motion.nav.HasPath))
             motion.Stop(isAtEase);
     }
 
     /// <summary>Walks to a place as soon as the unit may: first it ends what it is doing.</summary>
-    internal void WalkTo(Vector3 place)
+    internal virtual void WalkTo(Vector3 place)
     {
         if (thisCs.pm is { } motion && motion.CanMoveState())
             motion.Approaching(place, 0);

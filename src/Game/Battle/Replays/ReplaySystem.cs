@@ -1,62 +1,199 @@
+using System.Collections;
+using System.Text;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A battle that is recorded, or watched again.</summary>
-public partial class ReplaySystem
+/// <summary>
+/// A battle that is recorded, or watched again. Records say who walked, struck, cast and fell when; what blows do is worked out anew.
+/// The scene moves it on.
+/// </summary>
+[PerAccount]
+public sealed class ReplaySystem
 {
+    private const int ChunkSize = 100, Seats = 7;
+    private const int BrokenText = 101814, EmptyText = 101815;
+
     /// <summary>None while nothing is recorded or watched.</summary>
     public static ReplaySystem? Instance;
 
-    /// <summary>A battle is watched again; one is recorded.</summary>
-    public bool isReplayMode, isRecordMode;
+    /// <summary>The name under which the next record is sent.</summary>
+    public static string fileName = "";
 
-    /// <summary>The units that are recorded, by their names there.</summary>
-    public OrderedDictionary<string, ReplayElementBase> elementDict = [];
+    /// <summary>A battle is recorded; one is watched again; its clock runs.</summary>
+    public bool isRecordMode, isReplayMode, isReplaying;
 
-    public ReplayAscertain ascertain = new();
+    /// <summary>The scene of this battle is still to come.</summary>
+    public bool isAwaited;
 
+    public RecordAllData allData = new();
     public ReplayConvert convert = new();
 
-    public ReplayRecord GetAllData = new();
-}
+    /// <summary>The units that are recorded, by their names there.</summary>
+    public Dictionary<string, ReplayElementBase> elementDict = [];
 
-/// <summary>Lies on a unit that is recorded, and hears what is written down.</summary>
-public partial class ReplayElementBase : Component
-{
-    public string replayId = "";
+    /// <summary>Runs once, when everything has been shown.</summary>
+    public Action? onReplayEnd;
 
-    /// <summary>The unit has died: gets who killed it, by their name in the record.</summary>
-    [NotContent] public Action<string>? onDeath;
+    /// <summary>Who is watched: records don't tell names.</summary>
+    public (string Name, int Level, int Face) opponent = ("", 0, 0);
 
-    /// <summary>All damage that a unit did: gets its name in the record.</summary>
-    [NotContent] public Action<string, int>? onRecordDamage;
-}
+    private readonly StringBuilder finished = new();
 
-/// <summary>Says what of a battle is written down.</summary>
-public partial class ReplayAscertain
-{
-    public bool CanRecordDeath(CharacterState cs) => Find(cs.ReplayId)?.onDeath is not null;
+    /// <summary>What was told of units who hadn't come yet.</summary>
+    private readonly List<RecordData> early = [];
+    private string recordData = "";
+    private EnumSceneID sceneID;
+    private float? startTime;
+    private int index;
 
-    public bool CanRecordDamage(string replayId) => Find(replayId)?.onRecordDamage is not null;
+    /// <summary>Begins anew: whatever was recorded or watched before is over.</summary>
+    public static ReplaySystem Create() => Instance = new ReplaySystem();
 
-    private static ReplayElementBase? Find(string replayId) =>
-        ReplaySystem.Instance is { isRecordMode: true } system ? system.elementDict.GetValueOrDefault(replayId) : null;
-}
+    /// <summary>Shows a fight of the stage again, from its row or card.</summary>
+    public static void Watch(Component row, BattleLogData fight)
+    {
+        const int firstFace = 100; // portraits are numbered as heroes are
+        GameLibrary.fromPanel = UIPanelID.UIAbattiorList;
+        Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];
+        var replay = Create();
+        replay.opponent = (fight.targetName, fight.lv, firstFace + (int)(fight.iconId / 100 % 1000));
+        row.StartRoutine(replay.LoadRecordData(fight.recordUrl, EnumSceneID.Juedouchang));
+    }
 
-/// <summary>What is known of a battle that can be watched again.</summary>
-public partial class ReplayRecord
-{
-    /// <summary>The line-ups of both sides, by place.</summary>
-    public (JsonMap oh, JsonMap eh) init = ([], []);
+    public static void DestroyThis() => Instance = null;
+
+    /// <summary>A battle between these teams will be recorded.</summary>
+    public void RecordInit(int type, JsonMap ownHeroDict, JsonMap enemyHeroDict)
+    {
+        (isRecordMode, isAwaited) = (true, true);
+        allData = new RecordAllData { init = new RecordInitData { ty = type, oh = ownHeroDict, eh = enemyHeroDict } };
+    }
+
+    /// <summary>The fight begins: from now on things are written down, or shown.</summary>
+    public void Start() => (startTime, isReplaying, isAwaited, index) = (Time.Seconds, isReplayMode, false, 0);
+
+    /// <summary>Writes down what happens to a unit. Before the fight nothing does.</summary>
+    public void RecordBattle(string replayId, RecordType type, Action<RecordData> fill)
+    {
+        if (!isRecordMode || startTime is not { } start)
+            return;
+        var record = new RecordData(Time.Seconds - start, replayId, type);
+        fill(record);
+        allData.dataList.Add(record);
+        if (allData.dataList.Count < ChunkSize)
+            return;
+        finished.Append(Jsontext.WriteData(allData.dataList)).Append('|');
+        allData.dataList.Clear();
+    }
+
+    /// <summary>The whole record. Nothing is written down afterwards.</summary>
+    public string GetRecordData()
+    {
+        isRecordMode = false;
+        return finished.Append(Jsontext.WriteData(allData.dataList)).Append('&').Append(Jsontext.WriteData(allData.init)).ToString();
+    }
+
+    /// <summary>Fetches a record and goes to where it is shown.</summary>
+    public IEnumerator LoadRecordData(string recordUrl, EnumSceneID scene)
+    {
+        WebReply? reply = null;
+        yield return ReplayNetManager.Download(recordUrl, done => reply = done);
+        if (reply is not { Error: null })
+            Tell(BrokenText);
+        else
+            LoadRecord(reply.Text, scene);
+    }
+
+    /// <summary>Goes to where the record is shown, or says what is wrong with it.</summary>
+    public void LoadRecord(string text, EnumSceneID scene)
+    {
+        if (text.Length == 0)
+        {
+            Tell(EmptyText);
+            return;
+        }
+
+        try
+        {
+            allData = RecordAllData.Read(text);
+            Global.OwnerArenahero = TeamOf(allData.init!.oh, ("", 0, 0));
+            Global.EnemyArenahero = TeamOf(allData.init.eh, opponent);
+        }
+        catch (Exception broken) when (broken is FormatException or OverflowException or InvalidCastException)
+        {
+            GameDebug.LogError("The replay can't be read: " + broken.Message, DebugLevel.None);
+            Tell(BrokenText);
+            return;
+        }
+
+        (recordData, sceneID, isReplayMode, isReplaying, isAwaited) = (text, scene, true, false, true);
+        elementDict.Clear();
+        early.Clear();
+        (Global.abattoirBattleType, Global.mCurSceneType, Global.isFriendPk) = (AbattoirBattleType.Reply, SceneType.PVP3, false);
+        Global.dPhoto = opponent.Face;
+        Global.mrk = Global.drk = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
+        CBattleHandle.GoToArena(scene);
+    }
+
+    public void ShowAgain() => LoadRecord(recordData, sceneID);
+
+    /// <summary>Lets happen what is due.</summary>
+    public void Replay()
+    {
+        if (!isReplaying || startTime is not { } start)
+            return;
+        for (; index < allData.dataList.Count && allData.dataList[index].ti <= Time.Seconds - start; index++)
+        {
+            var record = allData.dataList[index];
+            if (elementDict.GetValueOrDefault(record.id).Alive() is { } unit)
+                unit.Show(record);
+            else
+                early.Add(record);
+        }
+
+        if (index < allData.dataList.Count)
+            return;
+        isReplaying = false;
+        onReplayEnd?.Invoke();
+    }
+
+    /// <summary>A unit takes part. In a window it may come a moment later than it did, and catches up.</summary>
+    internal void Join(ReplayElementBase unit)
+    {
+        elementDict[unit.replayId] = unit;
+        foreach (var record in early)
+        {
+            if (record.id == unit.replayId)
+                unit.Show(record);
+        }
+    }
+
+    private ArenaHero TeamOf(JsonMap told, (string Name, int Level, int Face) who) => new()
+    {
+        nm = who.Name, lvl = who.Level, formation_type = AscertainUtil.TryGetInt(told, "formation_type", 0), herolist = convert.GetHerosDataByDict(told, Seats),
+    };
+
+    private static void Tell(int text) =>
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 }
 
 /// <summary>Turns records into what battles use.</summary>
-public partial class ReplayConvert
+public sealed class ReplayConvert
 {
+    /// <summary>A unit's name in a record: its hero, its side, its number there.</summary>
+    public static string GetReplayIdByIds(long id, uint groupIndex, int numberIndex) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{id}_{groupIndex}_{numberIndex}");
+
+    /// <summary>Heroes by their seats; what else a team tells is no hero.</summary>
     public HeroData?[] GetHerosDataByDict(JsonMap records, int length)
     {
-        NotYet.Built("ReplayConvert.GetHerosDataByDict");
-        return new HeroData?[length];
+        var heroes = new HeroData?[length];
+        for (var seat = 0; seat < length; seat++)
+        {
+            if (records.GetValueOrDefault(Json.TextOf(seat + 1)) is JsonMap { Count: > 0 } hero)
+                heroes[seat] = new HeroData(hero);
+        }
+
+        return heroes;
     }
 }

@@ -36,6 +36,7 @@ public sealed partial class CharacterState
         if (ridicule || target == attackTarget)
             return;
         attackTarget = target;
+        ReplayElementBase.Recorded(this)?.OnTargetChanged(target);
         if (target == null)
         {
             EntityExitBattleStateEvent.GetPtr().Set(GetID()).Raise(GetID());

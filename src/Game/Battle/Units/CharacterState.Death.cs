@@ -97,7 +97,7 @@ public sealed partial class CharacterState
         isDie = true;
         EditorEvent_EnityDied.GetPtr().Set(EditorID, GetID()).Raise(EditorID);
         EntityDieEvent.GetPtr().Set(GetID(), attacker.Alive()?.GetID() ?? 0).Raise(GetID());
-        RecordDeath(attacker);
+        ReplayElementBase.Recorded(this)?.OnDeath(attacker);
         DeleteHpAndHud(BarSeconds, NumberSeconds);
         if (BattleUtil.IsHeroTarget(this))
             CallLater(SetHeroDeathEffect, HeroSeconds);

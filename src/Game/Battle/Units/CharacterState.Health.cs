@@ -45,7 +45,9 @@ public sealed partial class CharacterState
         if (change > 0 && !PassShield(ref change, attackerCS) || currentHp - change < 1 && CheckShiwangqishiS3State())
             return;
         var before = currentHp;
-        currentHp = Math.Clamp(before - change, 0, maxHp);
+        // A battle that is watched again tells itself who dies when.
+        var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
+        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : 0, maxHp);
         // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);
@@ -57,8 +59,8 @@ public sealed partial class CharacterState
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
             LiveOn(change, attackerCS);
-        else if (ReplaySystem.Instance is not { isReplayMode: true })
-            HandleDieLogic(attackerCS, false); // a battle watched again tells its deaths itself
+        else
+            HandleDieLogic(attackerCS, false);
         RefreshHpBar();
     }
 

@@ -83,6 +83,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
 
         // Without a record there is nothing to watch.
         Object.Find("Replay")!.Active = fight.recordUrl.Length > 0;
+        Button("Replay").onClick = () => ReplaySystem.Watch(this, fight);
         var choice = Object.Find("SharePop")!;
         Button("Share").onClick = () => choice.Active = !choice.Active;
         Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);

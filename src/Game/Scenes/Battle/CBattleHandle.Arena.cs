@@ -76,6 +76,13 @@ public sealed partial class CBattleHandle
             Global.arenaFightHero[seat] = (int)id;
         }
 
+        if (data.GetValueOrDefault("mh") is JsonMap own && data.GetValueOrDefault("dh") is JsonMap theirs)
+        {
+            own["formation_type"] = Global.ArenaChallengeTeamInfo.formationId;
+            ReplaySystem.Create().RecordInit((int)OpenSourceType.Arena, own, theirs);
+            ReplaySystem.fileName = $"{Player.selfData.playerId}_{Auxiliary.GetNowTime()}.json";
+        }
+
         KeepDay(data);
         (Global.ArenaPlaterID, Global.mCurSceneType) = (AscertainUtil.TryGetInt(data, "destId", 0), SceneType.PVP3);
         Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];

@@ -6,6 +6,7 @@ namespace Harbour.Game;
 public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
+    private const string Replay = "ReplayBattlePanel";
     private const int FirstNight = 10000, LessonForThree = 10001;
     private const int MostBubbles = 2;
 
@@ -132,7 +133,7 @@ public partial class SceneUIManager : Component
     /// <summary>Leaves the picture to the result.</summary>
     public void HideUI()
     {
-        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel"])
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", Replay])
             Show(part, false);
     }
 
@@ -182,6 +183,8 @@ public partial class SceneUIManager : Component
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
         AddTeam(scene.sceneType);
+        if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
+            AddResult<ReplayBattlePanel>(Replay);
         if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)
             ResourceManager.Instance.LoadPrefab(Panels + "PlayerToBossDamage")?.Copy(Object.Find("PanelUIEffects"));
     }

@@ -29,7 +29,14 @@ public partial class Player_ExpeditionAI : NearestFoeAI
 }
 
 /// <summary>A hero of an arena, where both sides fight by themselves.</summary>
-public partial class Player_AbattoirAIReplay : NearestFoeAI;
+public partial class Player_AbattoirAIReplay : NearestFoeAI
+{
+    protected override void OnCreated()
+    {
+        Object.GetOrAddComponent<AISkillHandlerReplay>();
+        base.OnCreated();
+    }
+}
 
 /// <summary>Defends a wall: fights who comes into reach and otherwise walks its round.</summary>
 public partial class Player_TowerDefenceAI : BasePlayerAI

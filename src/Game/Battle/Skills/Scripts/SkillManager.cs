@@ -19,6 +19,7 @@ public sealed partial class SkillManager : Component
         var unit = skill.thisCs;
         if (unit == null || skill.node is null)
             return;
+        ReplayElementBase.Recorded(unit)?.OnSkill(skill.node.skill_id);
         unit.pm?.Stop(true);
         if (unit.state == Modestatus.Boss)
             unit.SetForward();

@@ -35,6 +35,38 @@ public sealed class UIAbattoirWinPanel : TeamResult
             SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
             ShowLossPanel();
         }
+
+        if (ReplaySystem.Instance is { isReplayMode: true })
+            OfferReplay();
+    }
+
+    /// <summary>Back to the lobby from which somebody watched.</summary>
+    internal static void LeaveReplay()
+    {
+        (SceneBaseManager.instance.Alive() as TeamFightScene)?.BreakOff();
+        ReplaySystem.DestroyThis();
+        if (!BackToLobby())
+            TeamFightScene.Leave();
+    }
+
+    /// <summary>Nothing was won by watching: one sees it again, or goes.</summary>
+    private void OfferReplay()
+    {
+        foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn, lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
+            part.Active = false;
+        foreach (var one in (ReadOnlySpan<ArenaItem>)[mHeroWin, dHeroWin, mHeroLoss])
+        {
+            foreach (var place in (ReadOnlySpan<string>)["RankLabel", "Rank", "Arrow", "Same"])
+                one.Object.Find(place)!.Active = false;
+        }
+
+        replayAgain.Object.Active = replayBack.Object.Active = true;
+        replayAgain.onClick = static () => ReplaySystem.Instance?.ShowAgain();
+        replayBack.onClick = () =>
+        {
+            Object.Active = false;
+            LeaveReplay();
+        };
     }
 
     private void ShowDamagePanel()
@@ -89,15 +121,16 @@ public sealed class UIAbattoirWinPanel : TeamResult
         ForgetPlaces();
         if (Global.ArenaLastWin)
             Global.arenaHero = [];
-        if (mCurSceneType == SceneType.PVP3 && GameLibrary.fromPanel == UIPanelID.UIAbattiorList)
-        {
-            (GameLibrary.fromPanel, Global.mCurSceneType) = ((UIPanelID)(-1), SceneType.NONE);
-            if (CityWays.Open(UIPanelID.UIAbattiorList, false))
-                Object.Active = false;
-            return;
-        }
+        if (mCurSceneType != SceneType.PVP3 || GameLibrary.fromPanel != UIPanelID.UIAbattiorList)
+            TeamFightScene.Leave();
+        else if (BackToLobby())
+            Object.Active = false;
+    }
 
-        TeamFightScene.Leave();
+    private static bool BackToLobby()
+    {
+        (GameLibrary.fromPanel, Global.mCurSceneType) = ((UIPanelID)(-1), SceneType.NONE);
+        return CityWays.Open(UIPanelID.UIAbattiorList, false);
     }
 
     /// <summary>The city opens that panel once it is there.</summary>

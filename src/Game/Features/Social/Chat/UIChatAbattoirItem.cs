@@ -53,5 +53,11 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
         T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
     }
 
-    private static void OnReplayEvent() => CityWays.TellNotOpen("seeing a duel again");
+    private void OnReplayEvent()
+    {
+        if (btData is { recordUrl.Length: > 0 } fight)
+            ReplaySystem.Watch(this, fight);
+        else
+            CityWays.TellNotOpen("seeing a duel again");
+    }
 }

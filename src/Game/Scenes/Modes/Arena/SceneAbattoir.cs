@@ -1,3 +1,4 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -25,20 +26,25 @@ public sealed class SceneAbattoir : TeamFightScene
 
     protected override float SecondsToResult => 0.5f;
 
-    private static bool HasFormations => Global.abattoirBattleType == AbattoirBattleType.Abattoir;
+    private static bool HasFormations => Global.abattoirBattleType is AbattoirBattleType.Abattoir or AbattoirBattleType.Reply;
 
     protected override void GatherTeams()
     {
         instance = this;
+        if (IsWatchedAgain)
+        {
+            GatherTold(Own, Global.OwnerArenahero!);
+            GatherTold(Theirs, Global.EnemyArenahero!);
+            return;
+        }
+
         if (HasFormations)
         {
             var own = Global.ArenaChallengeTeamInfo;
             Gather(Own, own, point => playerData.GetInstance().GetHeroDataByID(own.standPoint.GetValueOrDefault(point)));
             if (Global.EnemyArenahero is not { } opponent)
                 return;
-            var team = new TeamInfo();
-            team.Reset(opponent.formation_type, opponent.herolist);
-            Gather(Theirs, team, point => team.standPointHeroData.GetValueOrDefault(point));
+            GatherTold(Theirs, opponent);
             return;
         }
 
@@ -62,11 +68,19 @@ public sealed class SceneAbattoir : TeamFightScene
             ShowNames(opponent);
         else
             base.ShowNames();
-        ClientSendDataMgr.GetSingle().GetBattleSend().SendStarArenaFighting(0);
+        if (!IsWatchedAgain)
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendStarArenaFighting(0);
     }
 
     protected override void TellEnd()
     {
+        if (IsWatchedAgain)
+        {
+            if (ReplaySystem.Instance is not null)
+                UIShowResult();
+            return;
+        }
+
         if (!GameLibrary.isNetworkVersion)
             return;
         if (Global.abattoirBattleType == AbattoirBattleType.FriendHandle)
@@ -76,16 +90,25 @@ public sealed class SceneAbattoir : TeamFightScene
             return;
         }
 
+        StartRoutine(KeepAndTell());
+    }
+
+    /// <summary>A fight whose record nobody took counts all the same.</summary>
+    private IEnumerator KeepAndTell()
+    {
+        var record = "";
+        if (ReplaySystem.Instance is { isRecordMode: true } replay)
+            yield return ReplayNetManager.Upload(ReplaySystem.fileName, replay.GetRecordData(), url => record = url);
         var (opponent, outcome) = (Global.ArenaPlaterID, isWin ? 1 : -1);
         if (Global.isFriendPk)
         {
             // Nothing depends on the answer, which only counts among friends.
-            ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(opponent, outcome, "");
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(opponent, outcome, record);
             UIShowResult();
-            return;
+            yield break;
         }
 
-        TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, ""));
+        TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, record));
     }
 
     protected override void ShowResult(SceneUIManager screen) =>
@@ -96,6 +119,14 @@ public sealed class SceneAbattoir : TeamFightScene
         if (instance == this)
             instance = null;
         base.OnDestroyed();
+    }
+
+    /// <summary>A team that came with its heroes.</summary>
+    private void GatherTold(uint side, ArenaHero told)
+    {
+        var team = new TeamInfo();
+        team.Reset(told.formation_type, told.herolist);
+        Gather(side, team, point => team.standPointHeroData.GetValueOrDefault(point));
     }
 
     private void Gather(uint side, TeamInfo team, Func<FormationPointIndex, HeroData?> heroAt)

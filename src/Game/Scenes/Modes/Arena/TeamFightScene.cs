@@ -39,6 +39,9 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Seconds between the end and its result.</summary>
     protected abstract float SecondsToResult { get; }
 
+    /// <summary>The fight was before, and only a record is shown.</summary>
+    protected bool IsWatchedAgain { get; private set; }
+
     private static UIArenaPanel? Hud => SceneUIManager.instance.Alive()?.arenaPanel.Alive();
 
     /// <summary>The clock begins with the fight.</summary>
@@ -48,6 +51,7 @@ public abstract class TeamFightScene : SceneBaseManager
     {
         HPBar.currentDepth = 0;
         GameLibrary.isPVP3 = true;
+        IsWatchedAgain = ReplaySystem.Instance is { isReplayMode: true };
         GatherTeams();
         foreach (var fighter in damageHeroList)
         {
@@ -75,7 +79,12 @@ public abstract class TeamFightScene : SceneBaseManager
     }
 
     /// <summary>Tells the server, which then has the result shown.</summary>
-    public override void SendEndMessage(bool isWin, bool isBackMajor) => CallLater(TellEnd, SecondsToResult);
+    public override void SendEndMessage(bool isWin, bool isBackMajor)
+    {
+        foreach (var (unit, fighter) in fighters)
+            ReplayElementBase.Recorded(unit)?.OnRecordDamage(fighter.damage);
+        CallLater(TellEnd, SecondsToResult);
+    }
 
     /// <summary>Everybody stands still, and one sees how they are.</summary>
     public override void DisableComponents()
@@ -133,6 +142,14 @@ public abstract class TeamFightScene : SceneBaseManager
         }, everySeconds, times);
     }
 
+    /// <summary>Nobody watches any more: nothing comes of it.</summary>
+    public void BreakOff()
+    {
+        (isDungeonsEnd, isFinish) = (true, true);
+        StopCountdown();
+        DisableComponents();
+    }
+
     /// <summary>Back to the city.</summary>
     public static void Leave()
     {
@@ -174,6 +191,8 @@ public abstract class TeamFightScene : SceneBaseManager
         unit.OnAttackDmg += RecordDamage;
         fighters.Add(unit, fighter);
         fighter.playerIcon.Alive()?.AssignedInfo(unit);
+        if (ReplaySystem.Instance is not null)
+            unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
         AddHeroAIBySceneType(unit).Enabled = false;
         Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.currentHp * ExtraHealth);
         unit.InitMaxHp();
@@ -207,12 +226,20 @@ public abstract class TeamFightScene : SceneBaseManager
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isRunning && !isDungeonsEnd && awaited == 0 && (friendly.Count == 0 || enemy.Count == 0))
+        if (isRunning && !isDungeonsEnd && awaited == 0 && !IsWatchedAgain && (friendly.Count == 0 || enemy.Count == 0))
             WinCondition(friendly.Count > 0, false);
+    }
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        ReplaySystem.Instance?.Replay();
     }
 
     protected override void OnDestroyed()
     {
+        if (ReplaySystem.Instance is { isAwaited: false })
+            ReplaySystem.DestroyThis();
         GameLibrary.isPVP3 = false;
         foreach (var fighter in damageHeroList)
             Array.Clear(fighter.playerData.buffAttrs);
@@ -224,6 +251,12 @@ public abstract class TeamFightScene : SceneBaseManager
         if (this == null || isDungeonsEnd)
             return;
         isRunning = true;
+        if (ReplaySystem.Instance is { } replay)
+        {
+            replay.Start();
+            replay.onReplayEnd = () => WinCondition(friendly.Count > 0 && enemy.Count == 0, false);
+        }
+
         BeginCountdown();
         foreach (var unit in agents)
         {
