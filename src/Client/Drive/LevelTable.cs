@@ -6,28 +6,35 @@ namespace Harbour.Client;
 
 /// <summary>
 /// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--seeds 20] prints a row
-/// for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one.
+/// for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what the
+/// levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up; the last one
+/// of a chapter may be.
 /// </summary>
 public static class LevelTable
 {
-    private const int Chapters = 12, ChapterStep = 100, Ordinary = 10;
+    private const int Chapters = 12, ChapterStep = 100, Ordinary = 10, Elite = 5;
 
     /// <summary>The second joins at the fourth level, the third at the sixth.</summary>
     private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
+
+    private static bool isElite, isBarred;
+
+    private static int Places => isElite ? Elite : Ordinary;
 
     public static int Run(string[] args)
     {
         var seeds = int.Parse(Option(args, "--seeds") ?? "20", CultureInfo.InvariantCulture);
         var chapters = args is [['-', ..], ..] or [] ? Enumerable.Range(1, Chapters)
             : args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
+        isElite = args.Contains("--elite");
         Resources.Use(new PackIndex(new Options().Pack));
         foreach (var chapter in chapters)
         {
-            var cells = Enumerable.Range(0, Ordinary).Select(place => Cell(chapter, place, seeds));
+            var cells = Enumerable.Range(0, Places).Select(place => Cell(chapter, place, seeds));
             Console.WriteLine($"| {chapter} | {string.Join(" | ", cells)} |");
         }
 
-        return 0;
+        return isBarred ? 1 : 0;
     }
 
     private static string Cell(int chapter, int place, int seeds)
@@ -38,6 +45,7 @@ public static class LevelTable
         }
         catch (ArgumentException)
         {
+            isBarred = true;
             return "closed"; // its kind of battle can't be entered
         }
     }
@@ -47,12 +55,17 @@ public static class LevelTable
         var (won, seconds) = (0, new List<int>());
         for (var seed = 1; seed <= seeds; seed++)
         {
-            if (Fight(chapter * ChapterStep + 1 + 2 * place, seed, Heroes(chapter, place)) is not { } end)
+            if (Fight(chapter * ChapterStep + (isElite ? 2 : 1) + 2 * place, seed, Heroes(chapter, place)) is not { } end)
+            {
+                isBarred = true;
                 return "no end";
+            }
+
             won += end.IsWon ? 1 : 0;
             seconds.Add(end.Seconds);
         }
 
+        isBarred |= won == 0 && place < Places - 1;
         return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
 
@@ -64,7 +77,7 @@ public static class LevelTable
         return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
     }
 
-    private static string Heroes(int chapter, int place) => string.Join(',', Team.Take(chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
+    private static string Heroes(int chapter, int place) => string.Join(',', Team.Take(isElite || chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
 
     private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 }

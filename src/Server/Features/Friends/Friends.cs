@@ -101,7 +101,7 @@ internal sealed class Friends : Feature
             turn.Tables.Rows<Closeness>("intimacy").Values.FirstOrDefault(row => row.IntimacyMin <= closeness && closeness <= row.IntimacyMax)?.IntimacyTitle;
     }
 
-    public static int Limit(Turn turn) => LimitsOf(turn).MaxFriend;
+    public static int Limit(Turn turn) => LimitsOf(turn).MaxFriend + Purchases.VipOf<Rank>(turn).FriendLimit;
 
     private static Limits LimitsOf(Turn turn) => turn.Tables.Rows<Limits>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) ?? new Limits(0, 0);
 
@@ -309,6 +309,8 @@ internal sealed class Friends : Feature
                 turn.Tell(Say.FriendOnline, new Body { ["friendId"] = who, ["online"] = person.IsAbout(now) ? 1 : 0 });
         }
     }
+
+    private sealed record Rank(int FriendLimit);
 
     private sealed record Limits(int MaxFriend, int MaxBlacklist);
 
