@@ -42,7 +42,7 @@ public sealed class GameServer : IDisposable
         new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Guilds(), new Purchases(), new Vip(), new TopUps(), new Bags(), new BellTower(), new Mall(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Sharing(), new RedFlags(),
         new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
-        new Lighthouse(), new Breakwater(),
+        new Lighthouse(), new Breakwater(), new BeyondTheChart(),
         new Chat(),
 
         // Sees what the others have counted.

@@ -11,7 +11,10 @@ public partial class UIDungeonHeroIcon : Component
 
     public GUISingleButton? heroIconBtn;
     public Sprite? hpBar, icon, mask, SpSheild, SpSheildFull, hpSpliter;
-    public Label? prompt, ZhukongLabel, DamageValueLabel;
+    public Label? prompt;
+
+    /// <summary>Name and damage, where there is room for them.</summary>
+    public Label? ZhukongLabel, DamageValueLabel;
 
     /// <summary>Shines around the hero whom the player steers.</summary>
     public SceneObject? selectEffect;
@@ -41,7 +44,8 @@ public partial class UIDungeonHeroIcon : Component
         Object.Active = isEnabled;
         ShowPromptText(false, "");
         mask!.Object.Active = false;
-        ZhukongLabel!.Text = cs.Alive()?.CharData?.attrNode?.name ?? "";
+        if (ZhukongLabel != null)
+            ZhukongLabel.Text = cs.Alive()?.CharData?.attrNode?.name ?? "";
         if (cs != null)
             RefreshHPBar(cs.hpPercent);
     }
@@ -135,10 +139,10 @@ public partial class UIDungeonHeroIcon : Component
 
     protected override void OnFrame()
     {
-        if (character != null && character.TotalMakedDamage != shownDamage)
+        if (DamageValueLabel != null && character != null && character.TotalMakedDamage != shownDamage)
         {
             shownDamage = character.TotalMakedDamage;
-            DamageValueLabel!.Text = shownDamage == 0 ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
+            DamageValueLabel.Text = shownDamage == 0 ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
         }
 
         if (left <= 0)

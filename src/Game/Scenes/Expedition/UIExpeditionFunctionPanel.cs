@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class UIExpeditionFunctionPanel : GUIBase
 {
     private const int FirstMap = 30000, MapStep = 100;
-    private const int Guests = 48;
 
     public GUISingleButton Button_back;
     public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand, WelfareActivity_Wetlands;
@@ -17,8 +16,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     /// <summary>The pages, in the order of their tabs.</summary>
     public SceneObject[] panels = [];
 
-    /// <summary>The second page.</summary>
-    private const int Trials = 1;
+    /// <summary>Behind it is a page of ways that lead nowhere yet.</summary>
+    private const int LastPage = 2;
 
     private int page;
 
@@ -40,12 +39,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
         Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
         Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
-        ShowLock(Activity_WorldBoss.Object.Find("Lock")!, Guests);
-        Activity_WorldBoss.onClick = static () =>
-        {
-            if (CityWays.Enter(Guests))
-                UIChallengeBossPanelMgr.Instance().SendInfo();
-        };
+        Outings.Guests.Bind(Activity_WorldBoss, Activity_WorldBoss.Object.Find("Lock")!);
         btnCheckBox.onClick = OnCheckBox;
         ShowPage();
     }
@@ -93,10 +87,9 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         base.SetUI(uiParams);
     }
 
-    /// <summary>The last two pages have no ways that lead anywhere yet.</summary>
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index <= Trials)
+        if (index <= LastPage)
             page = index;
         else
             CityWays.TellNotOpen($"page {index} of the outings");

@@ -24,8 +24,8 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistNotBuilt(MessageID.c_update_player_sync_info);
     }
 
-    /// <summary>The player stands on a battle map, in a level that a row describes.</summary>
-    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is 30000 or 40000;
+    /// <summary>The player stands on a battle map, in a level that a row describes. Gates beyond the chart have a clock of their own.</summary>
+    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && Global.mCurSceneType != SceneType.Expedition && playerData.GetInstance().selfData.mapID is 30000 or 40000;
 
     private static bool PingBackHandle(CReadPacket packet)
     {
