@@ -281,22 +281,23 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         Global.expeditionChallengeEnemy++;
         var things = (packet.data!.GetValueOrDefault("item") as JsonMap[] ?? []).Where(static thing => thing.ContainsKey("id"))
             .Select(static thing => GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0), "")).ToList();
-        if (things.Count == 0)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(EmptyChest)]);
-        else
+        view?.ShowGates();
+        if (things.Count > 0)
+        {
             Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [things]);
-        if (Global.expeditionChallengeState == 0 || things.Count == 0)
-            view?.SetUI();
-        else
-            view?.ShowGates();
+            return true;
+        }
+
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(EmptyChest)]);
+        OnRewardsSeen();
         return true;
     }
 
-    /// <summary>The player has seen what a chest held.</summary>
+    /// <summary>The player has seen what a chest held, and goes on: to the next page, or home.</summary>
     internal void OnRewardsSeen()
     {
-        if (Global.expeditionChallengeState == 1 && view is { IsOpen: true })
-            EnsureReset();
+        if (view is { IsOpen: true })
+            view.TurnToNext();
     }
 
     private bool GetBuffExpedition(CReadPacket packet)

@@ -32,11 +32,13 @@ public sealed class UIExpeditionCall
             Part<GUISingleButton>("Panel_Button/" + path).onClick = () => press();
         Part<GUISingleButton>("WishDes").onClick = () => ShowBuffDes(false, null);
         Part<Label>("LeftTimes/LabelParent").Text = UIExpeditionMgr.TimesLeft;
-        page = Global.expeditionChallengeEnemy >= GatesOfPage ? 1 : 0;
+        page = PageOfNext;
         GUIManager.Instance.Set2Top(gameObject);
         Control.CreatPrefab(UIPanelID.UIMoney, gameObject, [MoneyType.PVEcion, MoneyType.Gold, MoneyType.Diamond]);
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
     }
+
+    private static int PageOfNext => Global.expeditionChallengeEnemy >= GatesOfPage ? 1 : 0;
 
     public bool IsOpen => gameObject != null && gameObject.ActiveInTree;
 
@@ -89,6 +91,8 @@ public sealed class UIExpeditionCall
         Part<Sprite>("Panel_Button/fanye/1").SpriteName = page == 0 ? ShownPage : OtherPage;
         Part<Sprite>("Panel_Button/fanye/2").SpriteName = page == 1 ? ShownPage : OtherPage;
     }
+
+    public void TurnToNext() => TurnTo(PageOfNext);
 
     public void TurnTo(int page)
     {
