@@ -45,7 +45,7 @@ public sealed class UIExpeditionEnemy : Component
             icon.AssignedInfo(enemy.herolist[seat]);
         sneakEnemy.AssignedInfo(enemy.herolist[HiddenSeat]);
         m_LabExpeditionCoin.Text = ItemLook.Number(Price);
-        SublineTaskManager.Instance.GoOn(7);
+        SublineTaskManager.Instance.GoOn(8);
     }
 
     protected override void OnCreated()
