@@ -43,7 +43,12 @@ internal static class CastPictures
         CharacterManager.playerCS = caster;
         var foes = Foes.Select(place => Stand(fight, "gw_001", 0, place)).ToArray();
         if (EffectEmission.GetSkillNodeByKey(cast[1], caster)?.influence_type?.Contains(OwnHeroes) == true)
-            Stand(fight, "yx_010", 1, Beside).currentHp = Health * 3 / 10;
+        {
+            var friend = Stand(fight, "yx_010", 1, Beside);
+            friend.currentHp = Health * 3 / 10;
+            fight.Scene.players.Add(friend);
+        }
+
         camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
