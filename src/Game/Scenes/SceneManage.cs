@@ -135,6 +135,7 @@ public sealed partial class SceneManage : Singleton<SceneManage>
             CallLoad();
             GameLibrary.clientInitRet = true;
             ClientSendDataMgr.GetSingle().GetWalkSend().ping = true;
+            ShowTipMgr.Instance.Init();
         }
 
         isLoadingDone = false;

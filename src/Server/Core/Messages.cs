@@ -248,6 +248,10 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
+    public const int FirstWeekTopUps = 13056;
+    public const int TakeFirstWeekTopUps = 13057;
+    public const int FirstWeekSpending = 13058;
+    public const int TakeFirstWeekSpending = 13059;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
     public const int LoginGifts = 13064;

@@ -96,6 +96,7 @@ public sealed partial class UI_Setting : TimeBase
         InitButtons();
         InitFolding();
         InitRedDotObserver();
+        ShowTextureTip.Instance.Init(Object);
         timeLimitBtn.Object.Active = carnivalBtn.Object.Active = false;
         SetMainCityUnlocSystemBtnShow();
         SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate >= Time.Now);
