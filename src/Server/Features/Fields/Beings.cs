@@ -83,8 +83,9 @@ internal sealed record FoeRow(
 /// <summary>A neighbour whom the server plays.</summary>
 /// <param name="Ahead">Levels between them and the player.</param>
 /// <param name="Hours">From when to when they are about, in pairs.</param>
+/// <param name="Guild">Where they are until something changes it: <see cref="Guilds.Of"/> knows.</param>
 /// <param name="Heroes">Who fights for them: three in front, two behind, and a surprise.</param>
-internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int[]? Heroes, string? About)
+internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About)
 {
     public const int MostLevel = 80;
 
