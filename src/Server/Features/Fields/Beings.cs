@@ -59,6 +59,9 @@ internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being
 
     public int Level => level;
 
+    /// <summary>What theirs is called, or "".</summary>
+    public string Guild { get; init; } = "";
+
     /// <summary>The foe for whom they are bound.</summary>
     public Foe? Aim { get; set; }
 
@@ -88,11 +91,12 @@ internal sealed record FoeRow(
 /// <summary>A neighbour whom the server plays.</summary>
 /// <param name="Ahead">Levels between them and the player.</param>
 /// <param name="Hours">From when to when they are about, in pairs.</param>
+/// <param name="Guild">Where they are until something changes it: <see cref="Guilds.Of"/> knows.</param>
 /// <param name="Heroes">Who fights for them: three in front, two behind, and a surprise.</param>
 /// <param name="Pet">Who comes along when they go out, or 0.</param>
 /// <param name="Mount">What carries them, or 0.</param>
 internal sealed record Person(
-    string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int[]? Heroes, string? About, int Pet, int Mount)
+    string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About, int Pet, int Mount)
 {
     public const int MostLevel = 80;
 

@@ -41,7 +41,7 @@ internal sealed partial class Field
         return (new Spot(person.X + x * ahead + z * right, person.Z + z * ahead - x * right), turn);
     }
 
-    private void Invite(Spot near, int level)
+    private void Invite(Turn turn, Spot near)
     {
         folk.Clear();
         nextShift = now + Shift;
@@ -52,9 +52,9 @@ internal sealed partial class Field
         foreach (var (place, (id, who)) in about.Take(foes.Count > 0 ? Helpers : Math.Min(Strollers, doors.Length)).Index())
         {
             var start = foes.Count > 0 ? new Spot(near.X + whims.NextDouble() * StartRoom, near.Z + whims.NextDouble() * StartRoom) : doors[place].At;
-            folk.Add(new Neighbour(id, who, who.LevelBeside(level), start)
+            folk.Add(new Neighbour(id, who, who.LevelBeside(turn.Ledger.Level), start)
             {
-                NextLine = now + ShortestSilence * whims.NextDouble(), RestsUntil = now + ShortestStay * whims.NextDouble(),
+                Guild = Guilds.Of(turn, id).Title, NextLine = now + ShortestSilence * whims.NextDouble(), RestsUntil = now + ShortestStay * whims.NextDouble(),
             });
         }
     }
@@ -65,13 +65,10 @@ internal sealed partial class Field
         return new Body
         {
             ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = who.Hero, ["lv"] = neighbour.Level, ["hp"] = Health, ["mh"] = Health,
-            ["nm"] = server.Tables.Text(who.Name, server.Language), ["unId"] = who.Guild, ["unNm"] = GuildOf(who), ["skinid"] = outfits.LastOrDefault(),
+            ["nm"] = server.Tables.Text(who.Name, server.Language), ["unNm"] = neighbour.Guild, ["skinid"] = outfits.LastOrDefault(),
             ["pt"] = who.Pet, ["mt"] = who.Mount,
         };
     }
-
-    private string GuildOf(Person who) =>
-        server.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(who.Guild) is { } guild ? server.Tables.Text(guild.Name, server.Language) : "";
 
     private void Live(Neighbour neighbour, double seconds)
     {

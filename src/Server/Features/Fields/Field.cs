@@ -51,11 +51,11 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     public bool Has(long player) => visitors.ContainsKey(player);
 
-    /// <param name="level">The player's. Neighbours keep up with it.</param>
-    public void Come(long player, Spot place, int health, int level)
+    public void Come(Turn turn, Spot place, int health)
     {
+        var player = turn.Player;
         if (visitors.Count == 0 && (foes.Count > 0 || now >= nextShift))
-            Invite(place, level);
+            Invite(turn, place);
         visitors[player] = new Visitor { At = place, Health = health, MaxHealth = health };
         Show(player, visitors[player]);
     }

@@ -82,7 +82,7 @@ internal sealed class Fields : Feature
         if (!fields.TryGetValue(role.Map, out var field))
             fields.Add(role.Map, field = new Field(call.Server, role.Map, Places[role.Map]));
         var place = Scenes.Arrival(call, coming.GetValueOrDefault(call.Player), role.Map);
-        field.Come(call.Player, new Spot(place[0], place[2]), Heroes.HealthOf(call, role.Hero), call.Ledger.Level);
+        field.Come(call, new Spot(place[0], place[2]), Heroes.HealthOf(call, role.Hero));
     }
 
     /// <summary>The player's hero has struck somebody, or healed.</summary>
