@@ -248,6 +248,7 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
+    public const int TakeLoginGifts = 9559;
     public const int FirstWeekTopUps = 13056;
     public const int TakeFirstWeekTopUps = 13057;
     public const int FirstWeekSpending = 13058;
