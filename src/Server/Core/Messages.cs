@@ -306,6 +306,7 @@ internal static class Say
     public const int Moved = 262;
     public const int Ready = 264;
     public const int InfoWords = 273;
+    public const int PlayersMoved = 277;
     public const int Talk = 289;
     public const int TaskStates = 291;
     public const int TaskReward = 294;
