@@ -16,7 +16,7 @@ public sealed class TipTests : Journey
     private static UIFirstChargeMgr FirstGift => CHandleMgr.GetSingle().m_FirstCharge;
 
     [Fact]
-    public void After_the_login_gifts_that_wait_are_shown_then_one_offer_then_the_player_is_free()
+    public void After_the_login_one_reads_what_waits_then_one_offer_and_is_free()
     {
         Begin();
         Play("led\n" + Newcomer);
@@ -26,7 +26,7 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
             + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
@@ -34,6 +34,12 @@ public sealed class TipTests : Journey
         Assert.True(Host.RunUntil(static () => Shown == UIPanelID.none && !FirstGift.IsOpen, 5));
         Host.Run(3);
         Assert.Equal(UIPanelID.none, Shown);
+        End();
+
+        // With no gift left, today's stamp waits.
+        Begin();
+        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+            + "\ngone UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK");
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public sealed class ShowTipMgr
 
     private readonly List<ShowTipNode> list = [];
 
+    /// <summary>Something that waits was shown: one such window is enough.</summary>
+    private bool hasReminded;
+
     public static ShowTipMgr Instance => instance ??= new();
 
     public UIPanelID CurentShowingTipsPanel { get; private set; } = UIPanelID.none;
@@ -70,8 +73,12 @@ public sealed class ShowTipMgr
                 break;
             case TopUpGifts:
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
-            case UIPanelID.UIShowTipServerDay when GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) is not > 0:
                 return false;
+            case UIPanelID.UIShowTipServerDay:
+                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(row.checkBoxIndex1 == 0 ? RedDotEnum.Red_Welfare_Gift_NonLeaf : RedDotEnum.Red_Welfare_Sign_Leaf) is not > 0)
+                    return false;
+                hasReminded = true;
+                break;
         }
 
         CurentShowingTipsPanel = panel;
