@@ -44,7 +44,7 @@ public partial class UIDungeonHeroIcon : Component
         Object.Active = isEnabled;
         ShowPromptText(false, "");
         mask!.Object.Active = false;
-        if (ZhukongLabel != null)
+        if (ZhukongLabel != null) // small ones have room for the face only
             ZhukongLabel.Text = cs.Alive()?.CharData?.attrNode?.name ?? "";
         if (cs != null)
             RefreshHPBar(cs.hpPercent);

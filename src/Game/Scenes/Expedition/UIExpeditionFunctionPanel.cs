@@ -16,9 +16,6 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     /// <summary>The pages, in the order of their tabs.</summary>
     public SceneObject[] panels = [];
 
-    /// <summary>Behind it is a page of ways that lead nowhere yet.</summary>
-    private const int LastPage = 2;
-
     private int page;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIExpeditionEnterPanel;
@@ -89,10 +86,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index <= LastPage)
-            page = index;
-        else
-            CityWays.TellNotOpen($"page {index} of the outings");
+        page = index;
         ShowPage();
     }
 
