@@ -98,6 +98,7 @@ internal static class Ask
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
     public const int EndMatch = 9603;
+    public const int TurnCards = 9604;
     public const int CourtRecord = 9605;
     public const int StageOpponents = 9616;
     public const int EnterStage = 9617;
@@ -348,6 +349,7 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int RedFlag = 12293;
     public const int FriendOnline = 37392;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
