@@ -161,7 +161,7 @@ public sealed class LevelTrial : IDisposable
         if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(Level.boss) is not { } guest)
             return;
         var health = Formula.GetAttr(guest.base_Propers, AttrType.hp) + Formula.GetAttr(guest.attrLvRates, AttrType.hp) * Level.pass_lv;
-        SocietyManager.Single().SocietyBossData = new SocietyBossState { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
+        SocietyManager.Single().SocietyBossData = new SocietyBossData { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
     }
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>

@@ -8,6 +8,7 @@ internal static class Ask
     public const int PlayerLogin = 1003;
     public const int SettlingGifts = 1370;
     public const int TakeSettlingGift = 1372;
+    public const int WithdrawFromGuild = 1604;
     public const int UnlockIcons = 3001;
     public const int Bags = 3014;
     public const int Badges = 3016;
@@ -97,6 +98,7 @@ internal static class Ask
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
     public const int EndMatch = 9603;
+    public const int TurnCards = 9604;
     public const int CourtRecord = 9605;
     public const int StageOpponents = 9616;
     public const int EnterStage = 9617;
@@ -126,6 +128,23 @@ internal static class Ask
     public const int LevelLoaded = 9741;
     public const int GuideStep = 9746;
     public const int GuideBegins = 9748;
+    public const int Guilds = 9776;
+    public const int FindGuild = 9777;
+    public const int FoundGuild = 9778;
+    public const int DissolveGuild = 9779;
+    public const int JoinGuild = 9780;
+    public const int GuildApplicants = 9781;
+    public const int AnswerApplicant = 9782;
+    public const int LeaveGuild = 9783;
+    public const int RemoveMember = 9784;
+    public const int GivePost = 9785;
+    public const int GuildMembers = 9786;
+    public const int ChangeGuild = 9787;
+    public const int MyGuild = 9788;
+    public const int GuildGifts = 9792;
+    public const int RaiseGuild = 9793;
+    public const int GuildLog = 9801;
+    public const int GiveToGuild = 9802;
     public const int Mounts = 9808;
     public const int Ride = 9809;
     public const int UseMount = 9812;
@@ -230,6 +249,11 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
+    public const int TakeLoginGifts = 9559;
+    public const int FirstWeekTopUps = 13056;
+    public const int TakeFirstWeekTopUps = 13057;
+    public const int FirstWeekSpending = 13058;
+    public const int TakeFirstWeekSpending = 13059;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
     public const int LoginGifts = 13064;
@@ -282,6 +306,7 @@ internal static class Say
     public const int Moved = 262;
     public const int Ready = 264;
     public const int InfoWords = 273;
+    public const int PlayersMoved = 277;
     public const int Talk = 289;
     public const int TaskStates = 291;
     public const int TaskReward = 294;
@@ -310,6 +335,8 @@ internal static class Say
     public const int ChatLine = 1393;
     public const int FriendLine = 1396;
     public const int News = 1397;
+    public const int GuildChanged = 1597;
+    public const int GuildApplicants = 1606;
     public const int PetShown = 1617;
     public const int NewMounts = 1619;
     public const int Purchase = 1681;
@@ -322,6 +349,7 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int RedFlag = 12293;
     public const int FriendOnline = 37392;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
