@@ -59,11 +59,11 @@ internal static class CastPictures
         var key = cast[1];
         if (key.Length > FirstPart)
         {
-            var first = key[..FirstPart];
+            var (first, place) = (key[..FirstPart], key[FirstPart - 1] - '0');
             host.IsDrawing = false;
             fight.Cast(caster, first, foes[0], BeforeSecond);
-            caster.SaveMultiSegmentSkill(first[^1] - '0');
-            key = EffectEmission.GetSkillNodeByKey(key, caster) == null ? first : key;
+            caster.SaveMultiSegmentSkill(place);
+            key = EffectEmission.GetSkillNodeByKey(key, caster)?.site == place ? key : first;
         }
 
         fight.Order(caster, key, foes[0]);
