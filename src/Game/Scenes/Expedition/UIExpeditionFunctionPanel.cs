@@ -17,8 +17,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     /// <summary>The pages, in the order of their tabs.</summary>
     public SceneObject[] panels = [];
 
-    /// <summary>The second page.</summary>
-    private const int Trials = 1;
+    /// <summary>The third page: trials come before it.</summary>
+    private const int Others = 2;
 
     private int page;
 
@@ -93,10 +93,10 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         base.SetUI(uiParams);
     }
 
-    /// <summary>The last two pages have no ways that lead anywhere yet.</summary>
+    /// <summary>The last page has no ways that lead anywhere yet.</summary>
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index <= Trials)
+        if (index <= Others)
             page = index;
         else
             CityWays.TellNotOpen($"page {index} of the outings");

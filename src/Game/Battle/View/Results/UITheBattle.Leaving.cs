@@ -73,6 +73,9 @@ public partial class UITheBattle
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
+            case SceneType.TeamBoss:
+                GoBackTo(UIPanelID.TeamBgPanel);
+                break;
             default:
                 GoOnWithTheStory();
                 break;
