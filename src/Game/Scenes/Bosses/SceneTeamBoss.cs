@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The fight of a team of players with its guest. One hero of each is on the field. Here only the player's own heroes and the guest hurt
-/// anybody; what the others do to it comes from the server, which also says when it is over.
+/// The fight of a team of players with its guest. One hero of each is on the field. What the others do to the guest comes from the server,
+/// which also says when it is over.
 /// </summary>
 public sealed class SceneTeamBoss : GuestScene
 {
@@ -61,12 +61,9 @@ public sealed class SceneTeamBoss : GuestScene
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
-    /// <summary>All who come do harm, except those who fight for the others.</summary>
-    public override void AddCs(CharacterState cs)
-    {
-        base.AddCs(cs);
-        cs.IsPlayer = true;
-    }
+    /// <summary>The server tells what this one does to the guest: they fight for somebody else.</summary>
+    public bool IsTold(CharacterState struck, CharacterState attacker) =>
+        struck == bossCs && (attacker.Master.Alive() ?? attacker) is { IsPlayer: false, playerId: > 0 };
 
     public override void ChangeControllerPlayer(int index, bool isControl)
     {

@@ -101,8 +101,8 @@ public partial class UITheBattle
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
     private void OnFightingBtnClick()
     {
-        if (isMoba)
-            ContinueClick(); // the next match begins in the lobby
+        if (isMoba || SceneTeamBoss.instance.Alive() is not null)
+            ContinueClick(); // the next match begins in the lobby, with the same team
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else

@@ -27,8 +27,14 @@ public abstract class TeamPanel : GUIBase
 
     protected static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 
-    /// <summary>Makes a row of a list.</summary>
-    protected static T? AddRow<T>(UIPanelID row, Grid grid) where T : Component => Control.CreatPrefab(row, grid.Object, null)?.GetComponent<T>();
+    /// <summary>Makes a row of a list, named by its place.</summary>
+    protected static T? AddRow<T>(UIPanelID row, Grid grid) where T : Component
+    {
+        if (Control.CreatPrefab(row, grid.Object, null) is not { } made)
+            return null;
+        made.Name = ItemLook.Number(grid.Object.ChildCount - 1);
+        return made.GetComponent<T>();
+    }
 
     protected static void Clear(Grid grid)
     {
