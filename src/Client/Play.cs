@@ -44,7 +44,8 @@ public static class Play
             ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed)
             : null;
         var hands = new InputDevice();
-        EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
+        var widgets = window is null ? null : new WidgetRenderer();
+        EngineRoom[] pictures = widgets is null ? [] : [new SceneRenderer(), widgets];
         using var host = new Host(new HostOptions
         {
             HasWindow = isLive,
@@ -65,7 +66,7 @@ public static class Play
         host.IsDrawing = !options.IsFilm;
         var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Limit = options.Slow / 1000.0 };
         Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
-        Func<string, bool>? picture = loop is not null ? loop.Save : window is not null ? file => TakePicture(host, window, file) : null;
+        Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
         if (steps is null)
         {
             while (!(loop?.IsOver ?? host.IsQuitting))
@@ -87,13 +88,18 @@ public static class Play
         }
     }
 
-    /// <summary>What was never drawn gets its textures and sizes in the first of these frames.</summary>
-    private static bool TakePicture(Host host, Window window, string file)
+    /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
+    private static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
     {
+        const int most = 30;
         host.IsDrawing = true;
-        window.Begin();
-        host.Frame();
-        window.End();
+        for (var frames = 0; frames < 1 || (widgets.IsBehind && frames < most); frames++)
+        {
+            window.Begin();
+            host.Frame();
+            window.End();
+        }
+
         window.Begin();
         host.Frame();
         var isFilled = window.Screenshot(file);

@@ -46,6 +46,7 @@ public sealed class SideGuideTests : Journey
         End();
 
         Begin();
+        Global.isShowTip = false;
         var deed = Prepare(task);
         var before = Count(deed);
         Play("led\n" + Return);

@@ -108,6 +108,18 @@ public sealed class FortnightTests : IDisposable
     }
 
     [Fact]
+    public void Gifts_of_several_days_can_be_taken_together_and_once()
+    {
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(0, Send(Ask.TakeLoginGift, """{"id":1}"""));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        peer.Ask(Ask.Ping);
+        Assert.Equal(2, (int)peer.Ask(Ask.TakeLoginGifts)["newbieReward"]!);
+        Assert.Equal([1, 1, 1, -1], peer.Ask(Ask.LoginGifts)["rewards"]!.AsArray().Take(4).Select(static gift => (int)gift!["st"]!));
+        Assert.NotEqual(0, Send(Ask.TakeLoginGifts));
+    }
+
+    [Fact]
     public void Missed_days_can_be_made_up_for_after_todays_stamp_as_often_as_allowed()
     {
         town.Server.Do(player, static turn => turn.Ledger.Give(Thing.Diamonds, 25));

@@ -202,6 +202,24 @@ public sealed class TopUpTests : IDisposable
         Assert.All(peer.Ask(Server.Ask.EverydayTopUps)["state"]!.AsArray(), static state => Assert.Equal((-1, -1), ((int)state!["rewarded"]!, (int)state["extraState"]!)));
     }
 
+    [Fact]
+    public void The_first_week_counts_once_more_and_what_was_reached_waits()
+    {
+        const string First = """{"id":2}""";
+        Assert.NotEqual(1, Ask(Server.Ask.TakeFirstWeekTopUps, First));
+        Buy(Thousand);
+        Assert.Equal("[5,6,7] [2,3,4] 1000", Week());
+        Assert.Equal([1, 1], [Ask(Server.Ask.TakeForTopUps, """{"wannaId":101}""") + 1, Ask(Server.Ask.TakeFirstWeekTopUps, First)]);
+        Assert.All((string[])[First, """{"id":5}""", """{"id":8}""", "{}"], row => Assert.NotEqual(1, Ask(Server.Ask.TakeFirstWeekTopUps, row)));
+
+        town.Clock.Now += TimeSpan.FromDays(7);
+        Buy(Thousand);
+        Assert.Equal("[5,6,7] [3,4] 1000", Week());
+        Assert.Equal((1, 0), ((int)peer.Ask(Server.Ask.FirstWeekTopUps)["isOpen"]!, (int)peer.Ask(Server.Ask.FirstWeekSpending)["isOpen"]!));
+
+        string Week() => peer.Ask(Server.Ask.FirstWeekTopUps) is var reply ? $"{reply["list1"]?.ToJsonString()} {reply["list2"]?.ToJsonString()} {reply["count"]}" : "";
+    }
+
     public void Dispose() => town.Dispose();
 
     private long Count(int thing) => new Turn(town.Server, player).Ledger.Count(thing);

@@ -161,7 +161,7 @@ public sealed class LevelTrial : IDisposable
         if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(Level.boss) is not { } guest)
             return;
         var health = Formula.GetAttr(guest.base_Propers, AttrType.hp) + Formula.GetAttr(guest.attrLvRates, AttrType.hp) * Level.pass_lv;
-        SocietyManager.Single().SocietyBossData = new SocietyBossState { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
+        SocietyManager.Single().SocietyBossData = new SocietyBossData { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
         var team = TeamBossManager.Single().TeamBossdata;
         (team.bossid, team.bosslv, team.bossmaxhp, team.bosscurhp) = (guest.id, playerData.GetInstance().selfData.level, health, health);
     }

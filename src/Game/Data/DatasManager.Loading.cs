@@ -212,6 +212,7 @@ public partial class DatasManager
         Load<MajorCityNode>("MajorCityTable", texts);
         Load<GrandNode>("jjc_level", texts);
         Load<CityhintsNode>("city_hints", texts);
+        Load<ShowTipNode>("showTip", texts);
         Load<MonsterDialogNode>("monsterDialog", texts);
         Load<ActivityopentimeNode>("Activity_opentime", texts);
         Load<GuildbossawardNode>("guildboss_monster", texts);

@@ -55,7 +55,6 @@ public sealed class CHandleMgr : CHandleMgrBase
     public readonly NewPlayerWelfareHandle m_newPlayerWelfareHandle;
     public readonly HeroicBreakthroughHandle m_heroBreakThrough;
     public readonly UIAchieveinHandle m_UIAchieveinHandle;
-    public readonly UISevenDayHandle m_UISevenDayHandle;
     public readonly UIShopMallMsgHandle m_UIShopMallMsgHandle;
     public readonly SocietyBossMgr challengeSocietyBoss_mgr;
     public readonly TeamBossMgr challengeTeamBoss_mgr;
@@ -119,7 +118,6 @@ public sealed class CHandleMgr : CHandleMgrBase
         m_newPlayerWelfareHandle = new NewPlayerWelfareHandle(this);
         m_heroBreakThrough = new HeroicBreakthroughHandle(this);
         m_UIAchieveinHandle = new UIAchieveinHandle(this);
-        m_UISevenDayHandle = new UISevenDayHandle(this);
         m_UIShopMallMsgHandle = new UIShopMallMsgHandle(this);
         challengeSocietyBoss_mgr = new SocietyBossMgr(this);
         challengeTeamBoss_mgr = new TeamBossMgr(this);

@@ -36,7 +36,6 @@ public sealed partial class ClientSendDataMgr
     private readonly CCompoundSend m_compoundSend;
     private readonly CSmithSend m_smithSend;
     private readonly UIAchieveSend m_achieveSend;
-    private readonly UIsevenSend m_sevenSend;
     private readonly SovereignWelfareSend m_SovereignWelfareSend;
     private readonly RedDotSend m_RedDotSend;
 
@@ -76,7 +75,6 @@ public sealed partial class ClientSendDataMgr
         m_compoundSend = new CCompoundSend(this);
         m_smithSend = new CSmithSend(this);
         m_achieveSend = new UIAchieveSend(this);
-        m_sevenSend = new UIsevenSend(this);
         m_SovereignWelfareSend = new SovereignWelfareSend(this);
         m_RedDotSend = new RedDotSend(this);
     }
@@ -146,8 +144,6 @@ public sealed partial class ClientSendDataMgr
     public CSmithSend GetSmithSend() => m_smithSend;
 
     public UIAchieveSend GetAchieveSend() => m_achieveSend;
-
-    public UIsevenSend GetsevenSend() => m_sevenSend;
 
     public SovereignWelfareSend GetSovereignWelfareSend() => m_SovereignWelfareSend;
 

@@ -63,6 +63,8 @@ public sealed partial class SceneManage : Singleton<SceneManage>
         Ask(MessageID.common_ask_offer_reward_mission_req, C2SMessageType.Active);
         Ask(MessageID.common_ask_daily_mission_req, C2SMessageType.Active);
         Ask(MessageID.common_backpack_list_req, C2SMessageType.Active);
+        if (SocietyManager.Single().isJoinSociety)
+            CSocietySend.Ask(MessageID.union_query_all_member_req, kind: C2SMessageType.Active);
     }
 
     /// <summary>Places the ways to other maps, once for each arrival.</summary>
@@ -133,6 +135,7 @@ public sealed partial class SceneManage : Singleton<SceneManage>
             CallLoad();
             GameLibrary.clientInitRet = true;
             ClientSendDataMgr.GetSingle().GetWalkSend().ping = true;
+            ShowTipMgr.Instance.Init();
         }
 
         isLoadingDone = false;

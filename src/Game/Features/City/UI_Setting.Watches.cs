@@ -81,6 +81,7 @@ public sealed partial class UI_Setting
 
     protected override void OnOneSecondFunc()
     {
+        ShowTextureTip.Instance.OnOneSecondFunc();
         if (isShowGoldTime)
             CheckGoldDraw();
         if (isShowDiamondTime && !IsDrawLit)

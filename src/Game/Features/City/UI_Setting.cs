@@ -13,6 +13,7 @@ public sealed partial class UI_Setting : TimeBase
 {
     private const int OpensByLevel = 1;
     private const int OpensAt = 100036;
+    private const int IsOpen = 102172;
 
     private static UI_Setting? instance;
 
@@ -96,6 +97,7 @@ public sealed partial class UI_Setting : TimeBase
         InitButtons();
         InitFolding();
         InitRedDotObserver();
+        ShowTextureTip.Instance.Init(Object);
         timeLimitBtn.Object.Active = carnivalBtn.Object.Active = false;
         SetMainCityUnlocSystemBtnShow();
         SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate >= Time.Now);
@@ -169,9 +171,12 @@ public sealed partial class UI_Setting : TimeBase
     {
         if (!GameLibrary.IsMajorScene() || functionList.Count == 0)
             return;
-        var next = functionList.Find(f => f.condition_parameter > playerData.GetInstance().selfData.level) ?? functionList[^1];
+        var level = playerData.GetInstance().selfData.level;
+        var next = functionList.Find(f => f.condition_parameter > level) ?? functionList[^1];
         unlockSP.SpriteName = next.icon_name;
         unlockName.Text = next.remark;
-        unlockLevel.Text = FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
+        unlockLevel.Text = next.condition_parameter > level
+            ? FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter)
+            : TI18N.GetLang(IsOpen);
     }
 }

@@ -9,6 +9,8 @@ public sealed class UIFirstChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private UIFirstChargePanel? panel;
 
+    public bool IsOpen => panel is { IsOpen: true };
+
     public void ShowChargePanel()
     {
         if (UiRoot.Current is not { } root)

@@ -25,6 +25,29 @@ public sealed class OnlineData : Singleton<OnlineData>
         (played, countedAt) = (AscertainUtil.TryGetInt(reply, "seconds", 0), Time.RealSeconds);
     }
 
+    /// <summary>What is in a gift.</summary>
+    public static List<ItemData> Things(OnlineRewardNode gift)
+    {
+        const long gold = 114000100, diamonds = 114000200;
+        return [.. RewardClaim.Things(gift.goodsItem), .. RewardClaim.Things(new[,] { { diamonds, (long)gift.diamond }, { gold, gift.gold } })];
+    }
+
+    /// <summary>Takes the next gift and shows it; the end is told whether it came or not.</summary>
+    public static void Claim(Action ended)
+    {
+        var things = Things(Gifts[currRewardId]);
+        RewardClaim.Ask(MessageID.common_draw_online_reward_req, [], reply =>
+        {
+            Take(reply);
+            RewardClaim.Show(things);
+            ended();
+        }, () =>
+        {
+            MessageController.Instance.Send(MessageID.common_query_online_reward_req, C2SMessageType.Active);
+            ended();
+        });
+    }
+
     /// <summary>A new day: nothing was taken yet.</summary>
     public static void BeginDay() => Take(null);
 

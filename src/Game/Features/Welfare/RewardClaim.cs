@@ -8,12 +8,13 @@ internal static class RewardClaim
     /// <summary>Sends the request and waits for its own reply, so that quick claims don't mix.</summary>
     /// <param name="done">What follows; the asking view may be gone by then.</param>
     /// <param name="refused">Follows when the server said no, or nothing at all. The player has read why.</param>
-    public static async void Ask(uint request, JsonMap values, Action<JsonMap> done, Action? refused = null)
+    /// <param name="success">What the reply's "ret" then is.</param>
+    public static async void Ask(uint request, JsonMap values, Action<JsonMap> done, Action? refused = null, int success = 0)
     {
         try
         {
             var reply = await MessageController.Instance.RpcCall(request, values);
-            if (AscertainUtil.TryGetInt(reply.data, "ret", 0) is not 0 and var code)
+            if (AscertainUtil.TryGetInt(reply.data, "ret", 0) is var code && code != success)
             {
                 ServerErrorCode.ShowServerErrorTip(code);
                 refused?.Invoke();

@@ -63,37 +63,28 @@ public sealed class UIDaySigninViewModel : Component
             HeroPosEmbattle.instance.Alive()?.DestryModel();
     }
 
-    private static ItemData RewardOf(UISign_inNode row)
+    private void Load() => Stamps.Ask(() =>
     {
-        var item = row.reward_money != 0
-            ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(GoodsDataOperation.Instance.GetMoneyId(MoneyType.Diamond), row.reward_money, "")
-            : row.reward_prop is [var id, var count] ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, (int)count, "") : null;
-        return item ?? new ItemData();
-    }
-
-    private void Load() => RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
-    {
-        Data.SignInfo = new DailySigninInfo(reply);
         if (this == null)
             return;
         Build();
-        ShowHero(Data.SignInfo.ShowHeroId);
+        ShowHero(Data.SignInfo!.ShowHeroId);
     });
 
     private void Build()
     {
         var info = Data.SignInfo!;
-        var rows = (QvDataNodeTable<UISign_inNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UISign_inNode>()).Where(row => row.month == info.Month).ToArray();
+        var rows = Stamps.Rows;
         var days = Math.Min(rows.Length, DateTime.DaysInMonth(info.Today / 10000, info.Today / 100 % 100));
         m_Context.Items.Refill(rows.Take(days).Select(row =>
         {
-            var stamp = new UIDaySigninItemContext(RewardOf(row)) { Clicked = OnStampClicked };
+            var stamp = new UIDaySigninItemContext(Stamps.RewardOf(row)) { Clicked = OnStampClicked };
             stamp.IsVIPDoubleProperty.Value = row.vip_limit != 0;
             (stamp.viplevelProperty.Value, stamp.vipdoublenumProperty.Value) = ($"V{row.vip_limit}", TI18N.GetLang(Twice));
             return stamp;
         }));
         m_Context.Boxes.Refill(rows.Skip(Days).Take(AccumSignDays.Length - 1).Select((row, at) =>
-            new UIDaySigninBoxItemContext(at + 1, RewardOf(row)) { Day = AccumSignDays[at] + TI18N.GetLang(TimesDays), Clicked = OnBoxClicked }));
+            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = AccumSignDays[at] + TI18N.GetLang(TimesDays), Clicked = OnBoxClicked }));
         Refresh();
     }
 
@@ -149,14 +140,8 @@ public sealed class UIDaySigninViewModel : Component
         }
     }
 
-    private void Stamp(uint request, UIDaySigninItemContext stamp, bool isMadeUp) => RewardClaim.Ask(request, [], reply =>
+    private void Stamp(uint request, UIDaySigninItemContext stamp, bool isMadeUp) => Stamps.Add(request, stamp.RawData, isMadeUp, () =>
     {
-        var info = Data.SignInfo!;
-        info.Date = AscertainUtil.TryGetInt(reply, "sign_date", info.Date);
-        info.SignCount++;
-        info.ResignCount += isMadeUp ? 1 : 0;
-        AudioController.Instance.PlayUISound("confirm", false, true);
-        RewardClaim.Show([stamp.RawData]);
         if (this != null)
             Refresh();
     }, () =>

@@ -11,7 +11,6 @@ public sealed class UIOnlineRewardCtrl : GUIBase
     public GUISingleButton emptyBtn, closeBtn, getBtn;
     public SceneObject grid, itemPrefab;
 
-    private List<ItemData> things = [];
     private bool isAsking;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIOnlineReward;
@@ -37,12 +36,9 @@ public sealed class UIOnlineRewardCtrl : GUIBase
 
     private void RefrenshItemUI()
     {
-        const long gold = 114000100, diamonds = 114000200;
         var (gifts, taken) = (OnlineData.Gifts, OnlineData.currRewardId);
         tipLabel.Text = string.Format(TI18N.GetLang(OnlineData.IsOver ? AllCollected : Collected), taken, gifts.Length);
-        things = gifts.ElementAtOrDefault(taken) is { } next
-            ? [.. RewardClaim.Things(next.goodsItem), .. RewardClaim.Things(new[,] { { diamonds, (long)next.diamond }, { gold, next.gold } })]
-            : [];
+        var things = gifts.ElementAtOrDefault(taken) is { } next ? OnlineData.Things(next) : [];
         var cells = grid.Children.ToList();
         while (cells.Count < things.Count)
             cells.Add(itemPrefab.Copy(grid));
@@ -58,21 +54,13 @@ public sealed class UIOnlineRewardCtrl : GUIBase
 
     private void OnGetBtnClick()
     {
-        var given = things;
         isAsking = true;
-        RewardClaim.Ask(MessageID.common_draw_online_reward_req, [], reply =>
+        OnlineData.Claim(() =>
         {
-            OnlineData.Take(reply);
-            RewardClaim.Show(given);
             if (this == null)
                 return;
             isAsking = false;
             RefrenshItemUI();
-        }, () =>
-        {
-            if (this != null)
-                isAsking = false;
-            MessageController.Instance.Send(MessageID.common_query_online_reward_req, C2SMessageType.Active);
         });
     }
 }

@@ -9,6 +9,8 @@ public sealed class UIStartWelfare : GUIBase
     private const int CardsToHeroes = 94_000_000;
 
     public GUISingleSpriteGroup abilityJianSheng;
+    public GUISingleButton allBtn;
+    public NewPlayerRewards all;
 
     private StartWelfday1[] days = [];
     private long HeroIndex;
@@ -31,6 +33,11 @@ public sealed class UIStartWelfare : GUIBase
     {
         if (this == null)
             return;
+        allBtn.onClick = () => StartWelfareModel.Ask((_, now) =>
+        {
+            if (this != null)
+                all.Show(now, ShowHandler);
+        });
         foreach (var cell in days)
             cell.Refresh(states.GetValueOrDefault(cell.Day, GiftState.NotYet));
         Look(Math.Clamp(day, 1, Math.Max(1, days.Length)));
@@ -149,11 +156,19 @@ public sealed class StartWelfday1 : Component
     }
 }
 
-/// <summary>Reminds newcomers after the login of the gifts for their first days.</summary>
+/// <summary>Reminds players after the login of what waits: a gift of their first days, else today's stamp.</summary>
 public sealed class UIShowTipServerDay : GUIBase
 {
+    private const int StampsTitle = 101329, Week = 7;
+
     public GUISingleButton closeBtn;
+
+    /// <summary>What is shown of gifts, and of stamps.</summary>
+    public SceneObject gifts, stamps;
     public SceneObject grid;
+    public GUISingleMultList stampList;
+
+    private bool hasStamps;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShowTipServerDay;
 
@@ -163,9 +178,29 @@ public sealed class UIShowTipServerDay : GUIBase
         Global._LianxuDengluStartGuide?.Invoke();
     }
 
-    protected override void Init()
+    /// <summary>A number asks for stamps.</summary>
+    protected override void SetUI(object?[]? uiParams)
     {
-        closeBtn.onClick = OnCloseBtnCLick;
+        hasStamps = uiParams is [int, ..];
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init() => closeBtn.onClick = OnCloseBtnCLick;
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        (gifts.Active, stamps.Active) = (!hasStamps, hasStamps);
+        if (hasStamps)
+            Stamps.Ask(ShowStamps);
+        else
+            ShowGifts();
+    }
+
+    private void ShowGifts()
+    {
+        foreach (var old in grid.Children.ToArray())
+            old.Destroy();
         var cells = Array.Empty<StartWelfday1>();
         cells = StartWelfday1.Fill(grid, Resources.Load<SceneObject>("Prefab/Row/LoginDay")!, Mark);
         StartWelfareModel.Ask((day, states) =>
@@ -182,5 +217,18 @@ public sealed class UIShowTipServerDay : GUIBase
             foreach (var cell in cells)
                 cell.mark.Active = cell.Day == day;
         }
+    }
+
+    /// <summary>The seven places among which the next stamp is.</summary>
+    private void ShowStamps()
+    {
+        if (this == null)
+            return;
+        var info = playerData.GetInstance().singnData.SignInfo!;
+        Object.Find("Title")!.GetComponent<Label>()!.Text = string.Format(TI18N.GetLang(StampsTitle), info.Month);
+        var days = DateTime.DaysInMonth(info.Today / 10000, info.Today / 100 % 100);
+        var first = Math.Min(Math.Max(0, info.SignCount - (info.IsSignedToday ? 1 : 0)) / Week * Week, days - Week);
+        stampList.InSize(Week, Week);
+        stampList.Info([.. Stamps.Rows.Skip(first).Take(Week).Select((row, at) => new StampPlace(row, first + at, ShowStamps))]);
     }
 }

@@ -38,36 +38,48 @@ internal static class GiftStates
     }
 }
 
+/// <summary>A gift among others: what it takes, what is in it, and whether it can be taken.</summary>
+public abstract class GiftBagItem : GUISingleItemList
+{
+    protected void Show(string condition, List<ItemData> things, Action claim)
+    {
+        Object.Find("GetCondition")!.GetComponent<Label>()!.Text = condition;
+        var cells = Object.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        cells.InSize(things.Count, things.Count);
+        cells.Info([.. things]);
+        var button = Object.Find("CanGetBtn")!.GetComponent<GUISingleButton>()!;
+        button.onClick = () =>
+        {
+            button.Object.Active = false;
+            claim();
+        };
+    }
+
+    internal void ShowState(GiftState state)
+    {
+        Object.Find("CanGetBtn")!.Active = state == GiftState.Waits;
+        Object.Find("AlreadyGet")!.Active = state == GiftState.Taken;
+        Object.Find("DontGet")!.Active = state == GiftState.NotYet;
+    }
+}
+
 /// <summary>The gift for a level.</summary>
-public sealed class UpgradeGiftBagItem : GUISingleItemList
+public sealed class UpgradeGiftBagItem : GiftBagItem
 {
     private const int AndUp = 100725;
     private const long Gold = 114000100, Diamonds = 114000200, Energy = 114001100;
-
-    private GUISingleButton canGetBtn = null!;
 
     public override void Info(object? obj)
     {
         if (obj is not LevelGift { Row: var row } gift)
             return;
-        canGetBtn = Object.Find("CanGetBtn")!.GetComponent<GUISingleButton>()!;
-        Object.Find("GetCondition")!.GetComponent<Label>()!.Text = row.need_lv + TI18N.GetLang(AndUp);
         List<ItemData> things = [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }), .. RewardClaim.Things(row.goodsItem)];
-        var cells = Object.Find("MultList")!.GetComponent<GUISingleMultList>()!;
-        cells.InSize(things.Count, things.Count);
-        cells.Info([.. things]);
-        canGetBtn.Object.Active = gift.State == GiftState.Waits;
-        Object.Find("AlreadyGet")!.Active = gift.State == GiftState.Taken;
-        Object.Find("DontGet")!.Active = gift.State == GiftState.NotYet;
-        canGetBtn.onClick = () =>
+        Show(row.need_lv + TI18N.GetLang(AndUp), things, () => RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
         {
-            canGetBtn.Object.Active = false;
-            RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
-            {
-                RewardClaim.Show(things);
-                Refresh();
-            }, Refresh);
-        };
+            RewardClaim.Show(things);
+            Refresh();
+        }, Refresh));
+        ShowState(gift.State);
 
         void Refresh()
         {
@@ -77,7 +89,7 @@ public sealed class UpgradeGiftBagItem : GUISingleItemList
     }
 }
 
-/// <summary>A thing in the gift for a level.</summary>
+/// <summary>A thing in a gift.</summary>
 public sealed class UpgradeGiftBagGoodsItem : GUISingleItemList
 {
     public GUISingleButton icon;

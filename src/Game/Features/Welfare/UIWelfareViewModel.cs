@@ -5,9 +5,9 @@ namespace Harbour.Game;
 /// <summary>All that costs nothing but a visit, behind one column of tabs. Some pages are panels of their own that lie on it.</summary>
 public sealed class UIWelfareViewModel : GUIBase
 {
-    private const int SignIn = 0, Packs = 1, Fund = 2, Meals = 3, Code = 4, Login = 5, Level = 6, Share = 7, Likes = 8;
+    private const int SignIn = 0, Packs = 1, Fund = 2, Meals = 3, Code = 4, Login = 5, Level = 6, Share = 7, Online = 8, Likes = 9;
     private const int CodeFunction = 9;
-    private const int SignInTitle = 101329;
+    private const int SignInTitle = 101329, OnlineTitle = 101318;
 
     public RootContext View;
     public GUISingleCheckBoxGroup CheckBoxGroup;
@@ -57,6 +57,7 @@ public sealed class UIWelfareViewModel : GUIBase
         Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
+        tabs[Online].Object.Find("RedDot")!.Active = !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
         if (GameRedDot.RedDotMgr is not { } badges)
             return;
         badges.AddObserver(RedDotEnum.Red_Welfare_Sign_NonLeaf, new CommonRedDotObserver(tabs[SignIn].Object));
@@ -90,6 +91,7 @@ public sealed class UIWelfareViewModel : GUIBase
         Login => TI18N.GetLang(101327),
         Level => TI18N.GetLang(101328),
         Share => TI18N.GetLang(102494),
+        Online => TI18N.GetLang(OnlineTitle),
         Likes => FerrowUtil.GetLanguageConfigValue("UI_DZ_B_0001"),
         _ => "",
     };

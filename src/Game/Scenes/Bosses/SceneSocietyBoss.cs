@@ -24,7 +24,7 @@ public sealed class SceneSocietyBoss : GuestScene
     private float Timer;
     private int AllDamage;
 
-    private static SocietyBossState State => SocietyManager.Single().SocietyBossData;
+    private static SocietyBossData State => SocietyManager.Single().SocietyBossData;
 
     /// <summary>The clock begins with the fight.</summary>
     public override void StartCD() { }

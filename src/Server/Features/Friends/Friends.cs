@@ -63,13 +63,12 @@ internal sealed class Friends : Feature
     public static Body Describe(Turn turn, long id)
     {
         var who = turn.Tables.Row<Person>("server_people", id);
-        var guild = turn.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(who.Guild);
         return new Body
         {
             ["playerId"] = id, ["account"] = id, ["vip"] = 0, ["name"] = turn.Tables.Text(who.Name, turn.Server.Language),
             ["level"] = who.LevelBeside(turn.Ledger.Level), ["heroId"] = who.Hero, ["heroSkin"] = HeroRow.Of(turn.Tables, who.Hero).SkinId?.FirstOrDefault() ?? 0,
             ["online"] = who.IsAbout(turn.Server.Time.GetLocalNow().Hour) ? 1 : 0, ["afc"] = (int)PlayerCards.PowerOf(turn, who),
-            ["unionname"] = guild is null ? "" : turn.Tables.Text(guild.Name, turn.Server.Language),
+            ["unionname"] = Guilds.Of(turn, id).Title,
         };
     }
 

@@ -10,8 +10,10 @@ internal sealed class Talk : ISaved
 
     public long LastSpeaker { get; set; }
 
-    /// <summary>What the town's channel shows to whoever comes.</summary>
+    /// <summary>What the town's channel shows to whoever comes, and that of the player's guild.</summary>
     public List<Spoken> World { get; set; } = [];
+
+    public List<Spoken> Guild { get; set; } = [];
 
     /// <summary>When the player was last in town, in seconds since 1970; 0 for never.</summary>
     public long LastSeen { get; set; }
@@ -95,7 +97,8 @@ internal sealed class Chat : Feature
     public override void Answer(Answers on)
     {
         on.Message(Ask.ChatLine, Speak);
-        on.Message(Ask.RecentLines, static call => call.Reply["content"] = call.Of<Talk>().World.ConvertAll(line => Describe(call, line)).ToArray());
+        on.Message(Ask.RecentLines, static call => call.Reply["content"] = call.Of<Talk>().World.Select(line => Describe(call, line))
+            .Concat(call.Of<GuildBook>().Mine == 0 ? [] : call.Of<Talk>().Guild.Select(line => Describe(call, line, Guild))).ToArray());
     }
 
     /// <summary>A newcomer finds that the town has talked before.</summary>
@@ -218,6 +221,9 @@ internal sealed class Chat : Feature
         return true;
     }
 
+    /// <summary>A member says something in the guild's channel.</summary>
+    public static void SayInGuild(Turn turn, long who, string text) => Utter(turn, Guild, who, text, 0);
+
     private static void SayInTown(Turn turn, long who, string text) => Utter(turn, World, who, text, 0);
 
     private static void Utter(Turn turn, int channel, long who, string text, int horn, bool isFight = false)
@@ -227,10 +233,11 @@ internal sealed class Chat : Feature
         var (talk, line) = (turn.Of<Talk>(), new Spoken(who, text, turn.Now, horn, isFight));
         if (who != turn.Player)
             talk.LastSpeaker = who;
-        if (channel == World && horn != BigHorn)
+        if (channel == Guild || channel == World && horn != BigHorn)
         {
-            talk.World.Add(line);
-            talk.World.RemoveRange(0, Math.Max(0, talk.World.Count - ShownLines));
+            var lines = channel == Guild ? talk.Guild : talk.World;
+            lines.Add(line);
+            lines.RemoveRange(0, Math.Max(0, lines.Count - ShownLines));
         }
 
         turn.Tell(Say.ChatLine, Describe(turn, line, channel));
@@ -251,11 +258,11 @@ internal sealed class Chat : Feature
     private void Speak(Call call)
     {
         var (channel, text, horn) = (call.Asked.Int("arg1"), call.Asked.Text("arg2"), call.Asked.Int("arg9"));
-        if (channel == Guild)
+        if (channel == Guild && call.Of<GuildBook>().Mine == 0)
             throw new Refusal("no_guild");
         if (channel == InTeam && !call.Of<Team>().IsThere)
             throw new Refusal("team_missing");
-        if (channel is not (World or Private or Nearby or InTeam) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
+        if (channel is not (World or Guild or Private or Nearby or InTeam) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
             throw new Refusal("chat_not_allowed");
         if (horn is SmallHorn or BigHorn && channel == World)
         {
@@ -278,13 +285,15 @@ internal sealed class Chat : Feature
         Utter(call, channel, call.Player, text, horn, fight != null);
         if (channel == World)
             call.Of<Deeds>()[Deeds.Talks]++;
+        if (channel == Guild)
+            call.Of<GuildMood>().PlayerSpoke = call.Now;
         AnswerTo(call, channel, target, text, fight == null ? Voices.Hear(call.Tables, text) : fight.IsWon ? "won" : "lost");
     }
 
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text, string about)
     {
-        var awake = channel == InTeam ? [.. call.Of<Team>().Mates.Keys] : Voices.Awake(call);
+        var awake = channel == Guild ? GuildTalk.Awake(call) : channel == InTeam ? [.. call.Of<Team>().Mates.Keys] : Voices.Awake(call);
         var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
         if (first == 0)
             return;
@@ -362,5 +371,6 @@ internal sealed class Chat : Feature
 
     /// <param name="Guild">Whose quarrel it is; 0 for the town's scenes.</param>
     /// <param name="Wait">Seconds after the line before.</param>
-    private sealed record SceneLine(int Scene, long Guild, string? When, long Who, double Wait, string Text);
+    /// <param name="Ending">Of a quarrel: 1 when the player spoke meanwhile, 2 when not, 0 for what is always said.</param>
+    internal sealed record SceneLine(int Scene, long Guild, string? When, long Who, double Wait, int Ending, string Text);
 }

@@ -108,12 +108,12 @@ internal static class TeamWords
         var heroes = new Body();
         foreach (var (place, hero) in HeroesOf(person).Index())
             heroes[$"{place + 1}"] = Hero(hero, HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, raised.HeroGrade, raised.HeroLv, raised.HeroStar);
-        var guild = turn.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(person.Guild);
+        var guild = Guilds.Of(turn, who);
         return new Body
         {
             ["playerid"] = who, ["account"] = who, ["name"] = turn.Tables.Text(person.Name, turn.Server.Language), ["level"] = person.LevelBeside(turn.Ledger.Level),
             ["afc"] = (int)PlayerCards.PowerOf(turn, person), ["heroid"] = person.Hero, ["heroskin"] = HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0,
-            ["online"] = 1, ["unionid"] = person.Guild, ["unionname"] = guild is null ? "" : turn.Tables.Text(guild.Name, turn.Server.Language),
+            ["online"] = 1, ["unionid"] = guild.Id, ["unionname"] = guild.Title,
             ["prepare"] = isReady ? 1 : 0, ["square"] = heroes,
         };
     }

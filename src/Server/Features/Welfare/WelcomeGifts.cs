@@ -30,6 +30,20 @@ internal sealed class WelcomeGifts : Feature
             call.Reply["id"] = day;
             call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
+        on.Message(Ask.TakeLoginGifts, static call =>
+        {
+            var waiting = call.Tables.Rows<LoginRow>("newbieReward").Where(row => LoginState(call, row.Key) == State.Waits).ToArray();
+            if (waiting.Length == 0)
+                throw new Refusal("not_finished");
+            foreach (var (day, row) in waiting)
+            {
+                call.Of<Unwrapped>().Days.Add((int)day);
+                call.Ledger.Give(row.Item);
+            }
+
+            call.Reply["newbieReward"] = waiting.Length;
+            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
+        });
         on.Message(Ask.SettlingGifts, static call => call.Reply.Add(Settle(call)));
         on.Message(Ask.TakeSettlingGift, static call =>
         {

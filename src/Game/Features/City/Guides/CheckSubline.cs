@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets heroes come who have joined, begins the guide that waits, and tells of functions that have opened, as soon as the player stands
-/// in the city with nothing before them.
+/// Lets heroes come who have joined, tells what waits after the login and which functions have opened, and begins the guide that waits,
+/// as soon as the player stands in the city with nothing before them.
 /// </summary>
 public sealed class CheckSubline : Component
 {
@@ -33,7 +33,7 @@ public sealed class CheckSubline : Component
         // Whoever walks has something in mind.
         var isStanding = hero.Position == stoodAt;
         stoodAt = hero.Position;
-        if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide)
+        if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide || ShowTipMgr.Instance.OncloseHandler())
             return;
         if (playerData.GetInstance().mUnloc is [var opened, ..])
             ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);

@@ -11,11 +11,20 @@ public sealed class AccumulativeObjCtrl : TopUpEvent
     public Grid grid;
     public SceneObject accumulativeItemPrefab;
 
+    /// <summary>Leads to the rewards of the player's first week, as long as there are any.</summary>
+    public GUISingleButton firstWeekBtn;
+
     [NotContent] public bool IsSpending;
 
     public override void Refresh()
     {
         var isSpending = IsSpending;
+        firstWeekBtn.onClick = () => CityWays.OpenBeside(UIPanelID.UI7DayCharge, isSpending ? 1 : 0);
+        SevenDayModel.Ask(isSpending, () =>
+        {
+            if (this != null)
+                firstWeekBtn.Object.Active = SevenDayModel.Of(isSpending).IsOpen;
+        });
         Ask(isSpending ? MessageID.common_accumulate_consumption_list_req : MessageID.common_accumulate_recharge_list_req, reply =>
         {
             // Meanwhile the player may look at the other one.

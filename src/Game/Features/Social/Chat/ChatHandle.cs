@@ -45,7 +45,7 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool HaveNewChatResult(CReadPacket packet) => packet.data is { } line && ParseChatContent(line);
 
-    /// <summary>What the world has said lately. It is no news: nobody has to wait because of it, and what is known isn't shown twice.</summary>
+    /// <summary>What the world and the player's guild have said lately. It is no news: nobody has to wait because of it, and what is known isn't shown twice.</summary>
     private static bool GetLastChatContentMessageRet(CReadPacket packet)
     {
         if (!Succeeded(packet))
@@ -56,10 +56,14 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             if (Read(map) is not { ChatContent.Length: > 0 } line)
                 continue;
-            if (Lines.chatList.Exists(known => (known.Id, known.SpeakingTime, known.ChatContent) == (line.Id, line.SpeakingTime, line.ChatContent)))
+            if (line.Type != (int)ChatType.WorldChat && Lines.societyChatList.Exists(IsSame))
+                continue;
+            if (Lines.chatList.Exists(IsSame))
                 Lines.AddChatData((ChatType)line.Type, line);
             else
                 Lines.AddChatInfoToList(line);
+
+            bool IsSame(ChatData known) => (known.Id, known.SpeakingTime, known.ChatContent) == (line.Id, line.SpeakingTime, line.ChatContent);
         }
 
         return true;

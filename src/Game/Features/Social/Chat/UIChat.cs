@@ -265,9 +265,7 @@ public sealed partial class UIChat : GUIBase
     private void OnSocietyBossClick()
     {
         var activities = SocietyManager.Single().SocietyActivityList;
-        activities.Clear();
-        activities.AddRange(QvDataNodeTable<ActivityopentimeNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.position == 1) ?? []);
-        activities.Sort(static (one, other) => one.id.CompareTo(other.id));
+        SocietyManager.Single().FindActivities();
         if (activities.Count == 0)
             return;
         MessageController.Instance.Send(MessageID.union_boss_info_request, C2SMessageType.ActiveWait);

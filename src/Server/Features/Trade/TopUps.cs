@@ -10,7 +10,8 @@ internal sealed class TopUps : Feature
 {
     // Rows of "rechargeBonus": one for the first purchase, one for purchases on days in a row; the others by their type.
     private const int FirstGift = 1, RowGift = 1001;
-    private const int ForBuying = 2, ForSpending = 3, ForDay = 4, ForDays = 5;
+    internal const int ForBuying = 2, ForSpending = 3;
+    private const int ForDay = 4, ForDays = 5;
 
     private const int CardDays = 30, SecondsPerDay = 86400, DaysOfWeek = 7;
 
@@ -147,6 +148,7 @@ internal sealed class TopUps : Feature
         }
 
         book.Bought += product.Worth;
+        FirstWeek.Count(turn, ForBuying, product.Worth);
         book.LastTime = turn.Now;
         book.Days[Today(turn)] = book.Days.GetValueOrDefault(Today(turn)) + product.Worth;
         if (book.LastDay != today.DayNumber)
@@ -156,7 +158,11 @@ internal sealed class TopUps : Feature
     }
 
     /// <summary>Diamonds were spent.</summary>
-    public static void Spend(Turn turn, long diamonds) => Book(turn).Spent += diamonds;
+    public static void Spend(Turn turn, long diamonds)
+    {
+        Book(turn).Spent += diamonds;
+        FirstWeek.Count(turn, ForSpending, diamonds);
+    }
 
     public static void Write(Turn turn, Body record)
     {
@@ -359,7 +365,7 @@ internal sealed class TopUps : Feature
 
     private sealed record Sale(int[] MatterList, long[][] Award);
 
-    private sealed record Bonus(int Type, int Condition, long[][] Reward);
+    internal sealed record Bonus(int Type, int Condition, long[][] Reward);
 }
 
 /// <summary>What a player has topped up, and what they took for it.</summary>

@@ -19,6 +19,14 @@ internal sealed class PlayerCards : Feature
         return (who.Heroes ?? []).Sum(hero => HeroStrength.Of(turn.Tables, hero, raised).Power);
     }
 
+    /// <summary>What the player's best heroes are good for together.</summary>
+    public static double OwnPower(Turn turn) => Strongest(turn).Sum(static hero => hero.Power);
+
+    private static (int Id, Hero Hero, double Power)[] Strongest(Turn turn) =>
+    [
+        .. turn.Of<Roster>().Heroes.Select(hero => (hero.Key, hero.Value, HeroStrength.Of(turn, hero.Key).Power)).OrderByDescending(static hero => hero.Power).Take(Shown),
+    ];
+
     private static Body DescribeNeighbour(Turn turn, long id, Person who)
     {
         var (level, language) = (who.LevelBeside(turn.Ledger.Level), turn.Server.Language);
@@ -31,27 +39,27 @@ internal sealed class PlayerCards : Feature
             all += power;
         }
 
-        var guild = turn.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(who.Guild);
+        var guild = Guilds.Of(turn, id);
         return new Body
         {
             ["account"] = id, ["name"] = turn.Tables.Text(who.Name, language), ["level"] = level, ["heroId"] = who.Hero,
-            ["skinId"] = HeroRow.Of(turn.Tables, who.Hero).SkinId?.FirstOrDefault() ?? 0, ["unionId"] = who.Guild,
-            ["unionName"] = guild is null ? "" : turn.Tables.Text(guild.Name, language), ["afc"] = (int)all, ["item"] = heroes,
+            ["skinId"] = HeroRow.Of(turn.Tables, who.Hero).SkinId?.FirstOrDefault() ?? 0, ["unionId"] = guild.Id,
+            ["unionName"] = guild.Title, ["afc"] = (int)all, ["item"] = heroes,
             ["about"] = turn.Tables.Text(who.About ?? "", language),
         };
     }
 
     private static Body DescribeOwn(Turn turn)
     {
-        var (role, own) = (turn.Of<Role>(), turn.Of<Roster>().Heroes);
-        var strongest = own.Select(hero => (hero.Key, hero.Value, HeroStrength.Of(turn, hero.Key).Power)).OrderByDescending(static hero => hero.Power).Take(Shown).ToArray();
+        var (role, own, guild) = (turn.Of<Role>(), turn.Of<Roster>().Heroes, Guilds.Of(turn, turn.Player));
+        var strongest = Strongest(turn);
         var heroes = new Body();
         foreach (var (place, (id, hero, power)) in strongest.Index())
             heroes[$"{place + 1}"] = new[] { id, hero.Level, hero.Star, hero.Grade, (int)power };
         return new Body
         {
             ["account"] = 0, ["name"] = role.PlayerName, ["level"] = turn.Ledger.Level, ["heroId"] = role.Hero,
-            ["skinId"] = own.GetValueOrDefault(role.Hero)?.Outfit ?? 0, ["unionId"] = 0, ["unionName"] = "",
+            ["skinId"] = own.GetValueOrDefault(role.Hero)?.Outfit ?? 0, ["unionId"] = guild.Id, ["unionName"] = guild.Title,
             ["afc"] = (int)strongest.Sum(static hero => hero.Power), ["item"] = heroes, ["about"] = "",
         };
     }

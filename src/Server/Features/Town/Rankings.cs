@@ -224,7 +224,6 @@ internal sealed class Rankings : Feature
             ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
-            ["societyName"] = "", ["societyIcon"] = "",
         };
         if (list != Level)
             row[contest.Result] = (int)Math.Min(int.MaxValue, entry.Result);
@@ -244,8 +243,7 @@ internal sealed class Rankings : Feature
             row["heroSkinId"] = turn.Of<Roster>().Heroes.GetValueOrDefault(role.Hero)?.Outfit ?? 0;
         }
 
-        if (who?.Guild > 0 && turn.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(who.Guild) is { } guild)
-            (row["societyName"], row["societyIcon"]) = (turn.Tables.Text(guild.Name, turn.Server.Language), guild.Icon);
+        (_, row["societyName"], row["societyIcon"]) = Guilds.Of(turn, entry.Id);
         return row;
     }
 
@@ -261,6 +259,3 @@ internal sealed class Rankings : Feature
     /// <param name="Who">Nobody for the player.</param>
     private sealed record Entry(long Id, Person? Who, double Result, double Level);
 }
-
-/// <summary>A guild of neighbours.</summary>
-internal sealed record Guild(string Name, string Icon);

@@ -243,11 +243,10 @@ internal sealed class LargeGuests : Feature
     private static string NameOf(Turn turn, Helper helper) =>
         helper.Who is null ? turn.Of<Role>().PlayerName : turn.Tables.Text(helper.Who.Name, turn.Server.Language);
 
-    private static (int Id, string Name, string Icon, long Damage)[] GuildRanks(Turn turn, int area) =>
+    private static (long Id, string Name, string Icon, long Damage)[] GuildRanks(Turn turn, int area) =>
     [
-        .. Ranks(turn, area).Where(static helper => helper.Who?.Guild > 0).GroupBy(static helper => helper.Who!.Guild)
-            .Select(guild => (guild.Key, Row: turn.Tables.Row<Guild>("server_guilds", guild.Key), Damage: guild.Sum(static helper => helper.Damage)))
-            .Select(guild => (guild.Key, turn.Tables.Text(guild.Row.Name, turn.Server.Language), guild.Row.Icon, guild.Damage))
+        .. Ranks(turn, area).GroupBy(helper => Guilds.Of(turn, helper.Id)).Where(static guild => guild.Key.Id != 0)
+            .Select(static guild => (guild.Key.Id, guild.Key.Title, guild.Key.Icon, Damage: guild.Sum(static helper => helper.Damage)))
             .OrderByDescending(static guild => guild.Damage),
     ];
 
@@ -256,8 +255,10 @@ internal sealed class LargeGuests : Feature
         call.Reply["label"] = kind;
         if (kind == OfGuilds)
         {
-            call.Reply["mine"] = new Body { ["damage"] = 0, ["rank"] = 0 };
-            call.Reply["data"] = GuildRanks(call, area)
+            var (guilds, own) = (GuildRanks(call, area), Guilds.Of(call, call.Player).Id);
+            var place = Array.FindIndex(guilds, guild => guild.Id == own);
+            call.Reply["mine"] = new Body { ["damage"] = place < 0 ? 0 : guilds[place].Damage, ["rank"] = place + 1 };
+            call.Reply["data"] = guilds
                 .Select(static (guild, at) => new Body { ["guild_id"] = guild.Id, ["name"] = guild.Name, ["icon"] = guild.Icon, ["damage"] = guild.Damage, ["rank"] = at + 1 }).ToArray();
             return;
         }
@@ -300,7 +301,7 @@ internal sealed class LargeGuests : Feature
             throw new Refusal("not_found");
         var helper = ranks[place];
         (call.Reply["id"], call.Reply["nm"], call.Reply["rk"], call.Reply["dm"]) = (id, NameOf(call, helper), place + 1, helper.Damage);
-        (call.Reply["un"], call.Reply["ond"], call.Reply["twd"]) = ("", 0, 0);
+        (call.Reply["un"], call.Reply["ond"], call.Reply["twd"]) = (Guilds.Of(call, id).Title, 0, 0);
         if (helper.Who is null)
         {
             foreach (var (fight, (damage, heroes)) in VisitOf(call, area).Fights.Zip([("ond", "one"), ("twd", "two")]))
@@ -315,8 +316,6 @@ internal sealed class LargeGuests : Feature
         (call.Reply["ond"], call.Reply["twd"]) = (first, helper.Damage - first);
         call.Reply["one"] = Team(heroesOf.Take(Front), _ => (raised.HeroLv, raised.HeroStar, raised.HeroGrade));
         call.Reply["two"] = Team(heroesOf.Skip(Front), _ => (raised.HeroLv, raised.HeroStar, raised.HeroGrade));
-        if (call.Tables.Rows<Guild>("server_guilds").GetValueOrDefault(helper.Who.Guild) is { } guild)
-            call.Reply["un"] = call.Tables.Text(guild.Name, call.Server.Language);
     }
 
     private static Body Team(IEnumerable<int> heroes, Func<int, (int Level, int Star, int Grade)> raised)

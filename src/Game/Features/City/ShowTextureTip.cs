@@ -1,0 +1,81 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A bubble in the city that points at one button after the other, for those who are new to them.</summary>
+[PerAccount]
+public sealed class ShowTextureTip : Singleton<ShowTextureTip>
+{
+    // Rows of "parameter": seconds from one bubble to the next, and how long each stays.
+    private const int Period = 8, Stay = 9;
+
+    private const int ForBeginners = 1, UntilFirstTopUp = 2, GiftTaken = 2;
+
+    /// <summary>The first row speaks of a gift, and shows one.</summary>
+    private const int Gift = 1;
+
+    private const float Scale = 1.3f;
+
+    private CityhintsNode[] list = [];
+    private SceneObject UI_Set;
+    private Sprite TipShow;
+    private int i, k;
+
+    /// <summary>The menu has come up.</summary>
+    public void Init(SceneObject menu)
+    {
+        list = [.. QvDataNodeTable<CityhintsNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<CityhintsNode>()];
+        (UI_Set, k) = (menu, 0);
+    }
+
+    /// <summary>A second has passed over the menu.</summary>
+    public void OnOneSecondFunc()
+    {
+        k++;
+        if (k == Parameter(Stay) && TipShow != null)
+            TipShow.Object.Active = false;
+        if (k < Parameter(Period))
+            return;
+        k = 0;
+        ShowTip();
+    }
+
+    private static int Parameter(int key) => QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(key)?.parameter_value ?? int.MaxValue;
+
+    /// <summary>Points at the next button that is there and still needs it.</summary>
+    private void ShowTip()
+    {
+        for (var tries = 0; tries < list.Length; tries++)
+        {
+            var row = list[i++ % list.Length];
+            if (!IsMeant(row.unlock_type) || UI_Set.Find(row.map_icon ?? "") is not { ActiveInTree: true } icon)
+                continue;
+            Show(row, icon);
+            return;
+        }
+    }
+
+    private static bool IsMeant(int[]? condition)
+    {
+        var role = playerData.GetInstance().selfData;
+        return condition is [ForBeginners, var last] && role.level <= last
+            || condition is [UntilFirstTopUp, var below] && role.level < below && role.fRecharge < GiftTaken && DataDefine.isRecharge;
+    }
+
+    private void Show(CityhintsNode row, SceneObject icon)
+    {
+        // It goes with the button that it stood beside.
+        if (TipShow == null)
+            TipShow = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/ShowTextTip")!.Copy(icon).GetComponent<Sprite>()!;
+        var bubble = TipShow.Object;
+        bubble.SetParent(icon, Keep.Local);
+        (bubble.LocalPosition, bubble.LocalScale, bubble.Active) = (new Vector3(row.place_id![0], row.place_id[1], 0), Vector3.One, true);
+        bubble.Find("shouchong")!.Active = row.id == Gift;
+        TipShow.SpriteName = row.icon_name ?? "";
+        TipShow.Resize((int)(row.icon_size![0] * Scale), (int)(row.icon_size[1] * Scale));
+        var texts = (row.des ?? "").Split(',');
+        var title = bubble.Find("title")!.GetComponent<Label>()!;
+        title.Text = texts[Looks.Range(0, texts.Length)];
+    }
+}

@@ -1,0 +1,55 @@
+using Harbour.Engine;
+using Harbour.Game;
+using Harbour.Server;
+
+namespace Harbour.Play.Tests;
+
+/// <summary>What the city tells a player who didn't ask.</summary>
+public sealed class TipTests : Journey
+{
+    private static readonly UIPanelID[] Offers = [UIPanelID.UIShowTipDayCharge, UIPanelID.UIShowTipMonthCard, UIPanelID.UIContinueChargePanel];
+
+    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
+    private static UIPanelID Shown => ShowTipMgr.Instance.CurentShowingTipsPanel;
+
+    private static UIFirstChargeMgr FirstGift => CHandleMgr.GetSingle().m_FirstCharge;
+
+    [Fact]
+    public void After_the_login_one_reads_what_waits_then_one_offer_and_is_free()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Host.Run(3);
+        Assert.Equal(UIPanelID.none, Shown);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Of<Belongings>().Level = 12);
+        End();
+
+        Begin();
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+            + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
+        Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
+        FirstGift.CloseChargePanel();
+        Control.HideGUI(Shown);
+        Assert.True(Host.RunUntil(static () => Shown == UIPanelID.none && !FirstGift.IsOpen, 5));
+        Host.Run(3);
+        Assert.Equal(UIPanelID.none, Shown);
+        End();
+
+        // With no gift left, today's stamp waits.
+        Begin();
+        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+            + "\ngone UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK");
+    }
+
+    [Fact]
+    public void A_bubble_points_at_what_beginners_can_press()
+    {
+        Begin();
+        Play(Newcomer + "\nwait FirstChargeBtn/ShowTextTip(Clone) 25\nsee ShowTextTip(Clone)/title A hero comes along\npass 7\ngone ShowTextTip(Clone)"
+            + "\nwait EctypeBtn/ShowTextTip(Clone) 25");
+        playerData.GetInstance().selfData.level = 50;
+        Host.Run(60);
+        Assert.Null(World.Find("ShowTextTip(Clone)") is { ActiveInTree: true } bubble ? bubble : null);
+    }
+}
