@@ -98,6 +98,7 @@ internal static class Ask
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
     public const int EndMatch = 9603;
+    public const int TurnCards = 9604;
     public const int CourtRecord = 9605;
     public const int StageOpponents = 9616;
     public const int EnterStage = 9617;

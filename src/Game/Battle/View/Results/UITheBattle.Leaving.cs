@@ -70,6 +70,9 @@ public partial class UITheBattle
             case SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE:
                 GoBackTo(UIPanelID.UIExpeditionEnterPanel);
                 break;
+            case SceneType.MB1 or SceneType.MB3 or SceneType.MB5 when isWin && SceneUIManager.instance.Alive()?.ShowCards() == true:
+                StandBack();
+                break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
@@ -101,8 +104,10 @@ public partial class UITheBattle
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
     private void OnFightingBtnClick()
     {
-        if (isMoba || SceneTeamBoss.instance.Alive() is not null)
-            ContinueClick(); // the next match begins in the lobby, with the same team
+        if (isMoba)
+            SetBackName(UIPanelID.UIArenaModePanel, UIArenaMode.SourceOfMatch());
+        else if (SceneTeamBoss.instance.Alive() is not null)
+            ContinueClick(); // the same team waits
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else
