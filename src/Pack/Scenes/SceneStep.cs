@@ -6,8 +6,7 @@ using static Harbour.Pack.Plans;
 namespace Harbour.Pack;
 
 /// <summary>
-/// Makes each scene of the plans: its place, its camera and the objects that stand in it. A scene's template under
-/// <c>content/templates/Scenes</c> adds what the plan doesn't know.
+/// Makes each scene of the plans: its place, its camera, its weather and the objects that stand in it.
 /// </summary>
 public sealed class SceneStep : PackStep
 {
@@ -24,7 +23,10 @@ public sealed class SceneStep : PackStep
         var plan = Parse(item.Recipe);
         var root = new TreeNode { Name = item.Name };
         root.Children.Add(Place(item.Name));
-        root.Children.Add(MainCamera(plan));
+        var camera = MainCamera(plan);
+        if (Word(plan, "mood")?.StartsWith("storm", StringComparison.Ordinal) == true)
+            camera.Children.Add(Lightning());
+        root.Children.Add(camera);
         root.Children.Add(Interface());
         root.Children.AddRange(Heard(plan, bench));
         var links = new TreeLinks();
@@ -94,6 +96,23 @@ public sealed class SceneStep : PackStep
             source.Set("Reach", reach);
             return new TreeNode { Name = "Heard", Position = at, Parts = { source } };
         }
+    }
+
+    /// <summary>Far lightning, now and then, over whatever is in the picture.</summary>
+    private static TreeNode Lightning()
+    {
+        TreePart lamp = new(nameof(LampLight)), flicker = new("Thunder"), thunder = new(nameof(SoundSource));
+        lamp.Set("Strength", "0");
+        lamp.Set("Reach", "12");
+        flicker.Set("lightColor1", "8FB4FF");
+        flicker.Set("lightColor2", "DCE8FF");
+        flicker.Set("lightIntensity1", "0.1");
+        flicker.Set("lightIntensity2", "1.8");
+        flicker.Set("gapMin", "6");
+        flicker.Set("gapMax", "18");
+        thunder.Set("Clip", "Sound/Effects/thunder");
+        thunder.Set("Volume", "0.4");
+        return new TreeNode { Name = "Lightning", Position = new Vector3(0, 1, 4), Parts = { lamp, thunder, flicker } };
     }
 
     /// <summary>A screen's camera stands where the plan puts it; elsewhere it follows the player.</summary>

@@ -367,6 +367,7 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int RedFlag = 12293;
     public const int TeamBegins = 37143;
     public const int MemberLeft = 37145;
     public const int TeamChanged = 37146;
