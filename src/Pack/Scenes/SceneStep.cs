@@ -154,7 +154,13 @@ public sealed class SceneStep : PackStep
             Angles = new Vector3(0, Number(thing, "turn"), 0),
         };
         if (thing.TryGetProperty("component", out var component))
-            node.Parts.Add(new TreePart(component.GetString()!));
+        {
+            var part = new TreePart(component.GetString()!);
+            foreach (var field in thing.TryGetProperty("fields", out var fields) ? fields.EnumerateObject() : default)
+                part.Set(field.Name, field.Value.GetString()!);
+            node.Parts.Add(part);
+        }
+
         if (thing.TryGetProperty("unit", out var unit))
         {
             var model = new TreePart(nameof(ModelRenderer));
