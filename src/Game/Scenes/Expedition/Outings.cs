@@ -25,6 +25,7 @@ internal static class Outings
     public static readonly Outing Breakwater = new(47, static () => UIEndlessTrialMgr.Instance.RequestData());
     public static readonly Outing Lighthouse = new(40, static () => UIIceTowerMgr.Instance().Show(false));
     public static readonly Outing Guests = new(48, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
+    public static readonly Outing TeamGuest = new(91, static () => CityWays.Open(UIPanelID.UIActivityTeam));
 
     /// <summary>From anywhere in town: first the hub, to which the player comes back.</summary>
     public static void Open(Outing way)

@@ -21,15 +21,21 @@ public sealed class UIPvePanel : Component
         Bind(godsWardBtn, godsName, godsLock, GuestsRow, Outings.Guests);
         Bind(throneBtn, throneName, thoneLock, LighthouseRow, Outings.Lighthouse);
         foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
-        {
-            cover.Active = false;
-            button.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
-        }
+            Announce(button, cover);
     }
 
     private static void Bind(GUISingleButton button, Label name, SceneObject cover, int level, Outing way)
     {
-        name.Text = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
+        name.Text = NameOf(level);
         way.Bind(button, cover);
     }
+
+    /// <summary>A way that will lead somewhere one day.</summary>
+    internal static void Announce(GUISingleButton way, SceneObject cover)
+    {
+        cover.Active = false;
+        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
+    }
+
+    internal static string NameOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
 }
