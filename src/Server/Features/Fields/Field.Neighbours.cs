@@ -130,10 +130,11 @@ internal sealed partial class Field
             neighbour.Aim = null;
             if (now < neighbour.NextBlow)
                 return;
-            // They like company, and choose from the foes around a player.
+            // They like company, and choose from the foes around a player, to whom they leave more than half.
             var friend = visitors.Values.Select(static visitor => visitor.At).MinBy(neighbour.At.To);
-            var free = foes.Where(foe => foe is { Health: > 0, Target: 0 } && foe.At.To(friend) < Sight).ToArray();
-            if (free.Length > 0)
+            var near = foes.Where(foe => foe.Health > 0 && foe.At.To(friend) < Sight).ToArray();
+            var free = Array.FindAll(near, static foe => foe.Target == 0);
+            if (free.Length > 0 && 2 * folk.Count(other => other.Aim is { Health: > 0 }) + 2 <= near.Length)
                 neighbour.Aim = free[whims.Next(free.Length)];
             else if (neighbour.At.To(friend) > Company)
                 Go(neighbour, friend.Towards(neighbour.At, Company * 0.8), Pace, seconds);
@@ -153,8 +154,11 @@ internal sealed partial class Field
         aim.Target = neighbour.Key;
         aim.Health = Math.Max(0, aim.Health - aim.MaxHealth / BlowsForAFoe);
         TellHealth(aim, neighbour.Key);
-        if (aim.Health == 0)
-            neighbour.NextBlow = now + Rest;
+        if (aim.Health > 0)
+            return;
+        neighbour.NextBlow = now + Rest;
+        foreach (var player in aim.StruckBy.Where(visitors.ContainsKey))
+            server.Do(player, turn => Fields.Pay(turn, aim));
     }
 
     private int BlowOrSkill() => whims.Next(BlowsForASkill) == 0 ? FirstSkill + whims.Next(Skills) : 1;
