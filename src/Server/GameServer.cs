@@ -42,7 +42,7 @@ public sealed class GameServer : IDisposable
         new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(), new Mall(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(),
         new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
+        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
         new Lighthouse(), new Breakwater(),
         new Chat(),
 
