@@ -74,7 +74,7 @@ internal sealed class Bond
 }
 
 /// <summary>A friendly fight that was.</summary>
-internal sealed record Duel(long At, bool IsWon);
+internal sealed record Duel(long At, bool IsWon, string Record = "");
 
 /// <summary>What a neighbour is going to do, and when.</summary>
 internal sealed record Plan(long At, Whim What, long Who);
