@@ -106,8 +106,6 @@ public sealed class UIAbattoirWinPanel : TeamResult
         equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
-        if (lossPanel.Find("FailedPanel/Grid") is { } ways)
-            GameLibrary.RefreshLosePanelTexture(ways);
         if (Global.isFriendPk)
             loseTipSprite.Active = loseTipNum.Active = false;
     }

@@ -76,7 +76,7 @@ public sealed class SceneAbattoir : TeamFightScene
             ShowNames(opponent);
         else
             base.ShowNames();
-        if (!IsWatchedAgain)
+        if (!IsWatchedAgain && HasFormations)
             ClientSendDataMgr.GetSingle().GetBattleSend().SendStarArenaFighting(0);
     }
 
