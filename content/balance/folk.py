@@ -7,6 +7,7 @@ from source import CONTENT, HEROES, text
 LANGUAGES = ("en", "zh", "vi", "pl", "ar")
 BODY = CONTENT / "balance"
 FIRST_GUILD, FIRST_LETTER = 10000, 100
+PETS, MOUNTS = range(701000100, 701001600, 100), range(601000100, 601001300, 100)
 POSTS = {"none": 0, "member": 1, "vice": 3, "president": 5}
 ICONS = "biaoyi biaoer biaosan biaosi biaowu biaoliu biaoqi".split()
 SEALS, GOLD, SMALL_BROTH, LEMONADE, VOUCHER = 114000700, 114000100, 105010100, 109000100, 110000100
@@ -97,9 +98,17 @@ PEOPLE = read_people()
 NUMBERS = {person["name"]["en"]: person["id"] for person in PEOPLE}
 
 
+def company(key, ahead):
+    """Who comes along when somebody goes out: every third has a pet, and every other one of the well-to-do rides."""
+    if key % 3 == 0:
+        yield "pet", PETS[key // 3 % len(PETS)]
+    if ahead > 2 and key % 2:
+        yield "mount", MOUNTS[key // 2 % len(MOUNTS)]
+
+
 def people_rows():
     for person in PEOPLE:
-        yield {name: value for name, value in person.items() if name != "idle"}
+        yield {name: value for name, value in person.items() if name != "idle"} | dict(company(person["id"], person["ahead"]))
 
 
 def voice_rows():

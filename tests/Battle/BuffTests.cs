@@ -63,6 +63,21 @@ public sealed class BuffTests : IDisposable
         }
     }
 
+    /// <summary>A moment's cure doesn't hide the shield that comes with it.</summary>
+    [Fact]
+    public void At_one_place_the_most_important_state_is_seen_and_the_next_comes_back()
+    {
+        const long cure = 401001000, shield = 401002500;
+        foreach (var order in new[] { new[] { cure, shield }, [shield, cure] })
+        {
+            var given = order.ToDictionary(id => id, id => Put(id, 20)!);
+            Assert.Equal((true, false), (given[shield].buffGo!.Active, given[cure].buffGo!.Active));
+            Buffs.RemoveCalculateCurTargetProp(hero, given[shield]);
+            Assert.True(given[cure].buffGo!.Active);
+            Buffs.ClearBuffsFrom(hero);
+        }
+    }
+
     [Fact]
     public void Renewed_buffs_end_with_their_new_time_and_leave_nothing()
     {

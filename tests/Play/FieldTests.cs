@@ -1,10 +1,11 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Play.Tests;
 
-/// <summary>Out of the town by its gate, onto the Salt Heath, and home; game and server run as they ship.</summary>
+/// <summary>Neighbours in town; out by its gate, onto the Salt Heath, and home. Game and server run as they ship.</summary>
 public sealed class FieldTests : Journey
 {
     private static readonly Vector3 Gate = new(29.8f, 0, 59.6f), FirstCrabs = new(19, 0, 13);
@@ -42,6 +43,38 @@ public sealed class FieldTests : Journey
 
         WalkTo(new Vector3(8.6f, 0, 6));
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+    }
+
+    [Fact]
+    public void Neighbours_stroll_about_the_town()
+    {
+        Begin();
+        Play(Newcomer);
+        Host.Run(2);
+        var near = playerData.GetInstance().NearRIarr.Values.Where(static role => role.accID != 0).ToArray();
+        Assert.True(near.Length > 1);
+        Assert.All(near, static role => Assert.NotNull(role.RoleObj));
+        var before = near.Select(static role => role.RoleObj!.Position).ToArray();
+        Host.Run(30);
+        Assert.Contains(Enumerable.Range(0, near.Length), i => near[i].RoleObj == null || Vector3.Distance(near[i].RoleObj!.Position, before[i]) > 2);
+
+        // A tap tells who somebody is, as soon as one stands before them.
+        var other = playerData.GetInstance().NearRIarr.Values.First(static role => role.accID != 0 && role.RoleObj != null);
+        WalkTo(other.RoleObj!.Position + new Vector3(0.8f, 0, -0.8f));
+        Play($"tap {other.name}\nwait FriendItemInfoTips 5\npass 0.5");
+
+        // They dress anew, get on a mount and off it.
+        var (unit, mount) = (other.RoleObj!, QvDataNodeTable<UIMountNode>.GetSingleton().DataNodeList!.Keys.First());
+        Tell(new JsonMap { ["fg"] = (long)UpdatePlayerInfoType.Mount, ["ky"] = (long)other.keyID, ["mt"] = mount });
+        Assert.Equal(mount, unit.GetComponent<PlayerMotion>()!.mountedId);
+        Tell(new JsonMap { ["fg"] = (long)UpdatePlayerInfoType.heroId, ["ky"] = (long)other.keyID, ["ri"] = other.roleID == 201000100 ? 201000400 : 201000100 });
+        Host.Run(0.5f);
+        Assert.True(unit == null || unit != other.RoleObj);
+        Assert.Equal(other.roleID, other.RoleObj!.GetComponent<CharacterState>()!.CharData!.id);
+        Assert.Equal(mount, other.RoleObj.GetComponent<PlayerMotion>()!.mountedId);
+
+        static void Tell(JsonMap news) =>
+            CHandleMgr.GetSingle().GetHandle(MessageID.c_update_player_sync_info)!(new CReadPacket { data = new JsonMap { ["list"] = new object[] { news } } });
     }
 
     private void GoOut()

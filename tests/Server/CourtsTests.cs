@@ -59,9 +59,60 @@ public sealed class CourtsTests : IDisposable
         Assert.NotEqual(0, (int)End(1)["ret"]!);
     }
 
+    [Fact]
+    public void In_a_match_of_three_a_side_neighbours_fill_up_both()
+    {
+        town.Server.Do(player, static turn => turn.Ledger.Give(Thing.AccountExperience, 100000));
+        var found = Find(2);
+        Assert.Equal((0, 2), ((int)found["ret"]!, (int)found["types"]!));
+        string[] teams = ["mh1", "mh2", "mh3", "dh1", "dh2", "dh3"];
+        Assert.Equal(6, teams.Select(team => (int)found[team]!["1"]!["id"]!).Distinct().Count());
+        Assert.All(teams[1..], team => Assert.NotEqual("", (string?)found["names"]![team]));
+        Assert.Equal(3, (int)peer.Ask(9601)["types"]!);
+    }
+
+    [Fact]
+    public void A_victory_deals_five_cards_of_which_the_first_is_free()
+    {
+        town.Server.Do(player, static turn => turn.Ledger.Give(Thing.Diamonds, 30 - turn.Ledger.Count(Thing.Diamonds)));
+        var cards = Win()["item"]!;
+        Assert.Equal([0, 10, 20, 40, 60], Enumerable.Range(1, 5).Select(card => (int)cards[$"{card}"]!["cs"]!));
+        Assert.NotEqual(0, (int)Turn("2")["ret"]!); // not its turn
+        Assert.Equal(0, (int)Turn("1")["ret"]!);
+        Assert.NotEqual(0, (int)Turn("1")["ret"]!);
+        Assert.NotEqual(0, (int)Turn("2,3,4,5")["ret"]!); // too dear, so none of them
+        Assert.Equal(0, (int)Turn("2,3")["ret"]!);
+        Assert.Equal(0, town.Stored<Belongings>(player).Things.GetValueOrDefault(Thing.Diamonds));
+        Assert.All([1, 2, 3], card => Assert.True(Has(cards[$"{card}"]!)));
+    }
+
+    [Fact]
+    public void Who_leaves_the_cards_gets_the_free_one_once()
+    {
+        var card = Win()["item"]!["1"]!;
+        var before = Count(card);
+        peer.Ask(1003);
+        peer.Ask(1003);
+        Assert.Equal(before + (long)card["at"]!, Count(card));
+        Assert.NotEqual(0, (int)Turn("1")["ret"]!);
+    }
+
     public void Dispose() => town.Dispose();
 
-    private JsonNode Find() => peer.Ask(9600, $"{{\"arg1\":1,\"arg2\":[{Rowan},0]}}");
+    private JsonNode Win()
+    {
+        Find();
+        peer.Ask(9601);
+        return End(1);
+    }
+
+    private JsonNode Turn(string cards) => peer.Ask(9604, $"{{\"arg1\":[{cards}]}}");
+
+    private long Count(JsonNode card) => town.Stored<Belongings>(player).Things.GetValueOrDefault((int)card["id"]!);
+
+    private bool Has(JsonNode card) => Count(card) >= (long)card["at"]!;
+
+    private JsonNode Find(int kind = 1) => peer.Ask(9600, $"{{\"arg1\":{kind},\"arg2\":[{Rowan},0]}}");
 
     private JsonNode End(int outcome) => peer.Ask(9603, $"{{\"arg1\":{outcome}}}");
 }

@@ -6,14 +6,17 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Film strips of casts as fights play them: movement, effect, numbers of the struck, and white outlines where the rules look for
-/// targets. What is seen and what hits must agree.
+/// targets. What is seen and what hits must agree. Skills that help have a wounded friend at hand.
 /// </summary>
 internal static class CastPictures
 {
-    private const int Columns = 6;
-    private const float Between = 0.25f, Turn = 90, Pitch = 42, Distance = 3.4f;
+    private const float Turn = 90, Pitch = 42, Distance = 3.4f;
+    private const int Health = 100_000, OwnHeroes = 1;
 
-    private static readonly Vector3 Place = new(0, 0, -0.7f);
+    /// <summary>Seconds after the order: close together while it strikes, then far apart, to see what stays.</summary>
+    private static readonly float[] Moments = [0.15f, 0.3f, 0.45f, 0.6f, 0.8f, 1.1f, 1.6f, 2.6f];
+
+    private static readonly Vector3 Place = new(0, 0, -0.7f), Beside = new(-0.8f, 0, -0.3f);
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
     /// <param name="casts">"yx_010/skill4", several with commas between them: a row for each.</param>
@@ -37,23 +40,31 @@ internal static class CastPictures
         camera.Object.AddComponent<HitShapes>();
         camera.Object.Angles = new Vector3(Pitch, Turn, 0);
         var caster = Stand(fight, cast[0], 1, Place);
+        CharacterManager.playerCS = caster;
         var foes = Foes.Select(place => Stand(fight, "gw_001", 0, place)).ToArray();
+        if (EffectEmission.GetSkillNodeByKey(cast[1], caster)?.influence_type?.Contains(OwnHeroes) == true)
+        {
+            var friend = Stand(fight, "yx_010", 1, Beside);
+            friend.currentHp = Health * 3 / 10;
+            fight.Scene.players.Add(friend);
+        }
+
         camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
         fight.Order(caster, cast[1], foes[0]);
-        var shots = new Pixels[Columns];
-        for (var (i, next) = (0, Time.Seconds + Between); i < Columns;)
+        var shots = new Pixels[Moments.Length];
+        for (var (i, begin) = (0, Time.Seconds); i < shots.Length;)
         {
+            host.IsDrawing = Time.Seconds + Time.FrameTicks / (float)Time.TicksPerSecond >= begin + Moments[i];
             Draw();
-            if (Time.Seconds < next)
+            if (!host.IsDrawing)
                 continue;
             var (width, height, rgba) = window.Capture();
             shots[i++] = new Pixels(width, height, rgba).Shrink(shrink);
-            next += Between;
         }
 
-        Console.WriteLine(string.Join('/', cast) + "\n" + string.Join('\n', fight.Story));
+        Console.WriteLine(string.Join('/', cast) + "\n" + string.Join('\n', fight.Story.Concat(fight.Scene.agents.Select(StatesOf))));
         return shots;
 
         void Draw()
@@ -64,12 +75,15 @@ internal static class CastPictures
         }
     }
 
+    private static string StatesOf(CharacterState unit) =>
+        $"  in the end {unit.GetMobaName()}: {string.Join(", ", SkillBuffManager.GetInst().GetSkillBuffListByCs(unit).Select(state => state.node?.buffName))}";
+
     private static CharacterState Stand(Fight fight, string model, uint side, Vector3 place)
     {
         var unit = fight.Add(model, side);
         unit.DisableScripts(false);
         Fight.Put(unit, place);
-        unit.maxHp = unit.currentHp = 100_000;
+        unit.maxHp = unit.currentHp = Health;
         return unit;
     }
 }

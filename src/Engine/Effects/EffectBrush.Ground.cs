@@ -104,8 +104,8 @@ public sealed partial class EffectBrush
     {
         const int parts = 4;
         var cracks = (int)(layer.Number(EffectKey.Count, 7) * layer.Many);
-        var wide = layer.Number(EffectKey.Wide, 0.1f) * Sqrt(layer.Grow);
-        var lips = new Vector4(0.13f, 0.08f, 0.16f, alpha * 0.7f);
+        var wide = layer.Number(EffectKey.Wide, 0.1f) * Sqrt(Sqrt(layer.Grow)); // large ones get longer, and more
+        var lips = new Vector4(0.13f, 0.08f, 0.16f, alpha * 0.5f);
         for (var i = 0; i < cracks; i++)
         {
             var angle = (i + 0.7f * layer.Chance(i, 1)) / cracks * Tau;

@@ -45,7 +45,7 @@ public sealed partial class EffectBrush
     {
         var born = layer.Start + (layer.Last - LifeOf(layer)) * number / CountOf(layer);
         age = (now - born) / LifeOf(layer);
-        if (age is < 0 or > 1)
+        if (age < 0 || (age > 1 && !(isLooping && layer.Is(EffectTrait.Stay))))
         {
             at = default;
             return false;

@@ -72,8 +72,8 @@ public sealed partial class EffectBrush
         BeginPass();
     }
 
-    /// <summary>What is painted later on the ground lies higher, or both would flicker.</summary>
-    public void BeginPass() => step = 0.07f;
+    /// <summary>Above boards and flat stones. What is painted later on the ground lies higher, or both would flicker.</summary>
+    public void BeginPass() => step = 0.12f;
 
     /// <summary>Adds what an effect shows in one pass.</summary>
     /// <param name="effect">What plays.</param>
@@ -88,15 +88,15 @@ public sealed partial class EffectBrush
         isLooping = effect.Loop > 0;
         if (!isLooping)
         {
-            DrawRound(effect, time, until, pass);
+            DrawRound(effect, time, until, pass, time);
             return;
         }
 
         // What lives longer than a round reaches into the next one.
         var began = Floor(time / effect.Loop) * effect.Loop;
-        DrawRound(effect, time - began, until - began, pass);
+        DrawRound(effect, time - began, until - began, pass, time);
         if (began > 0)
-            DrawRound(effect, time - began + effect.Loop, until - began + effect.Loop, pass);
+            DrawRound(effect, time - began + effect.Loop, until - began + effect.Loop, pass, null);
     }
 
     /// <summary>Adds the lamps of an effect to those of the place.</summary>
@@ -132,12 +132,19 @@ public sealed partial class EffectBrush
         floor = on.Floor / scale;
     }
 
-    private void DrawRound(Effect effect, float time, float until, EffectPass pass)
+    /// <param name="round">Seconds since this round began.</param>
+    /// <param name="age">Seconds since the first one did, for layers that stay; none leaves those out.</param>
+    private void DrawRound(Effect effect, float round, float until, EffectPass pass, float? age)
     {
         for (var i = 0; i < effect.Layers.Count; i++)
         {
             var layer = effect.Layers[i];
-            if (time < layer.Start || time >= layer.End || layer.Start > until || layer.Kind is EffectKind.Light or EffectKind.Dye
+            var stays = isLooping && layer.Is(EffectTrait.Stay);
+            if (stays && age is null)
+                continue;
+            var time = stays ? age!.Value : round;
+            if (time < layer.Start || (stays ? round > until : time >= layer.End || layer.Start > until)
+                || layer.Kind is EffectKind.Light or EffectKind.Dye
                 || (layer.Lands && !stage.IsCarried && effect.Flight > 0 && time > effect.Flight))
                 continue;
             var isSolid = layer.Kind == EffectKind.Solid;
@@ -166,9 +173,9 @@ public sealed partial class EffectBrush
 
     private void DrawLayer(EffectLayer layer, float now)
     {
-        var share = (now - layer.Start) / layer.Last;
+        var share = Min(1, (now - layer.Start) / layer.Last);
         heat = isFlat ? 1 : isLooping ? Afterglow : Math.Clamp(1 - (now - layer.Start - Peak) * 16, Afterglow, 1);
-        var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) ? Usual.SwarmAlpha : Usual.Alpha);
+        var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) || layer.Is(EffectTrait.Stay) ? Usual.SwarmAlpha : Usual.Alpha);
         var colour = layer.Colour;
         if (stage.Tint is { } tint)
             (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);

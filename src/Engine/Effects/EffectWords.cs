@@ -55,6 +55,9 @@ public enum EffectTrait
 
     /// <summary>Grows evenly instead of fast at first: a filling that tells the time.</summary>
     Even = 1024,
+
+    /// <summary>In an effect that plays again and again it begins once, and stays as it is at the end of its life.</summary>
+    Stay = 2048,
 }
 
 /// <summary>Numbers that a layer may set. Several in a row are a curve over the layer's life.</summary>

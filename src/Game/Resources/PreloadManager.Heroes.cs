@@ -58,6 +58,7 @@ public sealed partial class PreloadManager
             SceneType.TP => PlacedHeroes<TPLevelConfigNode>().Concat(Global.Heros((int)kind)),
             SceneType.Dungeons_MB1 => PlacedHeroes<MobaLevelConfigNode>().Concat(Global.Heros((int)kind)),
             SceneType.MB1 => Global.mobaMyTeam.Concat(Global.mobaEnemyTeam.OfType<HeroData>()),
+            SceneType.MB3 => Global.moba3v3Blue.Concat(Global.moba3v3Red),
             SceneType.PVP3 => Global.challengeTeam.Concat(Global.ArenaEnemy),
             SceneType.Expedition => Global.expeditionTeam.Concat(Global.ExpeEnemyHeros),
             SceneType.TD or SceneType.BO or SceneType.MB5 or SceneType.FD_LG or SceneType.XinShou => Global.Heros(0),

@@ -193,7 +193,7 @@ internal sealed class EffectCompiler
     /// <summary>The triangles of a piece, in the colours of this effect.</summary>
     private EffectFacet[] FacetsOf(string piece, Way way, DescriptionLine asker)
     {
-        const float detail = 0.6f;
+        const float detail = 0.9f;
         var facets = new List<EffectFacet>();
         var heading = "piece " + piece;
         foreach (var line in book.Has(heading) ? book.Find(heading) : kit.Get(heading, asker))

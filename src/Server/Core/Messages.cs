@@ -98,6 +98,7 @@ internal static class Ask
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
     public const int EndMatch = 9603;
+    public const int TurnCards = 9604;
     public const int CourtRecord = 9605;
     public const int StageOpponents = 9616;
     public const int EnterStage = 9617;
@@ -306,6 +307,7 @@ internal static class Say
     public const int Moved = 262;
     public const int Ready = 264;
     public const int InfoWords = 273;
+    public const int PlayersMoved = 277;
     public const int Talk = 289;
     public const int TaskStates = 291;
     public const int TaskReward = 294;

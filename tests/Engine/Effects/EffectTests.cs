@@ -68,6 +68,25 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void In_a_loop_what_stays_opens_once_and_is_gone_when_it_is_stopped()
+    {
+        var shield = new EffectLayer { Kind = EffectKind.Dome, Start = 0.1f, Last = 0.2f, Traits = EffectTrait.Stay };
+        shield.Set(EffectKey.Size, [0, 2]);
+        var effect = new Effect([shield]) { Loop = 1 };
+
+        Assert.Empty(Draw(effect, 0.05f));
+        Assert.True(WidthAt(0.2f) < WidthAt(0.5f));
+        Assert.Equal(WidthAt(0.5f), WidthAt(7.05f), 3);
+        Assert.Empty(Draw(effect, 7.5f, until: 7.4f));
+
+        float WidthAt(float time)
+        {
+            var corners = Draw(effect, time);
+            return corners.Max(corner => corner.Position.X) - corners.Min(corner => corner.Position.X);
+        }
+    }
+
+    [Fact]
     public void Drawing_allocates_nothing_once_it_is_warm()
     {
         var effect = EveryKind();

@@ -18,6 +18,7 @@ public static class Minds
             SceneType.TD => hero.Object.GetOrAddComponent<Player_TowerDefenceAI>(),
             SceneType.TP => hero.Object.GetOrAddComponent<TotalFight_AI>(),
             SceneType.MB1 or SceneType.Dungeons_MB1 => hero.Object.GetOrAddComponent<Player_MobaAI>(),
+            SceneType.MB3 => hero.Object.GetOrAddComponent<AIPve3V3>(),
             SceneType.PVP3 when ReplaySystem.Instance is { isReplayMode: true } => hero.Object.GetOrAddComponent<ReplayBaseAI>(),
             SceneType.PVP3 or SceneType.Throne or SceneType.Friends => hero.Object.GetOrAddComponent<Player_AbattoirAIReplay>(),
             SceneType.Expedition => hero.Object.GetOrAddComponent<Player_ArenaAI>(),

@@ -12,7 +12,7 @@ public sealed partial class Pet_AI : Component
 {
     private const string NameTemplate = "Prefab/public/OtherName";
     private const string BubbleTemplate = "Prefab/UIPanel/PetTalkLabel";
-    private const float NameHeight = 0.3f;
+    private const float NameHeight = 0.3f, NameSight = 4;
     private const float BubbleHeight = 30;
     private const float LostDistance = 5;
     private const float LineSeconds = 4;
@@ -44,6 +44,11 @@ public sealed partial class Pet_AI : Component
     public float followDis = 1.7f;
     public float stopDis = 0.6f;
     public bool isRun;
+
+    /// <summary>It goes with another player, and only comes along.</summary>
+    private bool IsOthers => master.Alive() is { isNetworking: true, IsPlayer: false } && master != CharacterManager.playerCS;
+
+    private bool IsBesidePlayer => CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < NameSight;
 
     private SceneObject? bubbleObj;
     private SceneObject? head;
@@ -105,7 +110,8 @@ public sealed partial class Pet_AI : Component
         nav.Enabled = true;
         if (!GameLibrary.IsMajorScene())
         {
-            BeginToHelp();
+            if (!IsOthers)
+                BeginToHelp();
             return;
         }
 
@@ -116,7 +122,7 @@ public sealed partial class Pet_AI : Component
 
     protected override void OnFixedStep()
     {
-        SetPetNameInvisible(!GameLibrary.isBossChuChang);
+        SetPetNameInvisible(!GameLibrary.isBossChuChang && (!IsOthers || IsBesidePlayer));
         if (GameLibrary.isBossChuChang)
             return;
         if (master == null)

@@ -91,8 +91,8 @@ public sealed partial class EffectEmission
             return;
         var isOnFoot = attackerCs.mCurMobalId == MobaObjectID.HeroShengqi && effect.site == 4;
         var place = isOnFoot ? targetCs.Object : targetCs.mHitPoint.Alive() ?? targetCs.Object;
-        var isPlayers = targetCs.IsMainHero || attackerCs.IsMainHero;
-        var path = isPlayers && attackerCs.mCurSkillNode is { hit_type: not 0, hit_effect: { Length: > 0 } own }
+        var showsOwn = targetCs.IsMainHero || attackerCs.IsMainHero || targetCs.groupIndex == attackerCs.groupIndex; // who is helped isn't struck
+        var path = showsOwn && attackerCs.mCurSkillNode is { hit_type: not 0, hit_effect: { Length: > 0 } own }
             ? $"{GetEffectRoot(attackerCs)}{attackerCs.emission.Fold}/{own}"
             : CommonHit;
         var flash = BattleUtil.AddEffectTo(path, place, "", null, null);

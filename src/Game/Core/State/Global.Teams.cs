@@ -64,6 +64,11 @@ public static partial class Global
     public static HeroData? selectHero;
     public static HeroData? equipSelectHero;
 
+    /// <summary>Who fights in a match of three a side: each of these teams sends its first.</summary>
+    public static HeroData?[] moba3v3Blue => [moba3v3MyTeam1[0], moba3v3MyTeam2[0], moba3v3MyTeam3[0]];
+
+    public static HeroData?[] moba3v3Red => [moba3v3EnemyTeam1[0], moba3v3EnemyTeam2[0], moba3v3EnemyTeam3[0]];
+
     public static HeroData?[] playHeroList => GetDatasFromLocalDict(minifightHero);
 
     public static HeroData?[] defendTeam => GetDatasFromLocalDict(adFightHero);
@@ -114,7 +119,7 @@ public static partial class Global
             SceneType.ACT_INTEL => actIntel,
             SceneType.ACT_AGILE => actAgile,
             SceneType.MB1 => mobaMyTeam,
-            SceneType.MB3 or SceneType.MB5 => moba3v3MyTeam1,
+            SceneType.MB3 or SceneType.MB5 => moba3v3Blue,
             SceneType.PVP3 => challengeTeam,
             SceneType.Throne => throneTeam,
             SceneType.Expedition => expeditionTeam,

@@ -9,6 +9,9 @@ public sealed partial class UIEmbattle
     private const int FightMap = 40000;
     private const int ByChoice = 2;
 
+    /// <summary>So long the swords cross before the match begins.</summary>
+    private const float FoundSeconds = 1;
+
     private static ClientSendDataMgr Senders => ClientSendDataMgr.GetSingle();
 
     /// <summary>An opponent was found.</summary>
@@ -18,8 +21,12 @@ public sealed partial class UIEmbattle
         CityWays.OpenBeside(UIPanelID.UIMobaMatchSuccess);
         if (sourceType is not (OpenSourceType.Moba or OpenSourceType.Moba3V3))
             return;
-        Senders.GetBattleSend().Sendpve_init_moba_fight_req(sourceType == OpenSourceType.Moba ? 1 : 3);
-        Senders.GetLoginSend().SendChengeScene(TownMap, FightMap, ByChoice);
+        var aSide = sourceType == OpenSourceType.Moba ? 1 : 3;
+        CDTimer.GetInstance().AddCD(FoundSeconds, (_, _) =>
+        {
+            Senders.GetBattleSend().Sendpve_init_moba_fight_req(aSide);
+            Senders.GetLoginSend().SendChengeScene(TownMap, FightMap, ByChoice);
+        });
     }
 
     private void OnConfirmBtnClick()

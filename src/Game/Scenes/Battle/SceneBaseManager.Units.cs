@@ -77,7 +77,7 @@ public partial class SceneBaseManager
         var model = hd is HeroData hero
             ? Resource.CreatePlayerCharacter(hero, parent)
             : Resource.CreateCharacter(hd.attrNode, parent, Vector3.Zero, -99);
-        hd.useServerAttr = sceneType is not (SceneType.MB3 or SceneType.Dungeons_MB1) && GameLibrary.isNetworkVersion && !Global.isFightGuide;
+        hd.useServerAttr = sceneType != SceneType.Dungeons_MB1 && GameLibrary.isNetworkVersion && !Global.isFightGuide;
         if (BattleUtil.AddMoveComponents(model, BattleUtil.GetModelNode(hd), true) is not { } unit)
         {
             GameDebug.LogError($"go is null , roleID : {hd.id}", DebugLevel.None);
@@ -179,7 +179,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Points where the player's hero looks.</summary>
-    private static void AddDirectionArrow(SceneObject hero)
+    protected static void AddDirectionArrow(SceneObject hero)
     {
         if (Resource.CreatPrefabs("jiaobiao", hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
             return;
@@ -223,10 +223,10 @@ public partial class SceneBaseManager
         return unit;
     }
 
-    /// <summary>Another hit of the player's side in a row.</summary>
-    private static void AttackCombo(CharacterState cs, CharacterState? csby)
+    /// <summary>Another hit of the player's side in a row. In a match only the player's own count: company and towers never rest.</summary>
+    private void AttackCombo(CharacterState cs, CharacterState? csby)
     {
-        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex)
+        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex && (this is not SceneMobaBase || csby.IsMainHero))
             ComboCalc._instance.Alive()?.ChangeCombo(1);
     }
 

@@ -41,7 +41,8 @@ public partial class UIDungeonHeroIcon : Component
         Object.Active = isEnabled;
         ShowPromptText(false, "");
         mask!.Object.Active = false;
-        ZhukongLabel!.Text = cs.Alive()?.CharData?.attrNode?.name ?? "";
+        if (ZhukongLabel != null) // small ones have room for the face only
+            ZhukongLabel.Text = cs.Alive()?.CharData?.attrNode?.name ?? "";
         if (cs != null)
             RefreshHPBar(cs.hpPercent);
     }
@@ -135,10 +136,10 @@ public partial class UIDungeonHeroIcon : Component
 
     protected override void OnFrame()
     {
-        if (character != null && character.TotalMakedDamage != shownDamage)
+        if (DamageValueLabel != null && character != null && character.TotalMakedDamage != shownDamage)
         {
             shownDamage = character.TotalMakedDamage;
-            DamageValueLabel!.Text = shownDamage == 0 ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
+            DamageValueLabel.Text = shownDamage == 0 ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
         }
 
         if (left <= 0)

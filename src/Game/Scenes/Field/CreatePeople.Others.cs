@@ -28,7 +28,7 @@ public sealed partial class CreatePeople
     public void CreatOtherObject(RoleInfo role)
     {
         if (role.accID != 0)
-            OtherPlayerCreateQueue.AddLast(role);
+            CreateOtherPlayer(role);
         else if (role.type is FoeKind or EliteKind)
             CreateMonster(role);
     }
@@ -36,12 +36,8 @@ public sealed partial class CreatePeople
     /// <summary>Somebody has gone out of sight.</summary>
     public void DeleteOtherObject(long key)
     {
-        if (!Near.Remove(key, out var role) || OtherPlayerCreateQueue.Remove(role) || role.RoleObj.Alive() is not { } body)
-            return;
-        role.RoleObj = null;
-        if (body.GetComponent<CharacterState>() is { } unit && SceneBaseManager.instance.Alive() is { } scene)
-            scene.RemoveCs(unit);
-        EffectPool.Instance.Despawn(body, true);
+        if (Near.Remove(key, out var role))
+            Remove(role);
     }
 
     public void MoveOtherObject(long key, Vector3 place)
@@ -57,11 +53,20 @@ public sealed partial class CreatePeople
             unit.ChangeHp(hp, HUDType.DamageEnemy, true);
     }
 
+    /// <summary>Turns somebody who doesn't walk.</summary>
+    /// <param name="angles">In degrees.</param>
+    public void SetOtherPlayerOrientation(long key, Vector3 angles)
+    {
+        if (Follower(key) is { } follower)
+            follower.SetRot(angles);
+    }
+
     /// <summary>Somebody strikes somebody.</summary>
-    public void MonsterAttack(long attacker, long target)
+    /// <param name="skill">The button that another player has pressed; below the first skill's it is a plain blow.</param>
+    public void MonsterAttack(long attacker, long target, int skill)
     {
         if (UnitOf(target) is { } victim && Follower(attacker) is { } follower)
-            follower.Strike(victim);
+            follower.Strike(victim, skill);
     }
 
     /// <summary>Somebody has fallen, and leaves.</summary>

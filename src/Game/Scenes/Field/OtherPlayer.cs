@@ -6,29 +6,78 @@ namespace Harbour.Game;
 /// <summary>Lets a unit that the server leads follow its word: walk to the last place, then turn as it was told.</summary>
 public sealed class OtherPlayer : Component
 {
-    private const float Arrived = 0.3f, Lost = 10, DegreesASecond = 360;
+    private const string Bubble = "Prefab/UIPanel/NpcHeadQipao";
+    private const float Arrived = 0.3f, Lost = 25, DegreesASecond = 360;
+    private const float ShortestLine = 3, SecondsALetter = 0.06f, BubbleBelowName = 0.2f;
+    private const int FirstSkill = 4;
+
+    /// <summary>From how far one reads who they are, and hears them.</summary>
+    private const float Earshot = 7;
 
     private CharacterState? unit;
     private Vector3? goal;
     private float? turn;
+    private SceneObject? words;
+    private float height;
 
     /// <summary>Whose unit it is; none for foes.</summary>
-    public RoleInfo? roleInfo { get; set; }
+    public RoleInfo? roleInfo { get; private set; }
+
+    /// <summary>What a tap on somebody, or on who carries them, tells about them.</summary>
+    public static void ShowCard(RoleInfo? who)
+    {
+        if (who is not null && !TouchRouter.IsOverWidget && !GUIManager.Instance.HasFullScreenUIActive())
+            CityWays.OpenBeside(UIPanelID.FriendItemInfoTips, (long)who.playID);
+    }
+
+    /// <summary>Makes it the unit of another player, with their names so high above its feet.</summary>
+    public void Introduce(RoleInfo role, float above)
+    {
+        (roleInfo, height) = (role, above);
+        RefreshSocietyName(role.unionName);
+    }
+
+    /// <summary>Shows the guild, if there is one, above the player's name.</summary>
+    public void RefreshSocietyName(string society)
+    {
+        var guild = society.Length > 0 ? $"[5eaeff]{Label.Escape(society)}[-]\n" : "";
+        var name = Object.GetOrAddComponent<HeadName>();
+        name.Sight = Earshot;
+        name.Show(guild + Label.Escape(roleInfo!.name), height);
+    }
+
+    public void Say(string text)
+    {
+        if (text.Length == 0 || unit.Alive() is not { isDie: false }
+            || CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > Earshot)
+            return;
+        if (words == null)
+            words = CharacterManager.MakeHead(Bubble, "Words");
+        if (words == null)
+            return;
+        words.GetComponent<HeadBubble>()!.Say(Label.Escape(text));
+        CancelCalls(Silence);
+        CallLater(Silence, ShortestLine + text.Length * SecondsALetter);
+        PlaceWords();
+    }
 
     public void SetTargetPos(Vector3 pos) => goal = pos;
 
     /// <param name="angles">In degrees.</param>
     public void SetRot(Vector3 angles) => turn = angles.Y;
 
-    /// <summary>Strikes at somebody once.</summary>
-    public void Strike(CharacterState target)
+    /// <summary>Strikes at somebody once, or casts the skill of a button.</summary>
+    public void Strike(CharacterState target, int skill)
     {
         if (unit.Alive() is not { isDie: false, pm: { } motion } || !motion.CanAttackState())
             return;
         motion.Stop(true);
         unit!.SetAttackTargetTo(target);
         motion.RotateTo(target.Object.Position);
-        motion.ContinuousAttack();
+        if (skill >= FirstSkill && GameLibrary.GetCurrentSkillNodeByCs(unit, skill) is { } row)
+            unit.attack!.Attack(AttackOccasion.Natural, row, null);
+        else
+            motion.ContinuousAttack();
     }
 
     protected override void OnCreated() => unit = GetComponent<CharacterState>();
@@ -43,8 +92,34 @@ public sealed class OtherPlayer : Component
             TurnTo(motion.Walker, wanted);
     }
 
+    protected override void OnLateFrame()
+    {
+        if (words != null && words.Active)
+            PlaceWords();
+    }
+
     /// <summary>Whoever takes the unit from the pool leads it anew.</summary>
     protected override void OnReturnedToPool() => Destroy();
+
+    protected override void OnDestroyed()
+    {
+        if (words != null)
+            words.Destroy();
+    }
+
+    private void OnTap(Vector3 place)
+    {
+        if (GameLibrary.IsMajorScene())
+            ShowCard(roleInfo);
+    }
+
+    private void PlaceWords() => words!.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height - BubbleBelowName, 0));
+
+    private void Silence()
+    {
+        if (words != null)
+            words.Active = false;
+    }
 
     private void Walk(PlayerMotion motion, Vector3 place)
     {
@@ -74,4 +149,28 @@ public sealed class OtherPlayer : Component
         if (MathF.Abs(left) <= step)
             turn = null;
     }
+}
+
+/// <summary>Who rides is tapped on their mount, too.</summary>
+public sealed class OtherPlayerClick : Component
+{
+    private static readonly Vector3 Body = new(0.6f, 0.7f, 0.6f);
+
+    private BoxCollider? body;
+
+    public RoleInfo? roleInfo { get; set; }
+
+    protected override void OnCreated()
+    {
+        body = Object.AddComponent<BoxCollider>();
+        (body.Size, body.Centre) = (Body, new Vector3(0, Body.Y / 2, 0));
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        body.Alive()?.Destroy();
+        Destroy();
+    }
+
+    private void OnTap(Vector3 place) => OtherPlayer.ShowCard(roleInfo);
 }

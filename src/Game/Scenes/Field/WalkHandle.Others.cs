@@ -93,6 +93,63 @@ public sealed partial class WalkHandle
         return true;
     }
 
+    /// <summary>What other players do and wear.</summary>
+    private static bool OtherPlayerWalkHandle(CReadPacket packet)
+    {
+        if (packet.data is not { } told)
+            return false;
+        if (!GameLibrary.CheckSceneNeedSync())
+            return true;
+        foreach (var entry in (Json.Values(told.GetValueOrDefault("list")) ?? []).OfType<JsonMap>())
+        {
+            var key = AscertainUtil.TryGetLong(entry, "ky", 0);
+            if (key != OwnKey && playerData.GetInstance().NearRIarr.GetValueOrDefault(key) is { } role)
+                UpdatePlayer(role, (UpdatePlayerInfoType)AscertainUtil.TryGetLong(entry, "fg", 0), entry);
+        }
+
+        return true;
+    }
+
+    private static void UpdatePlayer(RoleInfo role, UpdatePlayerInfoType news, JsonMap told)
+    {
+        var people = CreatePeople.Instance;
+        if (news.HasFlag(UpdatePlayerInfoType.Position))
+        {
+            var place = PlaceOf(told, AscertainUtil.TryGetInt(told, "si", 0));
+            (role.posX, role.posY, role.posZ) = (place.X, place.Y, place.Z);
+            people.MoveOtherObject(role.keyID, place);
+        }
+
+        var (hero, skin) = (role.roleID, role.skinId);
+        if (news.HasFlag(UpdatePlayerInfoType.heroId))
+            role.roleID = AscertainUtil.TryGetUint(told, "ri", role.roleID);
+        if (news.HasFlag(UpdatePlayerInfoType.HeroSkinId))
+            role.skinId = AscertainUtil.TryGetLong(told, "rsi", 0);
+        if ((hero, skin) != (role.roleID, role.skinId))
+            people.Rebuild(role);
+        if (news.HasFlag(UpdatePlayerInfoType.Pet))
+        {
+            (role.petid, role.petName) = (AscertainUtil.TryGetLong(told, "pt", 0), AscertainUtil.TryGetString(told, "pt_name", ""));
+            people.UpdateOtherPlayerInfo(role.keyID, UpdatePlayerInfoType.Pet);
+        }
+
+        if (news.HasFlag(UpdatePlayerInfoType.Mount))
+        {
+            role.mount = AscertainUtil.TryGetLong(told, "mt", 0);
+            people.UpdateOtherPlayerInfo(role.keyID, UpdatePlayerInfoType.Mount);
+        }
+
+        if (news.HasFlag(UpdatePlayerInfoType.Orientation))
+        {
+            (role.orientX, role.orientY, role.orientZ) =
+                (AscertainUtil.TryGetFloat(told, "ox", 0), AscertainUtil.TryGetFloat(told, "oy", 0), AscertainUtil.TryGetFloat(told, "oz", 0));
+            people.SetOtherPlayerOrientation(role.keyID, new Vector3(role.orientX, role.orientY, role.orientZ));
+        }
+
+        if (news.HasFlag(UpdatePlayerInfoType.Hp) && told.ContainsKey("hp"))
+            people.ChangeOtherHp(role.keyID, AscertainUtil.TryGetInt(told, "hp", 0));
+    }
+
     /// <summary>A blow has left so much health.</summary>
     private static bool HpHandle(CReadPacket packet)
     {
@@ -119,7 +176,7 @@ public sealed partial class WalkHandle
     /// <summary>A foe or another player strikes.</summary>
     private static bool MonsterAttackHandle(CReadPacket packet)
     {
-        CreatePeople.Instance.MonsterAttack(packet.GetLong("sk"), packet.GetLong("tk"));
+        CreatePeople.Instance.MonsterAttack(packet.GetLong("sk"), packet.GetLong("tk"), packet.GetInt("sd"));
         return true;
     }
 

@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>What a message about a player has news of.</summary>
@@ -54,7 +56,11 @@ public sealed partial class WalkHandle
         if (flags.HasFlag(UpdatePlayerInfoType.UnionId))
             role.unionId = AscertainUtil.TryGetUint(told, "unId", 0);
         if (flags.HasFlag(UpdatePlayerInfoType.UnionName))
+        {
             role.unionName = AscertainUtil.TryGetString(told, "unNm", "");
+            if (role.accID != 0 && role.RoleObj.Alive()?.GetComponent<OtherPlayer>() is { } player)
+                player.RefreshSocietyName(role.unionName);
+        }
     }
 
     private static void UpdateOwn(playerData player, UpdatePlayerInfoType flags, JsonMap told)

@@ -21,7 +21,7 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.c_player_revive_ret, ReVive);
         RegistHandle(MessageID.c_target_zero_blood_push, C_target_zero_blood_push);
         RegistHandle(MessageID.c_player_attack_ret, MonsterAttackHandle);
-        RegistNotBuilt(MessageID.c_update_player_sync_info);
+        RegistHandle(MessageID.c_update_player_sync_info, OtherPlayerWalkHandle);
     }
 
     /// <summary>The player stands on a battle map, in a level that a row describes.</summary>

@@ -18,15 +18,16 @@ public static class MobaModule
 /// <summary>Takes the server's messages about matches on the Sand Courts.</summary>
 public sealed class CMobaHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    private const int OneASide = 1;
-    private const int Places = 6;
+    private const int OneASide = 1, ThreeASide = 2;
+    private const int Places = 6, PlacesOfMates = 4;
+    private const int NotFound = 101952;
 
     public override void RegistAllHandle()
     {
         RegistHandle(MessageID.pve_search_moba_list_ret, static packet => OnGetMobaMatch(packet.data ?? []));
-        RegistHandle(MessageID.pve_moba_settlement_ret, Succeeded);
+        RegistHandle(MessageID.pve_moba_settlement_ret, GetMobaResult);
         RegistHandle(MessageID.pve_moba_fight_times_ret, GetMobaNumber);
-        RegistNotBuilt(MessageID.pve_draw_moba_reward_ret);
+        RegistHandle(MessageID.pve_draw_moba_reward_ret, GetFlopResult);
     }
 
     /// <summary>An opponent was found. False when nobody is waiting for one any more, or not yet.</summary>
@@ -47,13 +48,71 @@ public sealed class CMobaHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         }
 
-        if (AscertainUtil.TryGetInt(data, "types", 0) != OneASide)
+        var isTaken = AscertainUtil.TryGetInt(data, "types", 0) switch
+        {
+            OneASide => TakeDuel(data),
+            ThreeASide => TakeTeams(data),
+            _ => false,
+        };
+        if (isTaken)
+        {
+            (MobaModule.IsMatchSuccess, Global.isFB) = (true, false);
+            return true;
+        }
+
+        Control.HideGUI(UIPanelID.UIMobaMatchTimePanel);
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotFound)]);
+        return false;
+    }
+
+    private static bool TakeDuel(JsonMap data)
+    {
+        var (own, other) = (TeamOf(data, "mh1", Places), TeamOf(data, "dh1", Places));
+        if (own[0] is null || other[0] is null)
             return false;
-        (MobaModule.IsMatchSuccess, Global.isFB, Global.mCurSceneType) = (true, false, SceneType.MB1);
-        Global.mobaMyTeam = HeroData.GetHeroDatasFromDict(data.GetValueOrDefault("mh1") as JsonMap ?? [], Places);
-        Global.mobaEnemyTeam = [.. HeroData.GetHeroDatasFromDict(data.GetValueOrDefault("dh1") as JsonMap ?? [], Places)];
-        if (Global.mobaEnemyTeam[0] is { } opponent)
-            opponent.fakeMobaPlayerName = AscertainUtil.TryGetString(data, "name", "");
+        (Global.mCurSceneType, Global.mobaMyTeam, Global.mobaEnemyTeam) = (SceneType.MB1, own, [.. other]);
+        return true;
+    }
+
+    /// <summary>Six come, each with a team of their own. Where one is missing there is no match.</summary>
+    private static bool TakeTeams(JsonMap data)
+    {
+        HeroData?[][] teams =
+        [
+            TeamOf(data, "mh1", Places), TeamOf(data, "mh2", PlacesOfMates), TeamOf(data, "mh3", PlacesOfMates),
+            TeamOf(data, "dh1", PlacesOfMates), TeamOf(data, "dh2", PlacesOfMates), TeamOf(data, "dh3", PlacesOfMates),
+        ];
+        if (Array.Exists(teams, static team => team[0] is null))
+            return false;
+        Global.mCurSceneType = SceneType.MB3;
+        (Global.moba3v3MyTeam1, Global.moba3v3MyTeam2, Global.moba3v3MyTeam3) = (teams[0], teams[1], teams[2]);
+        (Global.moba3v3EnemyTeam1, Global.moba3v3EnemyTeam2, Global.moba3v3EnemyTeam3) = (teams[3], teams[4], teams[5]);
+        return true;
+    }
+
+    /// <summary>Heroes as the server sends them, with the name of whose they are.</summary>
+    private static HeroData?[] TeamOf(JsonMap data, string key, int places)
+    {
+        var heroes = HeroData.GetHeroDatasFromDict(data.GetValueOrDefault(key) as JsonMap ?? [], places);
+        if (heroes[0] is { } first && data.GetValueOrDefault("names") is JsonMap names)
+            first.fakeMobaPlayerName = AscertainUtil.TryGetString(names, key, "");
+        return heroes;
+    }
+
+    /// <summary>The match counts. A victory deals cards, which wait until the player has seen the result.</summary>
+    private static bool GetMobaResult(CReadPacket packet)
+    {
+        if (!Succeeded(packet) || SceneUIManager.instance.Alive() is not { } screen)
+            return false;
+        if (packet.data!.GetValueOrDefault("item") is JsonMap { Count: > 0 } cards)
+            screen.KeepCards(cards, $"{packet.data!.GetValueOrDefault("arenaCoin")}");
+        return true;
+    }
+
+    private static bool GetFlopResult(CReadPacket packet)
+    {
+        var turned = Succeeded(packet) ? AscertainUtil.TryGetIntArr(packet.data, "dn", null) : null;
+        SceneUIManager.instance.Alive()?.FlopCardPanel.Alive()?.Flopped(turned ?? []);
         return true;
     }
 

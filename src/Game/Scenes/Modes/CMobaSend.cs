@@ -17,4 +17,8 @@ public sealed class CMobaSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
         PackNormalKvpAndSend(MessageID.pve_moba_settlement_req, told, C2SMessageType.ActiveWait);
     }
+
+    /// <summary>Turns cards after a victory, by their order.</summary>
+    public void SendFlopResult(int[] dn) =>
+        PackNormalKvpAndSend(MessageID.pve_draw_moba_reward_req, new JsonMap { ["arg1"] = dn }, C2SMessageType.ActiveWait);
 }

@@ -48,7 +48,7 @@ internal sealed class Foe(long row, Place place, FoeRow what) : Being(FirstKey +
     public void Return() => (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
 }
 
-/// <summary>A neighbour out for a walk, played by the server: they help to calm whom nobody else minds, and say what crosses their mind.</summary>
+/// <summary>A neighbour on their feet, played by the server.</summary>
 internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being(FirstKey + id, at)
 {
     private const long FirstKey = 600_000_000;
@@ -59,6 +59,9 @@ internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being
 
     public int Level => level;
 
+    /// <summary>What theirs is called, or "".</summary>
+    public string Guild { get; init; } = "";
+
     /// <summary>The foe for whom they are bound.</summary>
     public Foe? Aim { get; set; }
 
@@ -66,13 +69,18 @@ internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being
 
     public double NextLine { get; set; }
 
+    public double RestsUntil { get; set; }
+
+    /// <summary>Players to whom they have said hello.</summary>
+    public HashSet<long> Greeted { get; } = [];
+
     public override bool IsThere => true;
 }
 
 /// <summary>Something that has its place on an open map.</summary>
-internal sealed record Place(int Type, long TypeId, double X, double Z, int Level)
+internal sealed record Place(int Type, long TypeId, double X, double Z, double Rotation, int Level)
 {
-    public const int Monster = 1, Camp = 4, Elite = 6;
+    public const int Monster = 1, Person = 2, Camp = 4, Elite = 6;
 }
 
 /// <summary>What a foe is.</summary>
@@ -85,7 +93,10 @@ internal sealed record FoeRow(
 /// <param name="Hours">From when to when they are about, in pairs.</param>
 /// <param name="Guild">Where they are until something changes it: <see cref="Guilds.Of"/> knows.</param>
 /// <param name="Heroes">Who fights for them: three in front, two behind, and a surprise.</param>
-internal sealed record Person(string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About)
+/// <param name="Pet">Who comes along when they go out, or 0.</param>
+/// <param name="Mount">What carries them, or 0.</param>
+internal sealed record Person(
+    string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About, int Pet, int Mount)
 {
     public const int MostLevel = 80;
 

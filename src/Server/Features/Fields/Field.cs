@@ -17,7 +17,7 @@ internal readonly record struct Spot(double X, double Z)
 /// One open map. Foes keep to their grounds, go for whoever comes near, give up whom they can't catch, and are back a while after
 /// they were calmed. The game only shows what it is told from here.
 /// </summary>
-internal sealed class Field(GameServer server, int map, string table)
+internal sealed partial class Field(GameServer server, int map, string table)
 {
     private const double Step = 0.25, LongestPause = 2;
 
@@ -35,18 +35,13 @@ internal sealed class Field(GameServer server, int map, string table)
     /// <summary>From the beginning of a foe's blow until it lands.</summary>
     private const double BlowLands = 0.45;
 
-    private const int HasPlace = 1, HasHealth = 64;
-
-    // How neighbours live here: how many come, and from how many foes they choose.
-    private const int LongestLine = 54, Neighbours = 3, Choice = 5, BlowsForAFoe = 9;
-    private const double StartRoom = 5, Pace = 1.8, ArmsLength = 1.1, BetweenBlows = 1.2, Rest = 4, ShortestSilence = 14;
+    private const int HasPlace = 1, HasTurn = 2, HasHealth = 64;
 
     private readonly List<Foe> foes =
         [.. server.Tables.Rows<Place>(table).Where(static row => row.Value.Type is Place.Monster or Place.Elite)
             .Select(row => new Foe(row.Key, row.Value, server.Tables.Row<FoeRow>("MonsterAttrData", row.Value.TypeId)))];
 
     private readonly Dictionary<long, Visitor> visitors = [];
-    private readonly List<Neighbour> folk = [];
     private readonly List<(double At, long Player, Foe By)> blows = [];
 
     private DateTimeOffset last;
@@ -56,11 +51,11 @@ internal sealed class Field(GameServer server, int map, string table)
 
     public bool Has(long player) => visitors.ContainsKey(player);
 
-    /// <param name="level">The player's. Neighbours keep up with it.</param>
-    public void Come(long player, Spot place, int health, int level)
+    public void Come(Turn turn, Spot place, int health)
     {
-        if (visitors.Count == 0)
-            Invite(place, level);
+        var player = turn.Player;
+        if (visitors.Count == 0 && (foes.Count > 0 || now >= nextShift))
+            Invite(turn, place);
         visitors[player] = new Visitor { At = place, Health = health, MaxHealth = health };
         Show(player, visitors[player]);
     }
@@ -174,71 +169,6 @@ internal sealed class Field(GameServer server, int map, string table)
         }
     }
 
-    /// <summary>Out of town one meets neighbours: some of those who are about at this hour.</summary>
-    private void Invite(Spot near, int level)
-    {
-        folk.Clear();
-        var hour = server.Time.GetLocalNow().Hour;
-        var about = server.Tables.Rows<Person>("server_people").Where(row => row.Value.IsAbout(hour)).ToArray();
-        server.Chance.Shuffle(about);
-        foreach (var (id, who) in about.Take(Neighbours))
-        {
-            var start = new Spot(near.X + server.Chance.NextDouble() * StartRoom, near.Z + server.Chance.NextDouble() * StartRoom);
-            folk.Add(new Neighbour(id, who, who.LevelBeside(level), start)
-            {
-                NextLine = now + ShortestSilence * server.Chance.NextDouble(),
-            });
-        }
-    }
-
-    private void Live(Neighbour neighbour, double seconds)
-    {
-        if (now >= neighbour.NextLine)
-            Speak(neighbour);
-
-        // Whoever is somebody else's is left to them.
-        if (neighbour.Aim is not { Health: > 0 } aim || aim.Target != 0 && aim.Target != neighbour.Key)
-        {
-            neighbour.Aim = null;
-            if (now < neighbour.NextBlow)
-                return;
-            var free = foes.Where(static foe => foe is { Health: > 0, Target: 0 }).OrderBy(foe => foe.At.To(neighbour.At)).Take(Choice).ToArray();
-            if (free.Length > 0)
-                neighbour.Aim = free[server.Chance.Next(free.Length)];
-            return;
-        }
-
-        if (neighbour.At.To(aim.At) > ArmsLength)
-        {
-            Go(neighbour, aim.At.Towards(neighbour.At, ArmsLength * 0.8), Pace, seconds);
-            return;
-        }
-
-        if (now < neighbour.NextBlow)
-            return;
-        neighbour.NextBlow = now + BetweenBlows;
-        TellAll(neighbour, Say.Strikes, new Body { ["sk"] = neighbour.Key, ["tk"] = aim.Key, ["sd"] = 1 });
-        aim.Target = neighbour.Key;
-        aim.Health = Math.Max(0, aim.Health - aim.MaxHealth / BlowsForAFoe);
-        TellHealth(aim, neighbour.Key);
-        if (aim.Health == 0)
-            neighbour.NextBlow = now + Rest;
-    }
-
-    private void Speak(Neighbour neighbour)
-    {
-        neighbour.NextLine = now + ShortestSilence * (1 + server.Chance.NextDouble());
-        var lines = server.Tables.Rows<Line>("server_chat").Values
-            .Where(line => line.When == "idle" && (line.Who == neighbour.Id || line.Who == 0 && (line.Voice is null || line.Voice == neighbour.Who.Voice))).ToArray();
-        if (lines.Length == 0)
-            return;
-        var text = server.Tables.Text(lines[server.Chance.Next(lines.Length)].Text, server.Language);
-        if (text.Length <= LongestLine)
-        {
-            TellAll(neighbour, Say.Moved, new Body { ["fg"] = 0, ["ky"] = neighbour.Key, ["si"] = map, ["say"] = text });
-        }
-    }
-
     /// <summary>Where somebody stands who can be attacked.</summary>
     private Spot? PlaceOf(long key) =>
         visitors.TryGetValue(key, out var visitor) ? visitor.Health > 0 ? visitor.At : null : folk.Find(other => other.Key == key)?.At;
@@ -266,7 +196,14 @@ internal sealed class Field(GameServer server, int map, string table)
         if (foe.Told.To(goal) < 0.3)
             return;
         foe.Told = goal;
-        TellAll(foe, Say.Moved, new Body { ["fg"] = HasPlace, ["ky"] = foe.Key, ["si"] = map, ["px"] = goal.X, ["py"] = 0.0, ["pz"] = goal.Z, ["tp"] = 0 });
+        TellAll(foe, Way(foe).Message, Way(foe).Body);
+    }
+
+    /// <summary>Where somebody goes. Players are told of in lists.</summary>
+    private (int Message, Body Body) Way(Being who)
+    {
+        var way = new Body { ["fg"] = HasPlace, ["ky"] = who.Key, ["si"] = map, ["px"] = who.Told.X, ["py"] = 0.0, ["pz"] = who.Told.Z, ["tp"] = 0 };
+        return who is Neighbour ? (Say.PlayersMoved, new Body { ["list"] = new[] { way } }) : (Say.Moved, way);
     }
 
     private void Land(long player, Foe by)
@@ -297,6 +234,8 @@ internal sealed class Field(GameServer server, int map, string table)
             return;
         visitor.Known.UnionWith(fresh.Select(static other => other.Key));
         Tell(player, Say.OthersCame, new Body { ["al"] = fresh.Select(Describe).ToArray() });
+        foreach (var walking in fresh.Where(static other => other.Told != other.At))
+            Tell(player, Way(walking).Message, Way(walking).Body);
     }
 
     private Body Describe(Being being)
@@ -308,11 +247,7 @@ internal sealed class Field(GameServer server, int map, string table)
             {
                 ["ai"] = 0, ["td"] = foe.Place.TypeId, ["tp"] = foe.Place.Type, ["hp"] = foe.Health, ["mh"] = foe.MaxHealth, ["lv"] = foe.Level,
             },
-            Neighbour neighbour => new Body
-            {
-                ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = neighbour.Who.Hero, ["lv"] = neighbour.Level, ["hp"] = 1000, ["mh"] = 1000,
-                ["nm"] = server.Tables.Text(neighbour.Who.Name, server.Language),
-            },
+            Neighbour neighbour => Describe(neighbour),
             _ => [],
         });
         return body;
@@ -328,8 +263,6 @@ internal sealed class Field(GameServer server, int map, string table)
     }
 
     private void Tell(long player, int message, Body body) => server.Playing.GetValueOrDefault(player)?.Send(message, body);
-
-    private sealed record Line(string When, int Who, string? Voice, string Text);
 
     /// <summary>A player on this map.</summary>
     private sealed class Visitor

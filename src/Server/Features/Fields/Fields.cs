@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The open maps outside the town: who is there, and what comes of their fights. Nothing of it is stored but what was won; whoever comes
-/// back finds all foes at home.
+/// The maps on which one meets others: who is there, and what comes of their fights. Nothing of it is stored but what was won; whoever
+/// comes back finds all foes at home.
 /// </summary>
 internal sealed class Fields : Feature
 {
@@ -18,12 +18,15 @@ internal sealed class Fields : Feature
     /// <summary>No blow takes more, times the level of who strikes.</summary>
     private const int MostOfBlow = 350;
 
-    private static readonly Dictionary<int, string> Places = new() { [20100] = "LGhuangyuanTable", [20300] = "ShiguangsenlinTable" };
+    private static readonly Dictionary<int, string> Places = new()
+    {
+        [Scenes.City] = "MajorCityTable", [20100] = "LGhuangyuanTable", [20300] = "ShiguangsenlinTable",
+    };
 
     private readonly Dictionary<int, Field> fields = [];
 
-    /// <summary>Where those will stand who are on their way.</summary>
-    private readonly Dictionary<long, Spot> coming = [];
+    /// <summary>From which map players came last.</summary>
+    private readonly Dictionary<long, int> coming = [];
 
     public override void Answer(Answers on)
     {
@@ -52,12 +55,7 @@ internal sealed class Fields : Feature
                 break;
             case Ask.ChangeScene:
                 Leave(call.Player);
-                if (Places.ContainsKey(call.Of<Role>().Map))
-                {
-                    var place = Scenes.Arrival(call, call.Asked.Int("fr"), call.Of<Role>().Map);
-                    coming[call.Player] = new Spot(place[0], place[2]);
-                }
-
+                coming[call.Player] = call.Asked.Int("fr");
                 break;
             case Ask.Walk:
                 Of(call)?.Walk(call.Player, new Spot(call.Asked.Fraction("px"), call.Asked.Fraction("pz")));
@@ -83,7 +81,8 @@ internal sealed class Fields : Feature
     {
         if (!fields.TryGetValue(role.Map, out var field))
             fields.Add(role.Map, field = new Field(call.Server, role.Map, Places[role.Map]));
-        field.Come(call.Player, coming.GetValueOrDefault(call.Player), Heroes.HealthOf(call, role.Hero), call.Ledger.Level);
+        var place = Scenes.Arrival(call, coming.GetValueOrDefault(call.Player), role.Map);
+        field.Come(call, new Spot(place[0], place[2]), Heroes.HealthOf(call, role.Hero));
     }
 
     /// <summary>The player's hero has struck somebody, or healed.</summary>

@@ -30,21 +30,35 @@ internal sealed class CourtRecord : ISaved
     public int Number { get; set; }
 
     public bool IsRunning { get; set; }
+
+    /// <summary>Heroes on either side in the last match.</summary>
+    public int ASide { get; set; } = 1;
+
+    /// <summary>What lies under the cards of the last victory, in the order in which they are turned; and how many are.</summary>
+    public List<long[]> Cards { get; set; } = [];
+
+    public int Turned { get; set; }
 }
 
 /// <summary>
 /// The Sand Courts: a neighbour about as strong as the player takes the other side, a stronger one after each victory in a row. Victories
-/// bring points, points bring grades.
+/// bring points, points bring grades. Where three fight on a side, neighbours fill up both. After a victory lie five cards there.
 /// </summary>
 internal sealed class Courts : Feature
 {
-    private const int Function = 17;
+    private const int Function = 17, TeamFunction = 36;
     private const int MatchesOfDay = 3;
-    private const int OneASide = 1;
+
+    /// <summary>As the search for a match names them, and how many heroes that is.</summary>
+    private const int Duel = 1, TeamMatch = 2, OneASide = 1, ThreeASide = 3;
     private const int Won = 1, Lost = 2;
     private const int PointsWon = 15, PointsLost = 8, PointsOfGrade = 100;
     private const int MedalsWon = 9, MedalsLost = 4;
     private const int WinsForReward = 10;
+
+    /// <summary>What lies under the first card, and how far the next ones' pools are away; what turning each costs.</summary>
+    private const int FirstCard = 1010, NextCard = 10;
+    private static readonly int[] CardPrices = [0, 10, 20, 40, 60];
 
     /// <summary>Neighbours are strangers when they are so many levels away from whom the player should meet.</summary>
     private const int Near = 2, MostAhead = 4;
@@ -69,7 +83,7 @@ internal sealed class Courts : Feature
                 throw new Refusal("too_late");
             record.IsRunning = true;
             record.Today++;
-            call.Reply["types"] = OneASide;
+            call.Reply["types"] = record.ASide;
         });
         on.Message(Ask.EndMatch, static call =>
         {
@@ -81,8 +95,11 @@ internal sealed class Courts : Feature
                 Settle(call, isWon);
                 call.Ledger.Give(Thing.ArenaMedals, isWon ? MedalsWon : MedalsLost);
                 call.Reply["arenaCoin"] = call.Ledger.Count(Thing.ArenaMedals);
+                if (isWon)
+                    DealCards(call);
             });
         });
+        on.Message(Ask.TurnCards, TurnCards);
     }
 
     /// <summary>Who left the game in the middle of a match has lost it.</summary>
@@ -90,6 +107,7 @@ internal sealed class Courts : Feature
     {
         if (turn.Of<CourtRecord>().IsRunning)
             Settle(turn, isWon: false);
+        LeaveCards(turn);
     }
 
     /// <summary>The player's record. A new day has new matches; a month that has ended pays for the grade.</summary>
@@ -111,25 +129,77 @@ internal sealed class Courts : Feature
 
     private static void FindMatch(Call call)
     {
-        var record = RecordOf(call);
-        if (!Functions.IsOpen(call, Function) || call.Asked.Int("arg1") != OneASide)
+        var (record, isTeam) = (RecordOf(call), call.Asked.Int("arg1") == TeamMatch);
+        if (!isTeam && call.Asked.Int("arg1") != Duel || !Functions.IsOpen(call, isTeam ? TeamFunction : Function))
             throw new Refusal("not_open");
         if (record.Today >= MatchesOfDay)
             throw new Refusal("no_tries_left");
         if (record.IsRunning)
             Settle(call, isWon: false);
+        LeaveCards(call);
         if (call.Asked.Numbers("arg2").FirstOrDefault(static hero => hero != 0) is not (not 0 and var own))
             throw new Refusal("line_up_empty");
         if (!call.Of<Roster>().Heroes.ContainsKey((int)own))
             throw new Refusal("line_up_wrong");
 
-        var ahead = Math.Min(record.Streak, MostAhead);
-        var near = call.Tables.Rows<Person>("server_people").Values.Where(person => Math.Abs(person.Ahead - ahead) <= Near).ToArray();
-        var opponent = near[call.Server.Chance.Next(near.Length)];
         record.Number++;
-        (call.Reply["types"], call.Reply["mh1"]) = (OneASide, new Body { ["1"] = Heroes.Describe(call, [(int)own]).Single().Value });
-        call.Reply["dh1"] = new Body { ["1"] = Fighters.Describe(call, opponent, opponent.Hero) };
-        call.Reply["name"] = call.Tables.Text(opponent.Name, call.Server.Language);
+        record.ASide = isTeam ? ThreeASide : OneASide;
+        var (heroes, names) = (new List<int> { (int)own }, new Body());
+        (call.Reply["types"], call.Reply["mh1"]) = (isTeam ? TeamMatch : Duel, new Body { ["1"] = Heroes.Describe(call, [(int)own]).Single().Value });
+        for (var place = 1; place <= record.ASide; place++)
+        {
+            Meet($"dh{place}", Math.Min(record.Streak, MostAhead));
+            if (place > 1)
+                Meet($"mh{place}", 0);
+        }
+
+        call.Reply["names"] = names;
+
+        void Meet(string team, int ahead)
+        {
+            var near = call.Tables.Rows<Person>("server_people").Values.Where(person => Math.Abs(person.Ahead - ahead) <= Near).ToArray();
+            var others = Array.FindAll(near, person => !heroes.Contains(person.Hero)); // so that all can be told apart
+            var person = (others.Length > 0 ? others : near)[call.Server.Chance.Next(others.Length > 0 ? others.Length : near.Length)];
+            heroes.Add(person.Hero);
+            call.Reply[team] = new Body { ["1"] = Fighters.Describe(call, person, person.Hero) };
+            names[team] = call.Tables.Text(person.Name, call.Server.Language);
+        }
+    }
+
+    private static void DealCards(Call call)
+    {
+        var (record, cards) = (RecordOf(call), new Body());
+        (record.Cards, record.Turned) = ([.. CardPrices.Select((_, at) => Draws.FromPool(call, FirstCard + at * NextCard))], 0);
+        foreach (var (at, card) in record.Cards.Index())
+            cards[$"{at + 1}"] = new Body { ["id"] = card[0], ["cs"] = CardPrices[at], ["at"] = card[1] };
+        call.Reply["item"] = cards;
+    }
+
+    /// <summary>Cards are turned in their order, whichever the player touches.</summary>
+    private static void TurnCards(Call call)
+    {
+        var (record, asked) = (RecordOf(call), call.Asked.Numbers("arg1").Select(static card => (int)card).ToArray());
+        if (asked.Length == 0)
+            throw new Refusal("nothing_to_do");
+        foreach (var card in asked)
+        {
+            if (card != record.Turned + 1 || card > record.Cards.Count)
+                throw new Refusal("too_late");
+            call.Ledger.Pay(Thing.Diamonds, CardPrices[record.Turned]);
+            call.Ledger.Give((int)record.Cards[record.Turned][0], record.Cards[record.Turned][1]);
+            record.Turned++;
+        }
+
+        call.Reply["dn"] = asked;
+    }
+
+    /// <summary>Who went without turning a card still gets the free one.</summary>
+    private static void LeaveCards(Turn turn)
+    {
+        var record = turn.Of<CourtRecord>();
+        if (record is { Turned: 0, Cards: [var free, ..] })
+            turn.Ledger.Give((int)free[0], free[1]);
+        record.Cards = [];
     }
 
     private static void Settle(Turn turn, bool isWon)

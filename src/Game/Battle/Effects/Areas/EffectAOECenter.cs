@@ -45,6 +45,8 @@ public partial class EffectAOECenter : EffectTrackBase
         base.Init(skillNode, targetTrans, thisTrans, action);
         if (IsOver || attackerCs == null)
             return;
+        if (Steered.Has(attackerCs, skillNode))
+            ShowAtCaster();
         isContinue = skillNode.interval_time is { Length: > 0 };
         attackerCs.isPlaySkillEffect = true;
         Play();

@@ -12,6 +12,9 @@ public sealed class EffectBlink : EffectTrackBase
 
     private ModelRenderer[] renderList = [];
 
+    /// <summary>It leads straight ahead, whoever is the target.</summary>
+    private bool IsAhead => mCurSkillNode is { target: TargetState.None, dist: 0 };
+
     public override void OnInit() => FindPosTrans(Object);
 
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
@@ -19,6 +22,8 @@ public sealed class EffectBlink : EffectTrackBase
         base.Init(skillNode, targetTrans, thisTrans, action);
         if (IsOver || attackerCs == null)
             return;
+        if (IsAhead)
+            ShowAtCaster();
         if (Strikes.Has(attackerCs, skillNode))
             attackerCs.HitActionDelegate += HitAction;
         attackerCs.BlinkDelegate += HandleBlink;
@@ -56,9 +61,8 @@ public sealed class EffectBlink : EffectTrackBase
 
     private Vector3 Way(Vector3 from)
     {
-        var row = mCurSkillNode!;
-        if (row is { target: TargetState.None, dist: 0 } || mHitTargetCs == null)
-            return Object.Forward * row.max_fly;
+        if (IsAhead || mHitTargetCs == null)
+            return Object.Forward * mCurSkillNode!.max_fly;
         var way = mHitTargetCs.Object.Position - from;
         var length = way.Length();
         return length <= Before ? Vector3.Zero : way * ((length - Before) / length);

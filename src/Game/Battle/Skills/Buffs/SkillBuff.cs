@@ -120,9 +120,12 @@ public partial class SkillBuff
 
     public void RemoveBuffEffect()
     {
-        if (buffGo != null)
-            EffectPool.Instance.Despawn(buffGo, true);
+        if (buffGo == null)
+            return;
+        EffectPool.Instance.Despawn(buffGo, true);
         buffGo = null;
+        if (target != null)
+            Manager.SetBuffActive(target, node?.effectPos ?? 0);
     }
 
     /// <summary>What the unit can't do meanwhile.</summary>

@@ -51,29 +51,23 @@ public sealed partial class SkillBuffManager
 
     public bool CheckCanAddSlowBuff(SkillBuff sBuff, CharacterState cs) => !cs.ImmuneSlow || !IsSlow(sBuff.id);
 
-    /// <summary>Decides which of the buffs that show at one place of the unit is seen.</summary>
+    /// <summary>Of the buffs that show at one place of the unit, the most important one is seen.</summary>
     public void SetBuffActive(CharacterState target, int effectPos)
     {
         if (target.Invisible && target.groupIndex == 0 || !CharBuffs.TryGetValue(target, out var buffs))
             return;
-        Sort(buffs, SortSkillBuff);
-        var (shown, hidden) = (-1, -1);
-        for (var i = 0; i < buffs.Count; i++)
+        SkillBuff? best = null;
+        foreach (var buff in buffs)
         {
-            var effect = buffs[i].buffGo;
-            if (effect == null || buffs[i].node?.effectPos != effectPos)
-                continue;
-            if (effect.Active && shown < 0)
-                shown = i;
-            else if (!effect.Active && hidden < 0)
-                hidden = i;
+            if (buff.buffGo != null && buff.node?.effectPos == effectPos && (best == null || SortSkillBuff(buff, best) < 0))
+                best = buff;
         }
 
-        if (hidden < 0 || shown >= 0 && (hidden < shown || buffs[hidden].id == buffs[shown].id))
-            return;
-        if (shown >= 0)
-            buffs[shown].buffGo!.Active = false;
-        buffs[hidden].buffGo!.Active = true;
+        foreach (var buff in buffs)
+        {
+            if (buff.buffGo != null && buff.node?.effectPos == effectPos && buff.buffGo.Active != (buff == best))
+                buff.buffGo.Active = buff == best;
+        }
     }
 
     /// <summary>What matters more comes first.</summary>

@@ -31,6 +31,8 @@ public partial class PlayerMotion
             GetOff();
         if (b && mountId > 0)
             GetOn(mountId);
+        if (ri is not null && mount != null)
+            mount.GetOrAddComponent<OtherPlayerClick>().roleInfo = ri;
         if (showEffect && EffectPool.Instance.Spawn(Flash) is { } flash)
         {
             flash.SetParent(Walker, Keep.Nothing);
@@ -49,8 +51,8 @@ public partial class PlayerMotion
         idleTimer -= Time.Delta;
         if (idleTimer >= 0)
             return;
-        idleTimer = Chance.Range(FirstIdle, LastIdle);
-        mountAni.SetTrigger(Chance.Value <= 0.5f ? "Idle02" : "Idle");
+        idleTimer = Looks.Range(FirstIdle, LastIdle);
+        mountAni.SetTrigger(Looks.Range(0, 2) == 0 ? "Idle02" : "Idle");
     }
 
     protected override void OnDestroyed()
@@ -89,7 +91,7 @@ public partial class PlayerMotion
         FerrowUtil.SetParent(Object, made.Find("Center") ?? made);
         Object.LocalScale = size;
         cs.moveSpeed = (row.movement_speed + cs.moveInitSpeed) * (1 + row.movement_add);
-        idleTimer = Chance.Range(FirstIdle, LastIdle);
+        idleTimer = Looks.Range(FirstIdle, LastIdle);
         if (ani != null)
             ani.SetBool("isRiding", true);
         LookAfter(made, true);

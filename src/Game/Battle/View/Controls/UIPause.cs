@@ -52,7 +52,11 @@ public sealed class UIPause : GUIBase
         rest = null;
         Control.HideGUI(GetUIKey());
         if (GameLibrary.isMoba && !Global.isFB)
+        {
             ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(Lost);
+            (GameLibrary.isMobaFinish, Global.backPanelParameter) = (true, [UIPanelID.UIArenaModePanel]);
+        }
+
         if (!GameLibrary.isMoba && SceneBaseManager.instance.Alive() is { } battle)
             battle.WinCondition(false, true);
         else

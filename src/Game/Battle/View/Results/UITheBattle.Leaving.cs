@@ -70,6 +70,9 @@ public partial class UITheBattle
             case SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE:
                 GoBackTo(UIPanelID.UIExpeditionEnterPanel);
                 break;
+            case SceneType.MB1 or SceneType.MB3 or SceneType.MB5 when isWin && SceneUIManager.instance.Alive()?.ShowCards() == true:
+                StandBack();
+                break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
@@ -99,7 +102,7 @@ public partial class UITheBattle
     private void OnFightingBtnClick()
     {
         if (isMoba)
-            ContinueClick(); // the next match begins in the lobby
+            SetBackName(UIPanelID.UIArenaModePanel, UIArenaMode.SourceOfMatch());
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// <summary>The lobby of the Sand Courts: the player's grade, what it earns, and the ways into matches.</summary>
 public sealed class UIArenaMode : GUIBase
 {
-    private const int Shops = 22, OneASide = 17;
+    private const int Shops = 22, OneASide = 17, ThreeASide = 36;
     private const int MedalShop = 3, Rules = 2;
     private const int WinsForReward = 10, PointsOfGrade = 100;
     private const float DrawerWay = 210, DrawerSeconds = 0.2f;
@@ -20,12 +20,17 @@ public sealed class UIArenaMode : GUIBase
     public Picture _BattleInfoPanel;
     public SceneObject levelIconPos;
 
+    /// <summary>The match that the player wants at once; the city for none.</summary>
+    private OpenSourceType wanted = OpenSourceType.City;
     private bool isDrawerOpen;
     private float drawerClosed, drawerMoved = 1;
 
     private static playerData Player => playerData.GetInstance();
 
     public override UIPanelID GetUIKey() => UIPanelID.UIArenaModePanel;
+
+    /// <summary>The kind of match that is being fought: who wants another one names it when the lobby opens.</summary>
+    public static OpenSourceType SourceOfMatch() => GameLibrary.CheckSceneType(SceneType.MB3) ? OpenSourceType.Moba3V3 : OpenSourceType.Moba;
 
     /// <summary>Shows what the server tells of the player's matches.</summary>
     public void Refresh(CReadPacket record)
@@ -41,6 +46,17 @@ public sealed class UIArenaMode : GUIBase
             GameLibrary.isMobaFinish = false;
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [last == 1 ? "+15" : "-8"]);
         }
+
+        if (wanted == OpenSourceType.City)
+            return;
+        ChooseHero(wanted);
+        wanted = OpenSourceType.City;
+    }
+
+    protected override void SetUI(object?[]? uiParams)
+    {
+        wanted = uiParams is [OpenSourceType match, ..] ? match : OpenSourceType.City;
+        base.SetUI(uiParams);
     }
 
     protected override void OnLoad()
@@ -58,8 +74,8 @@ public sealed class UIArenaMode : GUIBase
             SublineTaskManager.Instance.Leave();
             Control.HideGUI(GetUIKey());
         };
-        soloBtn.onClick = V1BtnClick;
-        v3Btn.onClick = static () => CityWays.TellNotOpen("matches of three a side");
+        soloBtn.onClick = static () => ChooseHero(OpenSourceType.Moba);
+        v3Btn.onClick = static () => ChooseHero(OpenSourceType.Moba3V3);
         v5Btn.onClick = static () => CityWays.TellNotOpen("matches of five a side");
         shopBtn.onClick = static () =>
         {
@@ -106,14 +122,14 @@ public sealed class UIArenaMode : GUIBase
         base.OnRelease();
     }
 
-    private static void V1BtnClick()
+    private static void ChooseHero(OpenSourceType match)
     {
-        if (!CityWays.Enter(OneASide))
+        if (!CityWays.Enter(match == OpenSourceType.Moba3V3 ? ThreeASide : OneASide))
             return;
         if (Player.MaxMobaDare < 1)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100614)]);
         else
-            CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.Moba, false);
+            CityWays.Open(UIPanelID.UIEmbattle, match, false);
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

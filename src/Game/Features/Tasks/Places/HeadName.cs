@@ -7,7 +7,10 @@ namespace Harbour.Game;
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState";
-    private const float LookPeriod = 0.2f, SignAboveName = 34, LineHeight = 26;
+    private const float LookPeriod = 0.2f, SignAboveName = 34;
+
+    /// <summary>So far names may reach into each other's lines.</summary>
+    private const float Overlap = 4;
 
     private SceneObject? label, sign;
     private float height;
@@ -21,6 +24,9 @@ public sealed class HeadName : Component
 
     private bool IsNear => Sight == float.PositiveInfinity
         || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
+
+    /// <summary>The player's name.</summary>
+    private static SceneObject? Own => SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
 
     private Vector3 Place => BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height, 0));
 
@@ -61,7 +67,7 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !HeadBubble.Covers(label.LocalPosition);
-        label.Active = isSeen && !IsHidden;
+        label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label));
         if (sign == null)
             return;
         sign.Active = isSeen && isMarked && !IsHidden;
@@ -89,15 +95,33 @@ public sealed class HeadName : Component
     /// <summary>Whoever stands beside the player has their name above the player's.</summary>
     private static void MakeWay(SceneObject label)
     {
-        if (SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is not { ActiveInTree: true } own
-            || own.GetComponent<Widget>() is not { } ownName || label.GetComponent<Widget>() is not { } name || own.Parent != label.Parent)
-            return;
-        var between = label.LocalPosition - own.LocalPosition;
-        if (MathF.Abs(between.X) < (PrintedWidth(name) + PrintedWidth(ownName)) / 2 && MathF.Abs(between.Y) < LineHeight)
-            label.LocalPosition = label.LocalPosition with { Y = own.LocalPosition.Y + LineHeight };
+        if (Own is { } own && own.Parent == label.Parent && Touch(own, label) is > 0 and var room)
+            label.LocalPosition = label.LocalPosition with { Y = own.LocalPosition.Y + room };
     }
 
-    private static float PrintedWidth(Widget name) => name is Label text ? text.PrintedSize.X : name.Width;
+    /// <summary>Of two names in one place the one nearer to the player's is read.</summary>
+    private static bool IsOverAnother(SceneObject label)
+    {
+        var middle = Own?.LocalPosition ?? Vector3.Zero;
+        var distance = Vector3.Distance(middle, label.LocalPosition);
+        foreach (var other in label.Parent!.Children)
+        {
+            if (other.Active && other != label && Vector3.Distance(middle, other.LocalPosition) < distance && Touch(other, label) > 0)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>How far apart two names must stand that are in each other's way; 0 when they aren't.</summary>
+    private static float Touch(SceneObject one, SceneObject other)
+    {
+        if (one.GetComponent<Label>() is not { Text.Length: > 0 } first || other.GetComponent<Label>() is not { } second)
+            return 0;
+        var between = Vector3.Abs(one.LocalPosition - other.LocalPosition);
+        var room = (first.PrintedSize + second.PrintedSize) / 2;
+        return between.X < room.X && between.Y < room.Y - Overlap ? room.Y : 0;
+    }
 
     private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(Place);
 }

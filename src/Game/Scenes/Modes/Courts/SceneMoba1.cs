@@ -6,12 +6,7 @@ namespace Harbour.Game;
 /// <summary>One hero against one, as a match or as a level of the story. The court of a match stands in its scene, a level's comes from rows.</summary>
 public partial class SceneMoba1 : SceneMobaBase
 {
-    private const int Tower = 3;
-    private const int RopesSeconds = 5, ResultAfter = 3, LongestMatch = 300;
-    private const float AutoAfter = 0.2f;
-    private const int Music = 1, VictorySong = 10013, DefeatSong = 10007;
     private const int BlueTower = 212000101, RedTower = 212000102, BlueCamp = 211000101, RedCamp = 211000102;
-    private const string Effects = "Effect/Prefabs/Item/";
 
     /// <summary>Where the ropes hang that hold both heroes back at first.</summary>
     private static readonly Vector3 BlueRopes = new(-17.4f, -0.33f, -7.348f), RedRopes = new(11.5f, 0, -7.7f);
@@ -26,17 +21,7 @@ public partial class SceneMoba1 : SceneMobaBase
     /// <summary>The level's opponent.</summary>
     private LevelConfigBase? rival;
 
-    /// <summary>The player's hero was the last of their side to fall.</summary>
-    private bool isSetMainPlayer, isOver;
-
-    public bool IsOver => isOver;
-
-    /// <summary>The player's side has won.</summary>
-    public bool IsWon { get; private set; }
-
     private HeroData? Own => isDungeons ? Global.playHeroList[0] ?? new HeroData(GameLibrary.player) : Global.mobaMyTeam[0];
-
-    private CharacterState? Hero => herosBlue.ElementAtOrDefault(0);
 
     /// <summary>Lays out the court of a level by its rows.</summary>
     public override void CreateScenePrefab(SceneObject sceneCtrl)
@@ -97,37 +82,9 @@ public partial class SceneMoba1 : SceneMobaBase
         }
 
         (BlockBlue, BlockRed) = (CreateRopes(BlueRopes, -180), CreateRopes(RedRopes, 0));
-        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) => LowerRopes(BlockBlue, BlockRed));
-        if (!isDungeons)
-            CDTimer.GetInstance().AddCD(LongestMatch, (_, _) => EndInTime());
-        PrepareRecall();
         base.InitScene();
         if (isDungeons)
             TellGoal();
-    }
-
-    /// <summary>The player's hero comes back.</summary>
-    public override void HeroReborn(int index)
-    {
-        if (isOver)
-            return;
-        CreateHero();
-        herosDataBlue[index].mobaMoraleReset();
-        Hero!.InitMaxHp();
-        if (!isSetMainPlayer)
-            return;
-        isSetMainPlayer = false;
-        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
-        CDTimer.GetInstance().AddCD(AutoAfter, (_, _) => CharacterManager.GetOrCreate().SwitchAutoMode(GameLibrary.autoMode));
-    }
-
-    /// <summary>Nobody waits for ever: whose buildings have lost less has won the match.</summary>
-    private void EndInTime()
-    {
-        if (this != null)
-            ShowResult(LeftOf(TowerBlue) + LeftOf(CampBlue) > LeftOf(TowerRed) + LeftOf(CampRed));
-
-        static float LeftOf(CharacterState? building) => building == null || building.isDie ? 0 : building.hpPercent;
     }
 
     /// <summary>A level ends with its time.</summary>
@@ -203,114 +160,29 @@ public partial class SceneMoba1 : SceneMobaBase
         CampBlue.OnDead += _ => ShowResult(false);
     }
 
-    private void CreateHero()
+    protected override CharacterState? CreateHero(CharacterData data) => data.groupIndex == Blue ? CreateHero() : CreateRival();
+
+    private CharacterState? CreateHero()
     {
         if (herosDataBlue is not [HeroData data, ..] || CreateMainHero(data, null, true) is not { } hero)
-            return;
+            return null;
         if (matesPos is [var start, ..])
             (hero.Object.Position, hero.Object.Angles) = (start.Position, start.Angles);
         (hero.IsPlayer, hero.priority) = (true, MobaAIPlayerPriority.FriendHeroHigh);
         players = [hero];
         herosBlue = [hero];
         PrepareHero(hero);
-        Watch(hero);
+        return hero;
     }
 
-    private void CreateRival()
+    private CharacterState? CreateRival()
     {
         if (enemyBornPos == null || herosDataRed is not [var data, ..] || CreateBattleHero(data, enemyBornPos) is not { } hero)
-            return;
+            return null;
         hero.priority = MobaAIPlayerPriority.FriendHeroLow;
         AddHeroAIBySceneType(hero);
         herosRed = [hero];
         PrepareHero(hero);
-        Watch(hero);
-    }
-
-    private void Watch(CharacterState hero)
-    {
-        hero.OnDead += OnHeroDead;
-        hero.OnDead += ChangeMorale;
-    }
-
-    private void OnHeroDead(CharacterState dead)
-    {
-        var isOwn = dead.groupIndex == Blue;
-        HandleKillInfo(dead);
-        if (isOwn)
-            (ScoreRed, allHeroDeadCount) = (ScoreRed + 1, allHeroDeadCount + 1);
-        else
-            ScoreBlue++;
-        RefreshInfo();
-        CDTimer.GetInstance().AddCD(RebornCD, (_, _) =>
-        {
-            if (this == null || isOver)
-                return;
-            if (isOwn)
-                HeroReborn(0);
-            else
-                CreateRival();
-        });
-        if (!isOwn)
-            return;
-        isSetMainPlayer = true;
-        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.ShowRebornCD(RebornCD);
-        if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = null;
-    }
-
-    /// <summary>The company wears its side's colour, and its end counts a little.</summary>
-    private void Welcome(SceneObject made, uint side)
-    {
-        Dye(made, side);
-        var unit = made.GetComponent<CharacterState>()!;
-        unit.priority = MobaAIPlayerPriority.Monster;
-        unit.OnDead += ChangeMorale;
-        MobaMiniMap.instance.Alive()?.AddMapIconByType(unit);
-    }
-
-    private void PrepareRecall()
-    {
-        if (FightTouch._instance.Alive() is not { } controls || HomeBlue == null)
-            return;
-        controls.TpPosition = HomeBlue.Position;
-        (controls.tpEffect1, controls.tpEffect2) = (Make("HuiCheng_01"), Make("HuiCheng_02"));
-
-        SceneObject? Make(string name)
-        {
-            var effect = Resource.CreatPrefabs(name, Object, Vector3.Zero, Effects);
-            if (effect != null)
-                effect.Active = false;
-            return effect;
-        }
-    }
-
-    /// <summary>A base has fallen: the camera looks at it.</summary>
-    private void ShowResult(bool isWon)
-    {
-        if (isOver)
-            return;
-        (isOver, IsWon) = (true, isWon);
-        OverResult();
-        if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { } fallen)
-            camera._MainPlayer = fallen.Object;
-        if (!isDungeons)
-            CallLater(() => ShowMatchResult(isWon), ResultAfter);
-        else if (isWon)
-            DungeonOverHandle(null);
-        else
-            WinCondition(false, false);
-        DisableComponents();
-    }
-
-    /// <summary>The server hears of it before the player decides where to go.</summary>
-    private static void ShowMatchResult(bool isWon)
-    {
-        if (GameLibrary.isNetworkVersion)
-            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWon ? 1 : 2);
-        GameLibrary.isMobaFinish = true;
-        SceneUIManager.instance.Alive()?.HideUI();
-        CityWays.Open(UIPanelID.UITheBattlePanel, true, isWon);
-        AudioController.Instance.PlayMusic(isWon ? VictorySong : DefeatSong, Music, null, null, false);
+        return hero;
     }
 }

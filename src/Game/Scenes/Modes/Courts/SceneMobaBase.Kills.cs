@@ -20,16 +20,19 @@ public abstract partial class SceneMobaBase
     private readonly Dictionary<(CharacterData Hit, CharacterData Attacker), float> hits = [];
     private int heroesBeaten;
 
-    /// <summary>Something has fallen: whoever did it gains heart, and of a tower all on their side do.</summary>
-    protected virtual void ChangeMorale(CharacterState dead)
+    /// <summary>What the end of a unit is worth.</summary>
+    protected virtual int MoraleFor(CharacterState dead) => dead.state switch
     {
-        var points = dead.state switch
-        {
-            Modestatus.Player or Modestatus.NpcPlayer => ForHero,
-            Modestatus.Tower => ForTower,
-            Modestatus.Monster => ForMonster,
-            _ => 0,
-        };
+        Modestatus.Player or Modestatus.NpcPlayer => ForHero,
+        Modestatus.Tower => ForTower,
+        Modestatus.Monster => ForMonster,
+        _ => 0,
+    };
+
+    /// <summary>Something has fallen: whoever did it gains heart, and of a tower all on their side do.</summary>
+    protected void ChangeMorale(CharacterState dead)
+    {
+        var points = MoraleFor(dead);
         if (points == 0 || dead.LastAttackBy.Alive() is not { } last)
             return;
         Hearten(HeroOf(last), points);
@@ -58,6 +61,8 @@ public abstract partial class SceneMobaBase
             }
 
             Announce(dead, killer, aids);
+            if (herosDataBlue.Count > 1 && !agents.Exists(unit => unit != fallen && !unit.isDie && BattleUtil.IsHeroTarget(unit) && unit.groupIndex == fallen.groupIndex))
+                AddKoInfo(Localization.Get("MobaAllKill"), "tuanmie", dead, killer, [], MobaKOInfoType.allKill);
         }
 
         dead.mobaDeathCount++;

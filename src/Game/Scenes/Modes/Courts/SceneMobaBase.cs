@@ -10,8 +10,11 @@ public abstract partial class SceneMobaBase : SceneBaseManager
 {
     protected const uint Blue = 1, Red = 0;
 
-    /// <summary>The fallen wait for so long at first; every so often a second is added, so many times.</summary>
-    private const int FirstWait = 12, WaitGrowsEvery = 20, WaitGrowsTimes = 30;
+    /// <summary>The kind of rows that place towers.</summary>
+    protected const int Tower = 3;
+
+    private const int FirstWait = 12, RopesSeconds = 5;
+    private const string Effects = "Effect/Prefabs/Item/";
 
     public static new SceneMobaBase? instance;
 
@@ -19,9 +22,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     public SceneObject? HomeRed, HomeBlue;
 
     /// <summary>Hold the heroes back at first.</summary>
-    [NotContent] public SceneObject? BlockRed, BlockBlue;
+    public SceneObject? BlockRed, BlockBlue;
 
-    /// <summary>Where the player's side begins.</summary>
+    /// <summary>Where heroes begin: the player's side, then the other, where both stand in one list.</summary>
     public SceneObject[] matesPos = [];
 
     [NotContent] public List<Tower_AI> TowerList = [];
@@ -42,11 +45,18 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     /// <summary>It is a level of the story.</summary>
     public bool isDungeons { get; protected set; }
 
+    /// <summary>A second is added to the time for which the fallen are away: every so often, so many times.</summary>
+    protected virtual (int Every, int Times) WaitGrows => (20, 30);
+
     public override void InitScene()
     {
         instance = this;
         GameLibrary.isMoba = true;
-        CDTimer.GetInstance().AddCD(WaitGrowsEvery, (_, _) => RebornCD++, WaitGrowsTimes);
+        CDTimer.GetInstance().AddCD(WaitGrows.Every, (_, _) => RebornCD++, WaitGrows.Times);
+        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) => LowerRopes(BlockBlue, BlockRed));
+        if (!isDungeons)
+            CDTimer.GetInstance().AddCD(LongestMatch, (_, _) => EndInTime());
+        PrepareRecall();
         base.InitScene();
         RefreshInfo();
     }
@@ -97,13 +107,35 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         hero.moveSpeed = hero.moveInitSpeed;
         hero.OnHelp += TowerHelp;
         hero.OnDamageBy += NoteAttacker;
+        hero.OnDead += OnHeroDead;
+        hero.OnDead += ChangeMorale;
         MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
     }
 
-    protected void OverResult()
+    /// <summary>The company wears its side's colour, and its end counts a little.</summary>
+    protected void Welcome(SceneObject made, uint side)
     {
-        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
-        MobaStatic.Instance.Alive()?.StopCD();
+        Dye(made, side);
+        var unit = made.GetComponent<CharacterState>()!;
+        unit.priority = MobaAIPlayerPriority.Monster;
+        unit.OnDead += ChangeMorale;
+        MobaMiniMap.instance.Alive()?.AddMapIconByType(unit);
+    }
+
+    private void PrepareRecall()
+    {
+        if (FightTouch._instance.Alive() is not { } controls || HomeBlue == null)
+            return;
+        controls.TpPosition = HomeBlue.Position;
+        (controls.tpEffect1, controls.tpEffect2) = (Make("HuiCheng_01"), Make("HuiCheng_02"));
+
+        SceneObject? Make(string name)
+        {
+            var effect = Resource.CreatPrefabs(name, Object, default, Effects);
+            if (effect != null)
+                effect.Active = false;
+            return effect;
+        }
     }
 
     /// <summary>Towers nearby turn on whoever attacks a hero of their side.</summary>

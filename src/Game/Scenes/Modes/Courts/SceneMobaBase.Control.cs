@@ -1,0 +1,96 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The player's side at the edge of the screen. A tap on a mate changes places with them: each goes on with the other's hero.
+public abstract partial class SceneMobaBase
+{
+    private const int BusyText = 102015, ChangesText = 102018;
+    private const string Arrow = "jiaobiao";
+
+    public override bool CanChangeControllerPlayer(int index)
+    {
+        if (index == mControPlayert || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
+            return true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
+        return false;
+    }
+
+    public override void ChangeControllerPlayer(int index, bool isControl)
+    {
+        if (IsOver || index == mControPlayert || herosBlue.ElementAtOrDefault(index) is not { isDie: false } next)
+            return;
+        var (old, controls) = (Steered, FightTouch._instance);
+        var (left, taken) = (herosDataBlue[mControPlayert], herosDataBlue[index]);
+        (left.fakeMobaPlayerName, taken.fakeMobaPlayerName) = (taken.fakeMobaPlayerName, left.fakeMobaPlayerName);
+        (left.state, taken.state) = (Modestatus.NpcPlayer, Modestatus.Player);
+        mControPlayert = index;
+
+        // What the player has just cast isn't ready sooner with another hero.
+        var waits = controls == null ? [] : controls.GetPlayerSkillCd();
+        if (old != null && !old.isDie)
+        {
+            if (waits is [var rest, .. var skills])
+            {
+                old.GetComponent<AISkillHandler>()?.SetSkills(old.GetSkills(), [.. skills]);
+                old.GetComponent<AISkillHandler>()?.SetRestore(rest);
+            }
+
+            ShareRole(old);
+            IconOf(left).Alive()?.SwitchHeroCd();
+        }
+
+        controls.Alive()?.CancelTp();
+        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
+        CharacterManager.GetOrCreate().ChangePlayer(next);
+        players = [next];
+        ShareRole(next);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera._MainPlayer = next.Object;
+        controls.Alive()?.ChangeSkill(next, index, waits);
+        CharacterManager.GetOrCreate().SwitchAutoMode(!isControl && GameLibrary.autoMode);
+        RefreshInfo();
+    }
+
+    public override void ShowHealth(CharacterState unit)
+    {
+        base.ShowHealth(unit);
+        if (unit.groupIndex == Blue && BattleUtil.IsHeroTarget(unit))
+            IconOf(unit.CharData!).Alive()?.RefreshHPBar(unit.hpPercent);
+    }
+
+    /// <summary>The steered hero listens to the player, the others to themselves.</summary>
+    protected void ShareRole(CharacterState hero)
+    {
+        var isSteered = hero.CharData!.memberId == mControPlayert;
+        hero.IsPlayer = isSteered;
+        hero.priority = isSteered ? MobaAIPlayerPriority.FriendHeroHigh : MobaAIPlayerPriority.FriendHeroLow;
+        hero.pm!.Stop(true);
+        hero.pm.isAutoMode = !isSteered;
+        AddHeroAIBySceneType(hero).Enabled = !isSteered;
+        hero.ChangeHPBarColor(isSteered);
+        MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
+        if (hero.Object.Find(Arrow) is { } arrow)
+            arrow.Active = isSteered;
+        else if (isSteered)
+            AddDirectionArrow(hero.Object);
+    }
+
+    /// <summary>Shows the own side. Who is away stays so.</summary>
+    protected void ShowTeam()
+    {
+        if (UIManyPeople.instance.Alive() is not { } strip || herosBlue.Count < 2)
+            return;
+        foreach (var hero in herosBlue)
+        {
+            if (hero == null || hero.isDie || hero.CharData is not HeroData data || IconOf(data) is not { } icon)
+                continue;
+            if (icon.heroid != data.id || !icon.PlayerIsAlive || !icon.Object.Active)
+                icon.RefreshIcon(data.heroSkin?.iconName ?? "", data.memberId, data.id, true, hero);
+        }
+
+        strip.SetMainPlayer(mControPlayert, false);
+    }
+
+    private static UIDungeonHeroIcon? IconOf(CharacterData hero) => UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);
+}

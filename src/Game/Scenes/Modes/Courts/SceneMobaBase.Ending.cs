@@ -1,0 +1,55 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// How a match ends.
+public abstract partial class SceneMobaBase
+{
+    private const int ResultAfter = 3, LongestMatch = 300;
+    private const int Music = 1, VictorySong = 10013, DefeatSong = 10007;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The player's side has won.</summary>
+    public bool IsWon { get; private set; }
+
+    /// <summary>A base has fallen: the camera looks at it.</summary>
+    protected void ShowResult(bool isWon)
+    {
+        if (IsOver)
+            return;
+        (IsOver, IsWon) = (true, isWon);
+        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
+        MobaStatic.Instance.Alive()?.StopCD();
+        if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { } fallen)
+            camera._MainPlayer = fallen.Object;
+        if (!isDungeons)
+            CallLater(() => ShowMatchResult(isWon), ResultAfter);
+        else if (isWon)
+            DungeonOverHandle(null);
+        else
+            WinCondition(false, false);
+        DisableComponents();
+    }
+
+    /// <summary>Nobody waits for ever: whose buildings have lost less has won the match.</summary>
+    private void EndInTime()
+    {
+        if (this != null)
+            ShowResult(LeftOf(Blue) > LeftOf(Red));
+    }
+
+    private float LeftOf(uint side) => TowerList.Sum(tower =>
+        tower != null && tower.GetComponent<CharacterState>() is { isDie: false } unit && unit.groupIndex == side ? unit.hpPercent : 0);
+
+    /// <summary>The server hears of it before the player decides where to go.</summary>
+    private static void ShowMatchResult(bool isWon)
+    {
+        if (GameLibrary.isNetworkVersion)
+            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWon ? 1 : 2);
+        GameLibrary.isMobaFinish = true;
+        SceneUIManager.instance.Alive()?.HideUI();
+        CityWays.Open(UIPanelID.UITheBattlePanel, true, isWon);
+        AudioController.Instance.PlayMusic(isWon ? VictorySong : DefeatSong, Music, null, null, false);
+    }
+}
