@@ -257,6 +257,8 @@ internal static class Ask
     public const int TakeFirstWeekSpending = 13059;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
+    public const int GiveInMall = 13062;
+    public const int AskInMall = 13063;
     public const int LoginGifts = 13064;
     public const int TakeLoginGift = 13065;
     public const int LevelGifts = 13072;
