@@ -171,6 +171,25 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void Who_gives_much_to_a_guild_of_neighbours_becomes_deputy_once()
+    {
+        Join();
+        for (var day = 0; day < 4; day++)
+        {
+            for (var time = 0; time < 3; time++)
+                Ok(Ask.GiveToGuild, $$"""{"arg2":{{Gold}}}""");
+            for (var time = 0; time < 2; time++)
+                Ok(Ask.GiveToGuild, $$"""{"arg2":{{Diamonds}}}""");
+            town.Clock.Now += TimeSpan.FromDays(1);
+        }
+
+        Assert.Equal(Posts.Deputy, Mine.Members[player].Post);
+        Ok(Ask.GivePost, $$"""{"arg1":{{Bertil}},"pos":3}""");
+        Ok(Ask.GiveToGuild, $$"""{"arg2":{{Gold}}}""");
+        Assert.Equal((Posts.Member, Posts.Deputy), (Mine.Members[player].Post, Mine.Members[Bertil].Post));
+    }
+
+    [Fact]
     public void Members_speak_among_themselves_and_answer()
     {
         Refused("no_guild", Ask.ChatLine, """{"arg1":2,"arg2":"Hello"}""");

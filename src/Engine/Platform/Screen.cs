@@ -6,17 +6,17 @@ namespace Harbour.Engine;
 public sealed class NoScreenException(string message) : Exception(message);
 
 /// <summary>
-/// Asks whether a window can open, before the drawing library tries: that would take the process down. To be kept until the window
-/// is there, since a screen may start anew when nobody looks at it.
+/// Asks whether a window can open, before the drawing library tries: that would take the process down. Stays connected as long as the
+/// process runs: a screen may start anew when nobody looks at it, and the next window would find none.
 /// </summary>
-internal sealed partial class Screen : IDisposable
+internal static partial class Screen
 {
-    private readonly nint connection;
+    private static nint connection;
 
     /// <exception cref="NoScreenException">There is none, or its libraries are missing.</exception>
-    public Screen()
+    public static void Connect()
     {
-        if (!OperatingSystem.IsLinux())
+        if (!OperatingSystem.IsLinux() || connection != 0)
             return;
         if (!NativeLibrary.TryLoad("libX11.so.6", out _) || !NativeLibrary.TryLoad("libGL.so.1", out _))
             throw new NoScreenException("The graphics libraries are missing: install libx11-6 and libgl1.");
@@ -25,15 +25,6 @@ internal sealed partial class Screen : IDisposable
             throw new NoScreenException("There is no screen to open a window on: DISPLAY names none that answers.");
     }
 
-    public void Dispose()
-    {
-        if (connection != 0)
-            _ = XCloseDisplay(connection);
-    }
-
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint screen);
 }

@@ -23,7 +23,7 @@ public sealed class Window : IDisposable
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
-        using var screen = new Screen();
+        Screen.Connect();
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new NoScreenException("The screen can't show a window with 3D graphics.");

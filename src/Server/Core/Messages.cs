@@ -352,6 +352,7 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int RedFlag = 12293;
     public const int FriendOnline = 37392;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;

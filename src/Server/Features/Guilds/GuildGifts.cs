@@ -92,6 +92,7 @@ internal sealed class GuildGifts : Feature
         house.Members[call.Player].Give(call.Today, gift.Contribution[1]);
         Grow(call, id, house, gift.Contribution[1]);
         GuildTalk.Mention(call, "gift");
+        Membership.Honour(call, id, house);
         Tell(call, house);
     }
 

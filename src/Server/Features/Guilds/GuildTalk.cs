@@ -27,11 +27,21 @@ internal sealed class GuildTalk : Feature
             turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => Say(later, who, Voices.Say(later, who, occasion, about)));
     }
 
-    /// <summary>Members of the player's guild who are awake, without the player.</summary>
+    /// <summary>Members of the player's guild who are there, without the player.</summary>
     public static List<long> Awake(Turn turn)
     {
         var book = turn.Of<GuildBook>();
-        return book.Houses.TryGetValue(book.Mine, out var house) ? [.. Voices.Awake(turn).Where(house.Members.ContainsKey)] : [];
+        return book.Houses.TryGetValue(book.Mine, out var house) ? Awake(turn, house) : [];
+    }
+
+    /// <summary>Members who are there: those whose hours it is, or else the one who gets up next. Somebody always keeps the kettle warm.</summary>
+    public static List<long> Awake(Turn turn, House house)
+    {
+        var (hour, people) = (turn.Server.Time.GetLocalNow().Hour, turn.Tables.Rows<Person>("server_people"));
+        var members = house.Members.Keys.Where(people.ContainsKey).ToArray();
+        List<long> awake = [.. members.Where(who => people[who].IsAbout(hour))];
+        return awake.Count > 0 || members.Length == 0 ? awake
+            : [members.MinBy(who => people[who].Hours.Where(static (_, place) => place % 2 == 0).Min(from => (from - hour + 24) % 24))];
     }
 
     public override void Enter(Turn turn)

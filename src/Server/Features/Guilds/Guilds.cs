@@ -26,10 +26,14 @@ internal sealed class Guilds : Feature
         on.Message(Ask.FindGuild, static call =>
         {
             var (wanted, all) = (call.Asked.Text("arg1").Trim(), All(call));
-            var found = all.Where(guild => $"{guild.Id}" == wanted || TitleOf(call, guild.Id, guild.House).Contains(wanted, StringComparison.OrdinalIgnoreCase))
+
+            // The game searches without spaces.
+            var found = all.Where(guild => $"{guild.Id}" == wanted || Words(TitleOf(call, guild.Id, guild.House)).Contains(Words(wanted), StringComparison.OrdinalIgnoreCase))
                 .OrderBy(guild => TitleOf(call, guild.Id, guild.House).Length).FirstOrDefault();
             if (wanted.Length > 0 && found.House != null)
                 call.Reply["item"] = Describe(call, found.Id, found.House, all.IndexOf(found) + 1);
+
+            static string Words(string title) => title.Replace(" ", "", StringComparison.Ordinal);
         });
         on.Message(Ask.MyGuild, static call =>
         {
@@ -38,9 +42,13 @@ internal sealed class Guilds : Feature
             call.Reply["autojoin"] = house.IsOpen ? 1 : 0;
             call.Reply["dep"] = house.Members.Values.Sum(member => member.TodayOn(call.Today));
             call.Reply["item"] = house.Members.OrderByDescending(static member => member.Value.Post).ThenByDescending(static member => member.Value.Total)
-                .Select(member => Describe(call, member.Key, member.Value)).ToArray();
+                .Select(member => Describe(call, house, member.Key, member.Value)).ToArray();
         });
-        on.Message(Ask.GuildMembers, static call => call.Reply["item"] = Need(call).House.Members.Select(member => Describe(call, member.Key, member.Value)).ToArray());
+        on.Message(Ask.GuildMembers, static call =>
+        {
+            var (_, house) = Need(call);
+            call.Reply["item"] = house.Members.Select(member => Describe(call, house, member.Key, member.Value)).ToArray();
+        });
         on.Message(Ask.GuildLog, static call =>
         {
             var log = Need(call).House.Log;
@@ -145,7 +153,7 @@ internal sealed class Guilds : Feature
             if (person.Post == Posts.Master)
                 house.Log.Insert(0, new GuildEvent(GuildNews.Founded, house.Founded, who));
             else
-                house.Log.Add(new GuildEvent(GuildNews.Joined, house.Founded + (long)((turn.Now - house.Founded) * Rankings.Trait(who, 3)), who));
+                house.Log.Add(new GuildEvent(GuildNews.Joined, house.Founded + (long)((turn.Now - house.Founded) * Rankings.Trait(who, 3)), who, who));
         }
 
         house.Log.Sort(static (one, other) => one.At.CompareTo(other.At));
@@ -161,7 +169,7 @@ internal sealed class Guilds : Feature
         ["rank"] = rank,
     };
 
-    private static Body Describe(Turn turn, long who, Member member)
+    private static Body Describe(Turn turn, House house, long who, Member member)
     {
         var body = new Body
         {
@@ -176,7 +184,7 @@ internal sealed class Guilds : Feature
         }
 
         var (person, now) = (turn.Tables.Row<Person>("server_people", who), turn.Server.Time.GetLocalNow());
-        (body["ac"], body["lv"], body["ol"]) = (who, person.LevelBeside(turn.Ledger.Level), person.IsAbout(now.Hour) ? 1 : 0);
+        (body["ac"], body["lv"], body["ol"]) = (who, person.LevelBeside(turn.Ledger.Level), GuildTalk.Awake(turn, house).Contains(who) ? 1 : 0);
         (body["pt"], body["sd"]) = (person.Hero, HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0);
         var hoursAway = Enumerable.Range(1, 24).FirstOrDefault(hours => person.IsAbout(now.AddHours(-hours).Hour), 24) - 1;
         body["logout"] = turn.Now - hoursAway * 3600 - now.Minute * 60 - now.Second;

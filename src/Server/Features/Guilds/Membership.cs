@@ -9,6 +9,9 @@ internal sealed class Membership : Feature
     /// <summary>Seconds until the door of a guild opens, until the first neighbour comes to a new one, and between them.</summary>
     private const int Knocking = 10, FirstGuest = 60, Day = 24 * 3600;
 
+    /// <summary>What a member has given who is made deputy for it: a few days' gifts.</summary>
+    private const int Much = 300;
+
     /// <summary>Guilds that players found have numbers from here on.</summary>
     private const long FirstFounded = 10101;
 
@@ -17,6 +20,9 @@ internal sealed class Membership : Feature
 
     /// <summary>What the player is told: that they were let in, are out, or have another post.</summary>
     private const int LetIn = 1, IsOut = 2, NewPost = 3;
+
+    /// <summary>What lights the red points on the way to who wants to join.</summary>
+    private static readonly int[] RedFlags = [30000000, 30010000, 30010100];
 
     private static readonly string[] Icons = ["biaoyi", "biaoer", "biaosan", "biaosi", "biaowu", "biaoliu", "biaoqi"];
 
@@ -45,6 +51,17 @@ internal sealed class Membership : Feature
     /// <summary>How many a guild has room for.</summary>
     public static int Room(House house) => 20 + 2 * house.Level;
 
+    /// <summary>Whoever has given much to a guild of neighbours becomes deputy there, once.</summary>
+    public static void Honour(Turn turn, long id, House house)
+    {
+        var member = house.Members[turn.Player];
+        if (member.Post != Posts.Member || member.Total < Much || house.Log.Exists(news => news.What == GuildNews.NewPost && (news.To == turn.Player || news.By == turn.Player)))
+            return;
+        member.Post = Posts.Deputy;
+        Guilds.Note(turn, house, GuildNews.NewPost, house.Master, turn.Player, Posts.Deputy);
+        TellPlayer(turn, NewPost, id, house);
+    }
+
     /// <summary>Opens doors for the player, and the player's for neighbours, when the time has come.</summary>
     private static void Attend(Turn turn)
     {
@@ -64,8 +81,12 @@ internal sealed class Membership : Feature
             house.NextGuest += Day;
         }
 
-        if (house.Applicants.Count > 0)
+        if (house.Applicants.Count > 0 && Posts.May(house.Members[turn.Player].Post, GuildRight.Admit))
+        {
             turn.Tell(Say.GuildApplicants, new Body { ["item"] = Applicants(turn, house) });
+            TellWaiting(turn, true);
+        }
+
         if (house.NextGuest > turn.Now)
             turn.Server.Later(turn.Player, house.NextGuest - turn.Now, Attend);
     }
@@ -179,6 +200,7 @@ internal sealed class Membership : Feature
             return;
         foreach (var who in house.Applicants.Keys.ToArray())
             Admit(call, house, who, call.Now);
+        TellWaiting(call, false);
     }
 
     private static void Leave(Call call)
@@ -223,6 +245,14 @@ internal sealed class Membership : Feature
         else
             TurnAway(house, who);
         call.Reply["type"] = answer;
+        if (house.Applicants.Count == 0)
+            TellWaiting(call, false);
+    }
+
+    private static void TellWaiting(Turn turn, bool isSomebody)
+    {
+        foreach (var flag in RedFlags)
+            turn.Tell(Say.RedFlag, new Body { ["label_id"] = flag, ["label_change"] = isSomebody ? 1 : 0 });
     }
 
     private static void TurnAway(House house, long who)

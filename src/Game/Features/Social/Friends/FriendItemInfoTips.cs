@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Another player's card: who they are, who fights for them, and what the player can do about them. What guilds do stays hidden until there
-/// are any.
+/// Another player's card: who they are, who fights for them, and what the player can do about them. Opened from the guild's list of members
+/// it also has what the guild's officers do.
 /// </summary>
 public sealed class FriendItemInfoTips : GUIBase
 {
@@ -14,11 +14,16 @@ public sealed class FriendItemInfoTips : GUIBase
 
     private const int AddFriend = 100678, DeleteFriend = 100679, LetGo = 100680, DeleteHint = 100683, Asked = 100684;
     private const int Follow = 102244, Unfollow = 102245, Shut = 102246, LetIn = 102247, ReleaseHint = 100665, ShutHint = 100666;
-    private const int FriendsOpen = 12;
+    private const int FriendsOpen = 12, GuildsOpen = 20;
+    private const int HandOver = 102223, MakeDeputy = 102230, HandOverPost = 102224, Remove = 102225, IsAway = 102228, IsDeputy = 102222, RemoveHint = 102169,
+        NotTheMaster = 102258, NotEachOther = 102283;
     private const string Plus = "tianjia", Bin = "shanchu";
 
     /// <summary>The room that the actions take.</summary>
     private const float Actions = 124;
+
+    /// <summary>How high the card is with the officers' buttons.</summary>
+    private const int HeightForOfficers = 426;
 
     private static FriendItemInfoTips? instance;
 
@@ -29,6 +34,13 @@ public sealed class FriendItemInfoTips : GUIBase
     public GUISingleLabel nameLab, unionNameLab, levelLab, fightingLab, rankLab;
     public GUISingleMultList ThreeMultList, TwoMultList;
     public RankListItemTipsHero sneakHero;
+
+    /// <summary>The guild position that the player has asked for last: 5 or 3.</summary>
+    public static int SocietyPos;
+
+    /// <summary>The member whose card it is, and what the player may do: hand the guild over, give a post, remove. None outside the guild.</summary>
+    private SocietyMemberData? memberData;
+    private int[] rights = [];
 
     /// <summary>The card on the screen.</summary>
     public static FriendItemInfoTips? Instance => instance.Alive();
@@ -53,6 +65,8 @@ public sealed class FriendItemInfoTips : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         destId = long.TryParse($"{uiParams?.ElementAtOrDefault(0)}", out var id) ? id : 0;
+        if (uiParams is [_, int[] flags, SocietyMemberData member, true])
+            (rights, memberData) = (flags, member);
         base.SetUI(uiParams);
     }
 
@@ -62,7 +76,7 @@ public sealed class FriendItemInfoTips : GUIBase
         instance = this;
         backBtn.onClick = Close;
         findDataBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Card.about]);
-        applyBtn.Active = false;
+        Notices.Of(applyBtn).Click = static _ => MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = Card.unionId }, C2SMessageType.ActiveWait);
         chatBtn.onClick = OnChatClick;
         deleteBtn.onClick = OnDeleteClick;
         friendePlayBtn.onClick = OnFriendePlayClick;
@@ -71,7 +85,11 @@ public sealed class FriendItemInfoTips : GUIBase
 
         // Nobody is their own friend, and before there are friends nothing can be done here.
         if (HasActions)
+        {
+            ShowRights();
             return;
+        }
+
         foreach (var action in (ReadOnlySpan<SceneObject>)[chatBtn.Object, deleteBtn.Object, friendePlayBtn.Object, attentionBtn, blackBtn])
             action.Active = false;
         Object.Find("bg")!.GetComponent<Sprite>()!.Height -= Actions;
@@ -103,6 +121,7 @@ public sealed class FriendItemInfoTips : GUIBase
         fightingLab.text = TI18N.GetLang(Power) + Card.sunFight.ToString("N0", CultureInfo.InvariantCulture);
         rankLab.text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
         unionNameLab.text = Card.unionName.Length > 0 ? TI18N.GetLang(Guild) + Label.Escape(Card.unionName) : TI18N.GetLang(NoGuild);
+        applyBtn.Active = HasActions && Card.unionId != 0 && !SocietyManager.Single().isJoinSociety && CityWays.IsOpen(GuildsOpen);
         ShowRow(ThreeMultList, FrontRow, Card.rankItemTipsOneList);
         ShowRow(TwoMultList, BackRow, Card.rankItemTipsTwoList);
         sneakHero.Info(Card.rankItemTipsSneak);
@@ -181,6 +200,60 @@ public sealed class FriendItemInfoTips : GUIBase
         Close();
     }
 
+    /// <summary>Makes a member guildmaster or deputy.</summary>
+    public static void GivePost(long member, int post)
+    {
+        SocietyPos = post;
+        MessageController.Instance.Send(MessageID.union_change_someone_position_req, new JsonMap { ["arg1"] = member, ["pos"] = post }, C2SMessageType.ActiveWait);
+    }
+
+    /// <summary>Shows what the guild's officers can do about this member.</summary>
+    private void ShowRights()
+    {
+        if (memberData is not { } member)
+            return;
+        var isMaster = SocietyManager.Single().societyStatus == SocietyStatus.President;
+        attentionBtn.Active = false;
+        blackBtn.LocalPosition = attentionBtn.LocalPosition;
+        if (rights.Contains(1))
+            Object.Find("bg")!.GetComponent<Sprite>()!.Height = HeightForOfficers;
+        (demiseBtntext.Text, fudemiseBtntext.Text, kickoutBtntext.Text) = (TI18N.GetLang(HandOver), TI18N.GetLang(isMaster ? MakeDeputy : HandOverPost), TI18N.GetLang(Remove));
+        Bind("demiseBtn", 0, () => Promote(SocietyStatus.President, !member.state ? IsAway : 0));
+        Bind("fudemiseBtn", 1, () => Promote(SocietyStatus.VicePresident, member.societyStatus == SocietyStatus.VicePresident ? IsDeputy : 0));
+        Bind("kickoutBtn", 2, () =>
+        {
+            if (member.societyStatus == SocietyStatus.President)
+                SocietyTexts.Tip(NotTheMaster);
+            else if (member.societyStatus == SocietyStatus.VicePresident && !isMaster)
+                SocietyTexts.Tip(NotEachOther);
+            else
+                SocietyTexts.Ask(RemoveHint, ChatText.Name(member.memberName), SocietyTexts.Confirm, SocietyTexts.Cancel, () =>
+                {
+                    Close();
+                    MessageController.Instance.Send(MessageID.union_kickout_someone_req, new JsonMap { ["arg1"] = member.playerId }, C2SMessageType.ActiveWait);
+                });
+        });
+
+        void Bind(string name, int right, GUISingleButton.VoidSingleButton click)
+        {
+            var button = Object.Find(name)!;
+            button.Active = rights.ElementAtOrDefault(right) == 1;
+            button.GetComponent<GUISingleButton>()!.onClick = click;
+        }
+
+        void Promote(SocietyStatus post, int reasonNotTo)
+        {
+            if (reasonNotTo != 0)
+            {
+                SocietyTexts.Tip(reasonNotTo);
+                return;
+            }
+
+            Close();
+            GivePost(member.playerId, (int)post);
+        }
+    }
+
     private void Ask(int text, Action action) => FerrowUtil.SecondaryConfirmation(HintBox.Instance, TI18N.GetLang(text), () =>
     {
         action();
@@ -189,7 +262,8 @@ public sealed class FriendItemInfoTips : GUIBase
 
     private void Close() => Control.HideGUI(GetUIKey());
 
-    private static void ShowRow(GUISingleMultList row, int caption, List<RankItemTipsData> heroes)
+    /// <summary>Shows one of the two rows of somebody's line-up.</summary>
+    internal static void ShowRow(GUISingleMultList row, int caption, List<RankItemTipsData> heroes)
     {
         row.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(caption);
         row.InSize(heroes.Count, heroes.Count);
