@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -30,11 +31,19 @@ public static class Play
         return 0;
     }
 
-    /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before.</summary>
+    /// <summary>When the clock on the wall shows that time again.</summary>
+    private static DateTime Next(TimeOnly time)
+    {
+        var now = left.ToLocalTime();
+        var next = now.Date + time.ToTimeSpan();
+        return (next > now ? next : next.AddDays(1)).ToUniversalTime();
+    }
+
+    /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
     private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
-            left = left.AddHours(DriveScript.Number(leave.Path, 0));
+            left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
         var seed = options.Seed ?? Environment.ProcessId;
         var isLive = options is { HasWindow: true, IsFilm: false };
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: isLive) : null;
