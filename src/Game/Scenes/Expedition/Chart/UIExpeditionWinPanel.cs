@@ -50,8 +50,6 @@ public sealed class UIExpeditionWinPanel : TeamResult
         equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
-        if (lossPanel.Find("FailedPanel/Grid") is { } ways)
-            GameLibrary.RefreshLosePanelTexture(ways);
     }
 
     /// <summary>Back to the map, which is shown over the court.</summary>
