@@ -17,9 +17,6 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     /// <summary>The pages, in the order of their tabs.</summary>
     public SceneObject[] panels = [];
 
-    // The second page, and the last.
-    private const int Trials = 1, ForAWhile = 3;
-
     private int page;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIExpeditionEnterPanel;
@@ -93,13 +90,9 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         base.SetUI(uiParams);
     }
 
-    /// <summary>The third page has no ways that lead anywhere yet.</summary>
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index is <= Trials or ForAWhile)
-            page = index;
-        else
-            CityWays.TellNotOpen($"page {index} of the outings");
+        page = index;
         ShowPage();
     }
 

@@ -18,19 +18,17 @@ public sealed class UIPvePanel : Component
 
     protected override void OnStarted()
     {
-        Bind(endlessTrial, endlessName, endlessLock, TrialRow, Trial, static () => CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData());
-        Bind(godsWardBtn, godsName, godsLock, GuestsRow, Guests, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
-        Bind(throneBtn, throneName, thoneLock, LighthouseRow, Lighthouse, static () => UIIceTowerMgr.Instance().Show(false));
+        Bind(endlessTrial, endlessName, endlessLock, NameOf(TrialRow), Trial, static () => CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData());
+        Bind(godsWardBtn, godsName, godsLock, NameOf(GuestsRow), Guests, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
+        Bind(throneBtn, throneName, thoneLock, NameOf(LighthouseRow), Lighthouse, static () => UIIceTowerMgr.Instance().Show(false));
         foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
-        {
-            cover.Active = false;
-            button.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
-        }
+            Announce(button, cover);
     }
 
-    private static void Bind(GUISingleButton way, Label name, SceneObject cover, int level, int function, Action enter)
+    /// <summary>A way that leads somewhere, once its function is open.</summary>
+    internal static void Bind(GUISingleButton way, Label name, SceneObject cover, string title, int function, Action enter)
     {
-        name.Text = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
+        name.Text = title;
         UIExpeditionFunctionPanel.ShowLock(cover, function);
         way.onClick = () =>
         {
@@ -38,4 +36,13 @@ public sealed class UIPvePanel : Component
                 enter();
         };
     }
+
+    /// <summary>A way that will lead somewhere one day.</summary>
+    internal static void Announce(GUISingleButton way, SceneObject cover)
+    {
+        cover.Active = false;
+        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
+    }
+
+    private static string NameOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
 }

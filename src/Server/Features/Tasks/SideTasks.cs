@@ -88,6 +88,15 @@ internal sealed class SideTasks : Feature
             call.TellAfterwards(Say.SideTasks, Describe(call));
     }
 
+    /// <summary>Offers a task now, also one that was done.</summary>
+    public static void JumpTo(Turn turn, int task)
+    {
+        var (row, known) = (turn.Tables.Row<Row>("sub_line", task), turn.Of<SideWork>());
+        known.Taken.Remove(task);
+        known.Offered[task] = new SideTask { Before = Lasting.Contains(row.Deed) ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1 };
+        turn.Tell(Say.SideTasks, Describe(turn));
+    }
+
     /// <summary>Puts new tasks on the list, as many as a victory brings. Returns whether there are any.</summary>
     private static bool Offer(Turn turn)
     {

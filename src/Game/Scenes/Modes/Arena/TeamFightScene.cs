@@ -1,3 +1,4 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -111,6 +112,20 @@ public abstract class TeamFightScene : SceneBaseManager
         }
 
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, 0, null, null, false);
+    }
+
+    /// <summary>Brings the record to the server, then tells the end. A fight whose record nobody took counts all the same.</summary>
+    protected void KeepAndTell(Action<string> tell)
+    {
+        StartRoutine(Keep());
+
+        IEnumerator Keep()
+        {
+            var record = "";
+            if (ReplaySystem.Instance is { isRecordMode: true } replay)
+                yield return ReplayNetManager.Upload(ReplaySystem.fileName, replay.GetRecordData(), url => record = url);
+            tell(record);
+        }
     }
 
     /// <summary>Fills <see cref="damageHeroList"/>.</summary>

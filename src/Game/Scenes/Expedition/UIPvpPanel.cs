@@ -1,0 +1,28 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The hub's page of what one does with others, and of the expedition.</summary>
+public sealed class UIPvpPanel : Component
+{
+    private const int Expedition = 18, TeamGuest = 91;
+    private const int GuestRow = 40202;
+    private const string ExpeditionName = "ZXRW_tn_0020";
+
+    public GUISingleButton expeditionBtn, expeBtn, teamBossBtn, powerBtn, throneBtn;
+    public Label expeditionName, btnName, teamName, btn2Name, btn3Name;
+    public Label expeditionDesc, btnDesc, teamDesc, btn2Desc, btn3Desc;
+    public SceneObject expeditionLock, btnLock, teamLock, btn2Lock, btn3Lock;
+    public MoveTween[] tweeners = [];
+    public FadeTween[] tweenAlpha = [];
+
+    protected override void OnStarted()
+    {
+        UIPvePanel.Bind(expeditionBtn, expeditionName, expeditionLock, FerrowUtil.GetLanguageConfigValue(ExpeditionName), Expedition,
+            static () => MessageController.Instance.Send(MessageID.pve_expedition_dungeon_info_req, [], C2SMessageType.ActiveWait));
+        UIPvePanel.Bind(teamBossBtn, teamName, teamLock, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GuestRow)?.SceneName ?? "", TeamGuest,
+            static () => CityWays.Open(UIPanelID.UIActivityTeam));
+        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(expeBtn, btnLock), (powerBtn, btn2Lock), (throneBtn, btn3Lock)])
+            UIPvePanel.Announce(button, cover);
+    }
+}
