@@ -47,7 +47,7 @@ public sealed class GameServer : IDisposable
         new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(),
         new Sharing(), new RedFlags(),
         new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
-        new Lighthouse(), new Breakwater(),
+        new Lighthouse(), new Breakwater(), new BeyondTheChart(),
         new Chat(),
 
         // Sees what the others have counted.

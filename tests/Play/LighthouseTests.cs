@@ -17,7 +17,7 @@ public sealed class LighthouseTests : Journey
     [Fact]
     public void Two_floors_are_climbed_and_stay_climbed()
     {
-        BeginGrown();
+        BeginGrown(Heroes, (Thing.LampOil, 20));
         Play("""
             tap EnchantBtn
             wait SuppliesPanel/WelfareActivity_Drug
@@ -80,24 +80,5 @@ public sealed class LighthouseTests : Journey
             pass 1
             tap UIThroneResult/Win/DareBtn
             """);
-    }
-
-    private void BeginGrown()
-    {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 7000);
-            turn.Ledger.Give(Thing.LampOil, 20);
-            foreach (var hero in Heroes)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (70, 5);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
     }
 }

@@ -149,6 +149,12 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int Voyage = 9824;
+    public const int AnotherRival = 9825;
+    public const int FightAtGate = 9826;
+    public const int EndAtGate = 9827;
+    public const int OpenGateChest = 9828;
+    public const int LookAtGate = 9829;
     public const int CreateTeam = 37120;
     public const int JoinTeam = 37122;
     public const int LeaveTeam = 37124;
@@ -262,8 +268,11 @@ internal static class Ask
     public const int BreakDown = 10530;
     public const int CancelMatch = 10532;
     public const int RedFlags = 10534;
+    public const int Charts = 10537;
+    public const int TurnBack = 10539;
     public const int FloorRecords = 10541;
     public const int WatchFloor = 10543;
+    public const int ChooseWind = 10545;
     public const int Command = 12292;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;

@@ -28,7 +28,7 @@ internal sealed class SideTasks : Feature
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Guests, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
-        Deeds.Floors, Deeds.Waves,
+        Deeds.Floors, Deeds.Waves, Deeds.Gates,
         Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
         Deeds.Friends, Deeds.EnergyGiven,
     ];
