@@ -50,7 +50,7 @@ public static class Play
         if (isLive)
             window!.ShowGreeting();
         using var server = options.Server is null
-            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed)
+            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed, options.IsDeveloper)
             : null;
         var hands = new InputDevice();
         var widgets = window is null ? null : new WidgetRenderer();
@@ -70,6 +70,7 @@ public static class Play
             server.Use();
         else
             LocalServer.Use(options.Server!.TrimEnd('/'));
+        Global.taskGM = options.IsDeveloper;
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         host.IsDrawing = !options.IsFilm;

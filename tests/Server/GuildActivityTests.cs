@@ -44,6 +44,7 @@ public sealed class GuildActivityTests : IDisposable
         // All others have come by, and one more than there are shares.
         town.Server.Do(player, static turn =>
         {
+            turn.Of<EnvelopeBook>().Day = turn.Today;
             var coming = turn.Of<EnvelopeBook>().Envelopes[0].Coming;
             foreach (var who in coming.Keys.Append(931).ToArray())
                 coming[who] = turn.Now + 30;

@@ -136,6 +136,25 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_has_to_make_up_for_somebody_who_is_called_away()
+    {
+        Assert.Equal(0, Ask(Create));
+        Pass(150, () => Members().Count > 2);
+        Pass(30, IsEverybodyReady);
+        Assert.Equal(0, Ask(Start));
+        Send(Hero, $$"""{"heroid":{{Rowan}}}""");
+        Pass(40);
+        var (members, before) = (Members(), (double)Heard(Health)["curhp"]!);
+        town.Server.Do(player, turn => TeamVisits.CallAway(turn, turn.Of<Team>(), members.Last()));
+        Pass(1);
+        Assert.Equal(members.Last(), (long)Heard(37173)["playerid"]!);
+        var visit = town.Stored<Team>(player).Visit!;
+        Assert.Equal(visit.Part, before - visit.Left, visit.Part * 0.4);
+        Pass(200, () => heard.Exists(static message => message.Id == Ends));
+        Assert.False((bool)Heard(Ends)["win"]!);
+    }
+
+    [Fact]
     public void An_evening_invitation_can_be_followed_once()
     {
         peer.Ask(LineUp, "{}");

@@ -19,7 +19,7 @@ internal sealed class Follower(Driver driver)
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
+        "UIShowTipServerDay/Stamps/List/*/OK", "UIShowTipServerDay/Gifts/Grid/*/GetBtn", "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
@@ -81,9 +81,9 @@ internal sealed class Follower(Driver driver)
 
     private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
 
-    /// <summary>The story goes on at a higher level, or with new energy.</summary>
-    private bool IsStoryWaiting => lost > 0 || isStoryTooHard || (Story?.tasknode is { } task
-        && (playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel)));
+    /// <summary>The story is told, or goes on at a higher level, or with new energy.</summary>
+    private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
+        || playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel);
 
     /// <summary>Goes on until the first task is called so and nothing lies before it.</summary>
     public void Until(string title, float seconds)
@@ -116,8 +116,15 @@ internal sealed class Follower(Driver driver)
                 continue;
             }
 
-            if (PutTogether() || Next() is not { } next)
+            if (PutTogether())
                 continue;
+            if (Next() is not { } next)
+            {
+                if (IsOnOwnFeet)
+                    Run();
+                continue;
+            }
+
             if (next.What == Task && isThere())
                 return true;
             if (next.What == Task && IsStoryWaiting)
@@ -274,6 +281,17 @@ internal sealed class Follower(Driver driver)
         var at = CharacterManager.player.Alive()?.Position;
         (isStanding, stoodAt) = (at is { } here && stoodAt is { } before && Vector3.Distance(here, before) < Step, at);
         return isStanding;
+    }
+
+    /// <summary>In a fight that leaves the running to the player.</summary>
+    private static bool IsOnOwnFeet => SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene() && !GameLibrary.autoMode && Driver.FreePoint(Auto) is null
+        && CharacterManager.playerCS.Alive() is { isDie: false };
+
+    private void Run()
+    {
+        driver.Hold(Key.W, StrikingSeconds);
+        driver.Hold(Key.Space, LookPeriod);
+        driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
     }
 
     /// <summary>Out in the open nobody fights by themselves.</summary>

@@ -16,7 +16,7 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
 
     /// <summary>Buttons that give something.</summary>
     private static readonly string[] Claims =
-        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn"];
+        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn", "GetButton"];
 
     /// <summary>The day's chests, and what shines behind each that can be opened.</summary>
     private static readonly (string Glow, string Chest)[] Chests = [("Glow1", "BoxOneBtn"), ("Glow2", "BoxTwoBtn"), ("Glow3", "BoxThreeBtn"), ("Glow4", "BoxFourBtn")];

@@ -159,6 +159,12 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int Voyage = 9824;
+    public const int AnotherRival = 9825;
+    public const int FightAtGate = 9826;
+    public const int EndAtGate = 9827;
+    public const int OpenGateChest = 9828;
+    public const int LookAtGate = 9829;
     public const int CreateTeam = 37120;
     public const int JoinTeam = 37122;
     public const int LeaveTeam = 37124;
@@ -275,8 +281,12 @@ internal static class Ask
     public const int BreakDown = 10530;
     public const int CancelMatch = 10532;
     public const int RedFlags = 10534;
+    public const int Charts = 10537;
+    public const int TurnBack = 10539;
     public const int FloorRecords = 10541;
     public const int WatchFloor = 10543;
+    public const int ChooseWind = 10545;
+    public const int Command = 12292;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
@@ -287,6 +297,8 @@ internal static class Ask
     public const int TakeFirstWeekSpending = 13059;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
+    public const int GiveInMall = 13062;
+    public const int AskInMall = 13063;
     public const int LoginGifts = 13064;
     public const int TakeLoginGift = 13065;
     public const int LevelGifts = 13072;
@@ -417,7 +429,7 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489,
         Ask.GuildGuestDamage, 37485, 37501, Ask.TeamDamage, Ask.TeamHero,
     ];
 

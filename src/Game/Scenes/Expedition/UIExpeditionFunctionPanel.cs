@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class UIExpeditionFunctionPanel : GUIBase
 {
     private const int FirstMap = 30000, MapStep = 100;
-    private const int Guests = 48;
 
     public GUISingleButton Button_back;
     public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand, WelfareActivity_Wetlands;
@@ -37,12 +36,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
         Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
         Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
-        ShowLock(Activity_WorldBoss.Object.Find("Lock")!, Guests);
-        Activity_WorldBoss.onClick = static () =>
-        {
-            if (CityWays.Enter(Guests))
-                UIChallengeBossPanelMgr.Instance().SendInfo();
-        };
+        Outings.Guests.Bind(Activity_WorldBoss, Activity_WorldBoss.Object.Find("Lock")!);
         btnCheckBox.onClick = OnCheckBox;
         ShowPage();
     }

@@ -5,7 +5,6 @@ namespace Harbour.Game;
 /// <summary>The hub's page of what one does with others, and of the expedition.</summary>
 public sealed class UIPvpPanel : Component
 {
-    private const int Expedition = 18, TeamGuest = 91;
     private const int GuestRow = 40202;
     private const string ExpeditionName = "ZXRW_tn_0020";
 
@@ -18,10 +17,10 @@ public sealed class UIPvpPanel : Component
 
     protected override void OnStarted()
     {
-        UIPvePanel.Bind(expeditionBtn, expeditionName, expeditionLock, FerrowUtil.GetLanguageConfigValue(ExpeditionName), Expedition,
-            static () => MessageController.Instance.Send(MessageID.pve_expedition_dungeon_info_req, [], C2SMessageType.ActiveWait));
-        UIPvePanel.Bind(teamBossBtn, teamName, teamLock, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GuestRow)?.SceneName ?? "", TeamGuest,
-            static () => CityWays.Open(UIPanelID.UIActivityTeam));
+        expeditionName.Text = FerrowUtil.GetLanguageConfigValue(ExpeditionName);
+        Outings.Expedition.Bind(expeditionBtn, expeditionLock);
+        teamName.Text = UIPvePanel.NameOf(GuestRow);
+        Outings.TeamGuest.Bind(teamBossBtn, teamLock);
         foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(expeBtn, btnLock), (powerBtn, btn2Lock), (throneBtn, btn3Lock)])
             UIPvePanel.Announce(button, cover);
     }

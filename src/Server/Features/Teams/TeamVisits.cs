@@ -19,6 +19,9 @@ internal sealed class TeamVisits : Feature
 
     private const int Tick = 1;
 
+    /// <summary>In how many visits of a hundred somebody is called away.</summary>
+    private const int CalledAway = 8;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.VisitsOfDay, static call => call.Reply["activity"] = new[] { new Body { ["join_time"] = Used(call) } });
@@ -90,6 +93,8 @@ internal sealed class TeamVisits : Feature
         team.Visit = new TeamVisit { Entered = turn.Now, Part = part, Most = part * (team.Mates.Count + 1), Left = part * (team.Mates.Count + 1), Team = own };
         foreach (var mate in team.Mates.Keys)
             team.Visit.Others[mate] = 0;
+        if (team.Mates.Count > 1 && turn.Server.Whims.Next(100) < CalledAway)
+            Mates.Plan(turn, turn.Server.Whims.Next(40, 120), static (later, now) => CallAway(later, now, now.Mates.GetAt(now.Mates.Count - 1).Key));
 
         turn.Tell(Say.VisitBegins, new Body
         {
@@ -122,7 +127,7 @@ internal sealed class TeamVisits : Feature
         {
             var since = visit.Heard == 0 ? Tick : Math.Clamp(now - visit.Heard, 0, FirstBlows);
             visit.Heard = now;
-            foreach (var mate in visit.Others.Keys.ToArray())
+            foreach (var mate in visit.Others.Keys.Except(visit.Gone).ToArray())
             {
                 var damage = Math.Min(visit.Left, visit.Part / SecondsOfPart * since * (1 + Luck * (Rankings.Trait(mate, turn.Today % Level) - 0.5)));
                 visit.Others[mate] += damage;
@@ -134,13 +139,27 @@ internal sealed class TeamVisits : Feature
         Mates.Plan(turn, Tick, GoOn);
     }
 
+    /// <summary>Somebody has to leave in the middle of it. What they would still have done is off the guest's health: nobody has to make up for them.</summary>
+    public static void CallAway(Turn turn, Team team, long who)
+    {
+        if (team.Visit is not { IsOver: false } visit || !visit.Others.TryGetValue(who, out var done))
+            return;
+        var rest = Math.Clamp(visit.Part - done, 0, visit.Left);
+        (visit.Most, visit.Left) = (visit.Most - rest, visit.Left - rest);
+        visit.Gone.Add(who);
+        turn.Tell(Say.MemberLeftVisit, new Body { ["playerid"] = who });
+        Chat.SayInTeam(turn, who, "bye");
+        Mates.Leave(turn, team, who);
+        Settle(turn, visit);
+    }
+
     private static void Settle(Turn turn, TeamVisit visit)
     {
         turn.Tell(Say.VisitHealth, new Body { ["maxhp"] = visit.Most, ["curhp"] = Math.Max(0, visit.Left) });
         var isLate = visit.Began == 0 ? turn.Now > visit.Entered + LongestLoading : turn.Now >= visit.Began + LevelRow.Of(turn.Tables, Level).TimeLimit;
         if (visit.Left < 1)
             End(turn, visit, true);
-        else if (isLate || visit is { Hero: 0, Began: > 0, Others.Count: 0 })
+        else if (isLate || visit is { Hero: 0, Began: > 0 } && visit.Others.Count == visit.Gone.Count)
             End(turn, visit, false);
     }
 
@@ -221,6 +240,9 @@ internal sealed class TeamVisit
     public OrderedDictionary<long, double> Others { get; set; } = [];
 
     public double Heard { get; set; }
+
+    /// <summary>Those of them who had to leave.</summary>
+    public List<long> Gone { get; set; } = [];
 
     public bool IsOver { get; set; }
 

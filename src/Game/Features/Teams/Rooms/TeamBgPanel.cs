@@ -9,18 +9,14 @@ public sealed class TeamBgPanel : TeamPanel
 
     protected override uint[] Messages => [MessageID.team_leave_response, MessageID.team_member_leave_notify];
 
+    protected override bool IsPage => true;
+
     public override UIPanelID GetUIKey() => UIPanelID.TeamBgPanel;
 
     public override void ReceiveData(uint messageID)
     {
         if (messageID == MessageID.team_leave_response || Team.LeveId == playerData.GetInstance().selfData.playerId)
             GoAway();
-    }
-
-    protected override void OnLoad()
-    {
-        IsFullScreenUI = true;
-        base.OnLoad();
     }
 
     protected override void Init()
@@ -31,19 +27,11 @@ public sealed class TeamBgPanel : TeamPanel
         Open(Team.IsInTeam ? UIPanelID.UITeamPanel : UIPanelID.UITeamRoomPanel);
     }
 
-    protected override void ShowHandler()
-    {
-        base.ShowHandler();
-        ShowOrHideModel.ShowEvent?.Invoke(false);
-    }
-
     protected override void OnRelease()
     {
         Control.HideGUI(UIPanelID.UITeamPanel);
         Control.HideGUI(UIPanelID.UITeamRoomPanel);
         base.OnRelease();
-        if (!HaveOtherFullScreenUI())
-            ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
     private static void Open(UIPanelID page) => Control.ShowGUI(page, EnumOpenUIType.HalfOrChild, false, null);

@@ -11,11 +11,29 @@ public abstract class TeamPanel : GUIBase
 
     protected virtual uint[] Messages => [];
 
+    /// <summary>It covers the town, which shows its menu again afterwards.</summary>
+    protected virtual bool IsPage => false;
+
     protected override void OnLoad()
     {
+        IsFullScreenUI = IsPage;
         base.OnLoad();
         foreach (var message in Messages)
             MessageController.Instance.RegistMessageID(message, GetUIKey());
+    }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        if (IsPage)
+            ShowOrHideModel.ShowEvent?.Invoke(false);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        if (IsPage && !HaveOtherFullScreenUI())
+            ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
     protected override void OnDoDestroy()

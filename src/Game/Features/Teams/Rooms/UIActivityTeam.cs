@@ -19,6 +19,8 @@ public sealed class UIActivityTeam : TeamPanel
 
     protected override uint[] Messages => [MessageID.activity_player_info_response];
 
+    protected override bool IsPage => true;
+
     private static ActivityopentimeNode? Row => QvDataNodeTable<ActivityopentimeNode>.GetSingleton().FindDataByType(Activity);
 
     public override UIPanelID GetUIKey() => UIPanelID.UIActivityTeam;
@@ -29,12 +31,6 @@ public sealed class UIActivityTeam : TeamPanel
             return;
         left = Math.Max(0, row.joinAmount_limit - (Team.timearr ?? []).Sum());
         CountNum.Text = $"{left}/{row.joinAmount_limit}";
-    }
-
-    protected override void OnLoad()
-    {
-        IsFullScreenUI = true;
-        base.OnLoad();
     }
 
     protected override void Init()
@@ -52,15 +48,7 @@ public sealed class UIActivityTeam : TeamPanel
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        ShowOrHideModel.ShowEvent?.Invoke(false);
         Sender.activity_player_info_request();
-    }
-
-    protected override void OnRelease()
-    {
-        base.OnRelease();
-        if (!HaveOtherFullScreenUI())
-            ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
     /// <summary>What a visit brings at the player's level.</summary>
