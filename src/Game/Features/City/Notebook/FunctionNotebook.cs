@@ -224,11 +224,8 @@ public sealed class FunctionNotebook : GUIBase
             case 13 or 16 or 18 or 40 or 47 or 48:
                 CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
                 break;
-            case MainGuild when SocietyManager.Single().isJoinSociety:
-                CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, SocietyIndexType.SocietyDetail);
-                break;
             case MainGuild:
-                CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
+                CityWays.Open(SocietyManager.Single().Door);
                 break;
             case 33:
                 CityWays.Open(UIPanelID.UILottery);
