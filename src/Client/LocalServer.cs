@@ -24,11 +24,12 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>Starts it. <see cref="Use"/> then leads the game to it.</summary>
     /// <param name="home">Where players are kept.</param>
-    public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed) => new(new ServerOptions
+    public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed, bool obeysDevelopers = false) => new(new ServerOptions
     {
         Home = home,
         Pack = pack,
         Seed = seed,
+        ObeysDevelopers = obeysDevelopers,
         Time = isOnNetwork ? TimeProvider.System : new GameTime(),
         Log = Log.Info,
     }, isOnNetwork);

@@ -13,6 +13,7 @@ public sealed record Options
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
           --slow MS        writes what each frame was spent on that takes longer
+          --developer      Left Shift and T lead to any task
           --seed N         the same number gives the same run
         """;
 
@@ -33,6 +34,9 @@ public sealed record Options
 
     public int? Seed { get; init; }
 
+    /// <summary>For trying things out: the server lets the player jump to any task.</summary>
+    public bool IsDeveloper { get; init; }
+
     /// <summary>Frames that take longer, in milliseconds, write what they were spent on.</summary>
     public int? Slow { get; init; }
 
@@ -45,6 +49,7 @@ public sealed record Options
             options = arguments[i] switch
             {
                 "--drive" => options with { Drive = Next() },
+                "--developer" => options with { IsDeveloper = true },
                 "--no-window" => options with { HasWindow = false },
                 "--film" => options with { IsFilm = true },
                 "--home" => options with { Home = Path.GetFullPath(Next()) },

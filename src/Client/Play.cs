@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -30,18 +31,26 @@ public static class Play
         return 0;
     }
 
-    /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before.</summary>
+    /// <summary>When the clock on the wall shows that time again.</summary>
+    private static DateTime Next(TimeOnly time)
+    {
+        var now = left.ToLocalTime();
+        var next = now.Date + time.ToTimeSpan();
+        return (next > now ? next : next.AddDays(1)).ToUniversalTime();
+    }
+
+    /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
     private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
-            left = left.AddHours(DriveScript.Number(leave.Path, 0));
+            left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
         var seed = options.Seed ?? Environment.ProcessId;
         var isLive = options is { HasWindow: true, IsFilm: false };
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: isLive) : null;
         if (isLive)
             window!.ShowGreeting();
         using var server = options.Server is null
-            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed)
+            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed, options.IsDeveloper)
             : null;
         var hands = new InputDevice();
         var widgets = window is null ? null : new WidgetRenderer();
@@ -61,6 +70,7 @@ public static class Play
             server.Use();
         else
             LocalServer.Use(options.Server!.TrimEnd('/'));
+        Global.taskGM = options.IsDeveloper;
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         host.IsDrawing = !options.IsFilm;

@@ -19,6 +19,9 @@ public sealed record ServerOptions
     /// <summary>How many can be in the game at once; others wait in a queue.</summary>
     public int Places { get; init; } = 1000;
 
+    /// <summary>Players may jump to any task: for those who try things out.</summary>
+    public bool ObeysDevelopers { get; init; }
+
     /// <summary>Takes the server's notes.</summary>
     public Action<string> Log { get; init; } = Console.Error.WriteLine;
 }
@@ -38,12 +41,13 @@ public sealed class GameServer : IDisposable
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
         new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
-        new MainTasks(), new SideTasks(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
-        new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(), new Mall(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
+        new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
+        new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(),
+        new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(),
         new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
-        new Lighthouse(), new Breakwater(),
+        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
+        new Lighthouse(), new Breakwater(), new BeyondTheChart(),
         new Chat(),
 
         // Sees what the others have counted.
@@ -95,6 +99,8 @@ public sealed class GameServer : IDisposable
     internal TimeProvider Time => options.Time;
 
     internal int Places => options.Places;
+
+    internal bool ObeysDevelopers => options.ObeysDevelopers;
 
     /// <summary>Everybody in the game.</summary>
     internal Dictionary<long, Session> Playing { get; } = [];

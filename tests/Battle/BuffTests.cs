@@ -79,6 +79,16 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
+    public void A_shield_that_is_used_up_is_no_longer_seen()
+    {
+        var shield = Put(401002500, 20)!;
+        hero.Hp(19, HUDType.DamagePlayer, false, foe, false);
+        Assert.NotNull(shield.buffGo);
+        hero.Hp(19, HUDType.DamagePlayer, false, foe, false);
+        Assert.Equal((null, 0f), (shield.buffGo, hero.MagicShields));
+    }
+
+    [Fact]
     public void Renewed_buffs_end_with_their_new_time_and_leave_nothing()
     {
         var before = Picture(hero);

@@ -226,6 +226,19 @@ public sealed class EffectTests : IDisposable
         Assert.True(foe.currentHp < health && GameLibrary.Instance().trap_queue.Count == 0);
     }
 
+    [Fact]
+    public void Honora_is_where_her_queen_is_when_the_skill_is_pressed_again()
+    {
+        var (honora, foe) = Pair("yx_038");
+        Fight.Put(foe, new Vector3(0, 0, -3));
+        fight.Cast(honora, "skill3", null, 1.3f);
+        var before = honora.Object.Position;
+        var queen = honora.emission!.et_record!.Object.Find("1")!.Position;
+        fight.Cast(honora, "skill3", null, 0.5f);
+        Assert.True(Vector3.Distance(before, queen) > 1);
+        Assert.Equal(0, BattleUtil.V3ToV2Dis(honora.Object.Position, queen), 0.1f);
+    }
+
     /// <summary>Whoever a cast carries stands on the ground afterwards, and can walk on.</summary>
     [Theory]
     [InlineData("yx_008", "skill2")]

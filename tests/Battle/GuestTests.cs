@@ -58,6 +58,25 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         Assert.Subset(felt, new HashSet<string> { "String of Pearls", "Undertow" });
     }
 
+    /// <summary>Others fight along, but what they do to it comes from the server. One hero of the player's follows the other.</summary>
+    [Fact]
+    public void The_teams_guest_is_fought_by_one_hero_at_a_time()
+    {
+        using var trial = new LevelTrial(host, 20402, "yx_010 40, yx_007 40, yx_030 40");
+        var scene = SceneTeamBoss.instance!;
+        var (felt, all) = (new HashSet<string>(), scene.bossCs!.currentHp);
+        foreach (var hero in scene.mCurHero)
+            hero.OnHit += hit => felt.Add(hit.LastBlow?.skill_name ?? "");
+        Assert.Single(scene.Others);
+        Assert.Single(scene.mCurHero, static hero => !hero.Invisible);
+        Assert.True(trial.ToTheEnd());
+        foreach (var line in trial.Story.Append($"{scene.battleTime,4} over: {scene.bossCs.hpPercent:P0} left; felt {string.Join(", ", felt)}"))
+            output.WriteLine(line);
+        Assert.InRange(scene.GetAllDamage(), 0.4f * all, 1.2f * all);
+        Assert.True(scene.bossCs.isDie || Math.Abs(all - scene.bossCs.currentHp - scene.GetAllDamage()) < 0.02f * all);
+        Assert.Superset(new HashSet<string> { "Sweet Dreams" }, felt);
+    }
+
     [Fact]
     public void Company_comes_when_the_guest_weakens_and_two_saplings_hush_grandfather_nod()
     {

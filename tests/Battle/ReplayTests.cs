@@ -32,7 +32,7 @@ public sealed class ReplayTests(ITestOutputHelper output)
 
         // Somebody else watches, with other luck.
         using var elsewhere = Begin(seed + 100);
-        ReplaySystem.Create().LoadRecord(text, EnumSceneID.Juedouchang);
+        ReplaySystem.Create().LoadRecord(text);
         var seen = Watch(elsewhere);
 
         output.WriteLine($"won {fought.IsWon} / {seen.IsWon}\n{string.Join(' ', fought.Deaths)}\n{string.Join(' ', seen.Deaths)}");
@@ -61,7 +61,7 @@ public sealed class ReplayTests(ITestOutputHelper output)
     {
         using var host = Begin(1);
         var scene = SceneManage.Instance.SceneID;
-        ReplaySystem.Create().LoadRecord(text, EnumSceneID.Juedouchang);
+        ReplaySystem.Create().LoadRecord(text);
         host.Run(1);
         Assert.Equal((false, scene), (ReplaySystem.Instance!.isReplayMode, SceneManage.Instance.SceneID));
     }

@@ -20,7 +20,7 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
     [Fact]
     public void Twenty_waves_are_held_over_a_restart_and_what_they_brought_stays()
     {
-        BeginGrown();
+        BeginGrown(Heroes);
         Open();
         Heroes.CopyTo(Global.endlessTrialFightHero, 0);
         var gold = Player.GetMyMoneyByType(MoneyType.Gold);
@@ -66,23 +66,5 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
                 return scene.currentWaveId;
             Play("tap Widget2/Container1/ChallengeButton\npass 1");
         }
-    }
-
-    private void BeginGrown()
-    {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 7000);
-            foreach (var hero in Heroes)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (70, 5);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
     }
 }

@@ -30,9 +30,8 @@ public sealed class FieldTests : Journey
         var crab = Field.enemy.MinBy(foe => Vector3.Distance(foe.Object.Position, Hero.Object.Position))!;
         Assert.Equal(574, crab.maxHp);
         Hands.Press(Key.Space);
-        Assert.True(Host.RunUntil(() => crab.isDie, 60));
+        Assert.True(Host.RunUntil(() => playerData.GetInstance().baginfo.gold == gold + 20, 60));
         Hands.Release(Key.Space);
-        Assert.True(Host.RunUntil(() => playerData.GetInstance().baginfo.gold == gold + 20, 5));
 
         // Whoever has fallen gets up at the camp.
         Assert.True(Host.RunUntil(() => Hero.isDie, 120));

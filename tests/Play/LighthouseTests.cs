@@ -17,7 +17,7 @@ public sealed class LighthouseTests : Journey
     [Fact]
     public void Two_floors_are_climbed_and_stay_climbed()
     {
-        BeginGrown();
+        BeginGrown(Heroes, (Thing.LampOil, 20));
         Play("""
             tap EnchantBtn
             wait SuppliesPanel/WelfareActivity_Drug
@@ -49,6 +49,23 @@ public sealed class LighthouseTests : Journey
         UIIceTowerMgr.Instance().Show(false);
         Play("wait UIIceTowerPanel\npass 2");
         Assert.Equal((2, 1, gold), (Player.throneData.layer, Player.throneData.receive, Player.GetMyMoneyByType(MoneyType.Gold)));
+
+        // How it was won can be watched; that counts, and wins nothing.
+        var floor = QvDataNodeTable<ThroneNode>.GetSingleton().FindDataByType(1);
+        Control.ShowGUI(UIPanelID.UIIceTwoerRecord, EnumOpenUIType.HalfOrChild, false, [floor]);
+        Play("""
+            wait RecordsMultList/0/replayBtn
+            pass 1
+            tap RecordsMultList/0/replayBtn
+            wait ReplayBattlePanel/Pause 40
+            wait AbattoirWinPanel/ReplayBack 120
+            pass 1
+            """);
+        Assert.True(SceneBaseManager.instance!.isWin);
+        Play("tap AbattoirWinPanel/ReplayBack\nwait UIIceTowerPanel 40\npass 2");
+        Control.ShowGUI(UIPanelID.UIIceTwoerRecord, EnumOpenUIType.HalfOrChild, false, [floor]);
+        Play("wait RecordsMultList/0/replayBtn\npass 1");
+        Assert.Equal((2, gold, 1), (Player.throneData.layer, Player.GetMyMoneyByType(MoneyType.Gold), Player.throneData.recordList.Max(static record => record.record_replayUrl.Length > 0 ? record.play_count : 0)));
     }
 
     private void Climb(string chooseTeam)
@@ -63,24 +80,5 @@ public sealed class LighthouseTests : Journey
             pass 1
             tap UIThroneResult/Win/DareBtn
             """);
-    }
-
-    private void BeginGrown()
-    {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 7000);
-            turn.Ledger.Give(Thing.LampOil, 20);
-            foreach (var hero in Heroes)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (70, 5);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
     }
 }

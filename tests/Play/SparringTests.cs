@@ -4,7 +4,7 @@ using Harbour.Server;
 
 namespace Harbour.Play.Tests;
 
-/// <summary>A friendly fight as a player takes it: from the friends panel onto the stage, and back to the friend.</summary>
+/// <summary>A friendly fight as a player takes it: from the friends panel onto the stage, and back to the friend, where it can be watched again.</summary>
 public sealed class SparringTests : Journey
 {
     private const int Level = 20;
@@ -46,14 +46,23 @@ public sealed class SparringTests : Journey
             wait AbattoirWinPanel 120
             pass 1
             """);
-        var isWon = SceneBaseManager.instance!.isWin;
+        var (isWon, damage) = Ended();
         Assert.Equal((1, 1), (Global.FriendMgrModel.friendList[Friend].fightCount, Global.FriendMgrModel.friendList[Friend].friendCloseValue));
         Play((isWon ? "tap AbattoirWinPanel/WinPanel/ConfirmBtn" : "tap AbattoirWinPanel/LossPanel/MaskBtn") + """
 
             wait UIFriendPanel 40
             pass 2
             see UIFriendPanel/FightView/PkCount 1
-            wait UIFriendPanel/FightView/Friend/Log/Grid/Pattern
+            wait UIFriendPanel/FightView/Friend/Log/Grid/Pattern/Replay
+            tap UIFriendPanel/FightView/Friend/Log/Grid/Pattern/Replay
+            wait ReplayBattlePanel/Pause 40
+            wait AbattoirWinPanel/ReplayBack 120
+            pass 1
             """);
+        Assert.Equal((isWon, damage), Ended());
+        Play("tap AbattoirWinPanel/ReplayBack\nwait UIFriendPanel 40\npass 2\nsee UIFriendPanel/FightView/PkCount 1");
     }
+
+    private static (bool IsWon, string Damage) Ended() => SceneBaseManager.instance is TeamFightScene battle
+        ? (battle.isWin, string.Join(' ', battle.damageHeroList.Select(static hero => (int)hero.damage))) : default;
 }

@@ -24,7 +24,7 @@ public sealed class SuppliesTests : Journey
     [InlineData("DarkCanyou", ActivityIndex._3)]
     public void A_road_is_taken_from_the_town_and_home_again(string road, ActivityIndex way)
     {
-        BeginGrown();
+        BeginGrown(Heroines);
         Play($"""
             tap EnchantBtn
             wait SuppliesPanel/WelfareActivity_{road}
@@ -63,25 +63,6 @@ public sealed class SuppliesTests : Journey
         Begin();
         Play(Return + "\nwait Thea 10\npass 2");
         Assert.Equal(after, (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth)));
-    }
-
-    /// <summary>A player whom all roads are open to, with four strong heroines.</summary>
-    private void BeginGrown()
-    {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 7000);
-            foreach (var hero in Heroines)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (70, 5);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
     }
 
     private static void ChooseTeam()

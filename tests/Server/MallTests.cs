@@ -50,6 +50,31 @@ public sealed class MallTests : IDisposable
     }
 
     [Fact]
+    public void Friends_are_given_outfits_and_close_ones_give_one_back()
+    {
+        const int friend = 902, outfit = 1001;
+        Give(2000);
+        Assert.Equal("not_found", Send(Ask.GiveInMall, outfit, friend));
+        town.Server.Do(player, static turn => Friends.Befriend(turn, friend));
+        Assert.Equal("wrong_choice", Send(Ask.GiveInMall, 5004, friend, Animals));
+        Assert.Equal(("", "friend_has_it"), (Send(Ask.GiveInMall, outfit, friend), Send(Ask.GiveInMall, outfit, friend)));
+        Assert.Equal((1400, 15), (Count(Thing.Diamonds), town.Stored<Bonds>(player).Friends[friend].Closeness));
+
+        // Who hardly knows the player says no, and doesn't like to be asked each day.
+        Assert.Equal(("", "asked_lately"), (Send(Ask.AskInMall, outfit, friend), Send(Ask.AskInMall, outfit, friend)));
+        Assert.Equal(0, Offer(outfit, Outfits, "have"));
+        town.Clock.Now += TimeSpan.FromDays(7);
+        town.Server.Do(player, static turn => turn.Of<Bonds>().Friends[friend].Closeness = 60);
+        Assert.Equal("", Send(Ask.AskInMall, outfit, friend));
+        Assert.Equal((1400, 901001020), (Count(Thing.Diamonds), town.Stored<Roster>(player).Heroes[Rowan].Outfit));
+        town.Clock.Now += TimeSpan.FromDays(7);
+        Assert.Equal("outfit_known", Send(Ask.AskInMall, outfit, friend));
+    }
+
+    private string Send(int request, int id, int friend, int label = Outfits) =>
+        Reason(peer.Ask(request, $$"""{"id":{{id}},"label":{{label}},"friendId":{{friend}}}"""));
+
+    [Fact]
     public void What_is_sold_only_so_often_comes_back_after_its_days()
     {
         Give(1000);

@@ -12,11 +12,11 @@ public sealed class ReplayTests : IDisposable
     {
         var replays = new Replays(folder);
         var link = replays.Keep("[]&{\"ty\":10}" + Envelope);
-        Assert.True(Replays.IsLink(link));
+        Assert.Equal(link, Replays.Read(link));
         Assert.Equal("[]&{\"ty\":10}"u8.ToArray(), replays.Find(link["replays/".Length..]));
         foreach (var other in (string[])["", "../players.db", new string('0', 64), new string('/', 64)])
             Assert.Null(replays.Find(other));
-        Assert.False(Replays.IsLink("http://elsewhere/" + link));
+        Assert.Empty(Replays.Read("http://elsewhere/" + link));
     }
 
     [Fact]

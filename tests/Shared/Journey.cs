@@ -1,6 +1,7 @@
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Server;
 
 namespace Harbour.Tests;
 
@@ -38,7 +39,7 @@ public abstract class Journey : IDisposable
 
     protected InputDevice Hands => hands;
 
-    protected Server.GameServer Server => server!.Server;
+    protected GameServer Server => server!.Server;
 
     /// <summary>The game's last connection.</summary>
     protected ITransport Line => line!;
@@ -58,7 +59,29 @@ public abstract class Journey : IDisposable
         var open = ClientNetMgr.GetSingle().Open;
         ClientNetMgr.GetSingle().Open = (ip, port) => line = open(ip, port);
         ChangeLanguage.Begin();
-        Scenes.Load("HotUpdateLoading");
+        Engine.Scenes.Load("HotUpdateLoading");
+    }
+
+    /// <summary>Begins as somebody whom most functions are open to, with these heroes, all strong, and some things beside.</summary>
+    protected void BeginGrown(int[] heroes, params (int Thing, int Count)[] things)
+    {
+        const int experience = 7000, level = 70, star = 5;
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, turn =>
+        {
+            turn.Ledger.Give(Thing.AccountExperience, experience);
+            foreach (var (thing, count) in things)
+                turn.Ledger.Give(thing, count);
+            foreach (var hero in heroes)
+            {
+                turn.Ledger.Give(hero % 1000000 + 107000000, 1); // the hero's card
+                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (level, star);
+            }
+        });
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
     }
 
     protected void End()

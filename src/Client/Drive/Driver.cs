@@ -13,6 +13,11 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private const float Patience = 10;
     private const float ReactionSeconds = 0.3f;
 
+    private const string Clone = "(Clone)";
+
+    private static readonly Dictionary<string, List<SceneObject>> byName = [];
+    private static (int Frame, World? World) seen;
+
     private string film = "";
     private float filmPeriod, nextPicture;
 
@@ -135,23 +140,42 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     internal static SceneObject? Find(string path)
     {
         var names = path.Split('/');
-        return World.Current.Roots.Concat(World.Current.KeptRoots).Select(r => Start(r)).FirstOrDefault(f => f is not null);
-
-        SceneObject? Start(SceneObject at)
-        {
-            if (!at.Active)
-                return null;
-            if (IsCalled(at, names[0]) && Follow(at, 1) is { } found)
-                return found;
-            return at.Children.Select(Start).FirstOrDefault(f => f is not null);
-        }
+        if (seen.Frame != Time.Frame || seen.World != World.Current)
+            LookAround();
+        return byName.GetValueOrDefault(WithoutClone(names[0]).ToString())?.Where(static at => at != null && at.ActiveInTree).Select(at => Follow(at, 1)).FirstOrDefault(static found => found is not null);
 
         SceneObject? Follow(SceneObject at, int step) => step == names.Length
             ? at
             : at.Children.Where(c => c.Active && IsCalled(c, names[step])).Select(c => Follow(c, step + 1)).FirstOrDefault(f => f is not null);
     }
 
-    private static bool IsCalled(SceneObject at, string name) => at.Name == name || at.Name == name + "(Clone)";
+    /// <summary>One looks for many things at a time: all that is there is noted once a frame.</summary>
+    private static void LookAround()
+    {
+        foreach (var things in byName.Values)
+            things.Clear();
+        seen = (Time.Frame, World.Current);
+        foreach (var root in World.Current.Roots.Concat(World.Current.KeptRoots))
+            Note(root);
+
+        static void Note(SceneObject at)
+        {
+            if (!at.Active)
+                return;
+            var names = byName.GetAlternateLookup<ReadOnlySpan<char>>();
+            var name = WithoutClone(at.Name);
+            if (!names.TryGetValue(name, out var things))
+                names[name] = things = [];
+            things.Add(at);
+            foreach (var child in at.Children)
+                Note(child);
+        }
+    }
+
+    private static ReadOnlySpan<char> WithoutClone(string name) => name.EndsWith(Clone, StringComparison.Ordinal) ? name.AsSpan(0, name.Length - Clone.Length) : name;
+
+    private static bool IsCalled(SceneObject at, string name) => name == "*"
+        || (at.Name.StartsWith(name, StringComparison.Ordinal) && (at.Name.Length == name.Length || at.Name.AsSpan(name.Length) is Clone));
 
     internal static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
 

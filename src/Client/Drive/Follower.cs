@@ -12,19 +12,20 @@ namespace Harbour.Client;
 internal sealed class Follower(Driver driver)
 {
     private const float LookPeriod = 0.3f, ReadingSeconds = 0.6f;
-    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn";
+    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle";
+    private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
-        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", "SceneEntry/BtnBattle", "UICreateName/ConfirmBtn",
+        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
+        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
-    private static readonly string[] WaysOut = ["BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close", "CancelBtn"];
+    private static readonly string[] WaysOut = ["BackBtn", "M_BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close", "CancelBtn"];
 
     private static readonly Vector2 LowerEdge = new(640, 24);
 
@@ -34,20 +35,23 @@ internal sealed class Follower(Driver driver)
     private const int Patience = 6;
 
     private const string Anywhere = "anywhere";
-    private const int TeamSize = 6, MostTries = 3;
-    private const float Reach = 5, StrikingSeconds = 2;
+    private const int TeamSize = 6, InFront = 3, MostTries = 3;
+    private const float Reach = 5, StrikingSeconds = 2, ClearlyStronger = 1.05f, Step = 0.05f;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
 
     /// <summary>Those who were asked into the line-up; who still isn't in it had no room.</summary>
-    private readonly HashSet<string> asked = [];
+    private HashSet<long> asked = [];
+
+    /// <summary>Levels before which one has looked at the line-up since.</summary>
+    private HashSet<string> linedUp = [];
 
     private Chores? chores;
     private Vector3? stoodAt;
-    private bool isStanding, isOver, isStoryTooHard;
+    private bool isStanding, isOver, isStoryTooHard, isClearing, hasCleared;
     private Dictionary<string, int> defeats = [];
-    private int looks, waysOut, skill, lost;
+    private int looks, waysOut, skill, lost, swaps;
 
     /// <summary>Closes whatever lies before the tasks.</summary>
     internal void GoHome()
@@ -60,7 +64,7 @@ internal sealed class Follower(Driver driver)
                 continue;
             if (next.What == Task)
                 return;
-            driver.Touch(next.Point);
+            driver.Touch(next.What == ToBattle && Driver.FreePoint("SceneEntry/BackBtn") is { } back ? back : next.Point);
         }
     }
 
@@ -68,13 +72,22 @@ internal sealed class Follower(Driver driver)
     internal bool IsTiredOf(string level) => defeats.GetValueOrDefault(level) >= MostTries;
 
     /// <summary>A new day, or a new level, and everything seems possible.</summary>
-    internal void TakeHeart() => (defeats, isStoryTooHard) = ([], false);
+    internal void TakeHeart() => (defeats, isStoryTooHard, linedUp) = ([], false, []);
+
+    /// <summary>The fight that is coming isn't the story's: who loses it doesn't have to do better before they go on.</summary>
+    internal bool IsOut { get; set; }
+
+    /// <summary>Nothing lies before the town.</summary>
+    internal static bool IsHome => Driver.FreePoint(Task) is not null;
+
+    /// <summary>Those who are worth looking after: the strongest, as many as a line-up takes.</summary>
+    internal static IEnumerable<HeroData> Best => playerData.GetInstance().herodataList.OrderByDescending(static hero => hero.fc).Take(TeamSize);
 
     private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
 
-    /// <summary>The story goes on at a higher level, or with new energy.</summary>
-    private bool IsStoryWaiting => lost > 0 || isStoryTooHard || (Story?.tasknode is { } task
-        && (playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel)));
+    /// <summary>The story is told, or goes on at a higher level, or with new energy.</summary>
+    private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
+        || playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel);
 
     /// <summary>Goes on until the first task is called so and nothing lies before it.</summary>
     public void Until(string title, float seconds)
@@ -90,7 +103,8 @@ internal sealed class Follower(Driver driver)
         Play(minutes * 60, () => false);
         var player = playerData.GetInstance();
         Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, gold {player.baginfo.gold}, "
-            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}");
+            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, power {Best.Sum(static hero => hero.fc):0}, "
+            + $"stars {string.Join(' ', Best.Select(static hero => hero.star))}, memory {Environment.WorkingSet >> 20} MB");
         if (Story?.missionid < task)
             throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
     }
@@ -106,13 +120,21 @@ internal sealed class Follower(Driver driver)
                 continue;
             }
 
-            if (PutTogether() || Next() is not { } next)
+            if (PutTogether())
                 continue;
+            if (Next() is not { } next)
+            {
+                if (IsOnOwnFeet)
+                    Run();
+                continue;
+            }
+
             if (next.What == Task && isThere())
                 return true;
             if (next.What == Task && IsStoryWaiting)
             {
                 chores ??= new Chores(driver, this);
+                IsOut = false;
                 isOver = !chores.Do(lost > 0);
                 lost = 0;
                 continue;
@@ -123,7 +145,7 @@ internal sealed class Follower(Driver driver)
                 throw new DriveException($"nothing leads out: {Seen()}");
             Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}{(next.What == Task ? " " + Driver.Read(Title) : "")}");
             driver.Pass(ReadingSeconds);
-            if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && SceneBaseManager.instance.Alive() is { isWin: false })
+            if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && !IsOut && SceneBaseManager.instance.Alive() is { isWin: false })
             {
                 lost++;
                 var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
@@ -151,6 +173,15 @@ internal sealed class Follower(Driver driver)
             return hand;
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
+        if (IsBadlyLinedUp() && Driver.FreePoint(Others) is { } others)
+        {
+            linedUp.Add(Driver.Read(LevelName));
+            return (Others, others);
+        }
+
+        if (Driver.Find("UIShowTipServerDay")?.GetComponentsBelow<GUISingleButton>().FirstOrDefault(static button => button is { IsActiveAndEnabled: true, state: ButtonState.Normal, Object.Name: "OK" or "GetBtn" })
+            is { } gift && Driver.FreePoint(gift.Object) is { } claim)
+            return ("the day's gift", claim);
         foreach (var path in Obvious)
         {
             if (Driver.FreePoint(path) is { } point)
@@ -204,20 +235,69 @@ internal sealed class Follower(Driver driver)
         return null;
     }
 
-    /// <summary>Everybody comes along, as long as there is room.</summary>
+    /// <summary>Chooses who comes along, if that is asked.</summary>
+    internal void ChooseTeam()
+    {
+        for (var looks = 5 * TeamSize; looks > 0 && Driver.Find("UIEmbattle") is not null; looks--)
+        {
+            driver.Pass(ReadingSeconds);
+            if (LineUp() is { } next)
+                driver.Touch(next.Point);
+        }
+    }
+
+    /// <summary>The strongest come along: as long as there is room, then in place of who is weaker.</summary>
     private (string What, Vector2 Point)? LineUp()
     {
-        var waits = Enumerable.Range(0, TeamSize).Select(static place => $"UIEmbattle/HeroListScrollView/Grid/{place}")
-            .FirstOrDefault(hero => Driver.Find(hero) is not null && Driver.Find(hero + "/Play") is null && !asked.Contains(hero));
-        var next = waits is null ? "UIEmbattle/ConfirmBtn" : waits + "/Icon";
-        if (Driver.FreePoint(next) is not { } point)
+        if (Driver.Find("UIEmbattle") is not { } page)
             return null;
-        if (waits is null)
-            asked.Clear();
-        else
-            asked.Add(waits);
-        return (next, point);
+        var rows = page.GetComponentsBelow<EmbattleListItem>().Where(static row => row.IsActiveAndEnabled && row.heroData is not null && row.deadSprite is not { Object.Active: true }).ToArray();
+        var (weakest, next) = (rows.Where(static row => row.heroData!.isPlay).MinBy(static row => row.heroData!.fc), rows.Where(static row => !row.heroData!.isPlay).MaxBy(static row => row.heroData!.fc));
+        if (!isClearing && next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
+        {
+            asked.Add(next.heroData.id);
+            return ($"UIEmbattle: {next.heroData.id} comes", come);
+        }
+
+        // Who was asked and isn't there had no room.
+        if (!isClearing && next is not null && weakest is not null && swaps < TeamSize && next.heroData!.fc > weakest.heroData!.fc * ClearlyStronger && Driver.FreePoint(weakest.icon.Object) is { } go)
+        {
+            swaps++;
+            asked.Remove(next.heroData.id);
+            asked.Add(weakest.heroData.id);
+            return ($"UIEmbattle: {weakest.heroData.id} goes", go);
+        }
+
+        // Whoever is put in takes the first free place: to have the strongest in front, all leave once.
+        isClearing |= !hasCleared && !IsInOrder(page);
+        if (isClearing && weakest is not null && Driver.FreePoint(weakest.icon.Object) is { } leave)
+        {
+            hasCleared = true;
+            asked.Remove(weakest.heroData!.id);
+            return ($"UIEmbattle: {weakest.heroData.id} waits", leave);
+        }
+
+        if (isClearing)
+        {
+            (isClearing, asked) = (false, []);
+            return null;
+        }
+
+        if (Driver.FreePoint("UIEmbattle/ConfirmBtn") is not { } point)
+            return null;
+        (swaps, asked, hasCleared) = (0, [], false);
+        return ("UIEmbattle/ConfirmBtn", point);
     }
+
+    /// <summary>Three fight from the start; clearly stronger ones should be among them.</summary>
+    private static bool IsInOrder(SceneObject page)
+    {
+        var team = page.GetComponentsBelow<FormationHeroIconItem>().Where(static place => place.IsActiveAndEnabled).Select(static place => place.heroData).OfType<HeroData>()
+            .Select(static hero => playerData.GetInstance().GetHeroDataByID(hero.id)?.fc ?? hero.fc).ToArray();
+        return team.Length <= InFront || team[..InFront].Min() * ClearlyStronger > team[InFront..].Max();
+    }
+
+    private bool IsBadlyLinedUp() => Driver.Find("SceneEntry") is { } level && !linedUp.Contains(Driver.Read(LevelName)) && !IsInOrder(level);
 
     /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()
@@ -237,8 +317,19 @@ internal sealed class Follower(Driver driver)
     private bool IsStanding()
     {
         var at = CharacterManager.player.Alive()?.Position;
-        (isStanding, stoodAt) = (at is not null && at == stoodAt, at);
+        (isStanding, stoodAt) = (at is { } here && stoodAt is { } before && Vector3.Distance(here, before) < Step, at);
         return isStanding;
+    }
+
+    /// <summary>In a fight that leaves the running to the player.</summary>
+    private static bool IsOnOwnFeet => SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene() && !GameLibrary.autoMode && Driver.FreePoint(Auto) is null
+        && CharacterManager.playerCS.Alive() is { isDie: false };
+
+    private void Run()
+    {
+        driver.Hold(Key.W, StrikingSeconds);
+        driver.Hold(Key.Space, LookPeriod);
+        driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
     }
 
     /// <summary>Out in the open nobody fights by themselves.</summary>

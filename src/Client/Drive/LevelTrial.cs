@@ -151,17 +151,23 @@ public sealed class LevelTrial : IDisposable
         Global.minifightHero = [.. Global.fightHero];
         (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) = ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
         (Global.ed4FightHero, Global.ed5FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
-        Global.worldBossFightTeam = Global.societyBossFightTeam = Global.miniFightTeam;
-        InviteGuildsGuest();
+        Global.worldBossFightTeam = Global.societyBossFightTeam = Global.teamBossFightTeam = Global.miniFightTeam;
+        InviteGuest();
     }
 
-    /// <summary>Levels with a guild's guest: she is as the server would tell.</summary>
-    private void InviteGuildsGuest()
+    /// <summary>Levels with a guild's or a team's guest: it is as the server would tell, and so is somebody who comes along with a team.</summary>
+    private void InviteGuest()
     {
         if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(Level.boss) is not { } guest)
             return;
         var health = Formula.GetAttr(guest.base_Propers, AttrType.hp) + Formula.GetAttr(guest.attrLvRates, AttrType.hp) * Level.pass_lv;
         SocietyManager.Single().SocietyBossData = new SocietyBossData { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
+        var team = TeamBossManager.Single().TeamBossdata;
+        (team.bossid, team.bosslv, team.bossmaxhp, team.bosscurhp) = (guest.id, playerData.GetInstance().selfData.level, health, health);
+        var first = Global.teamBossFightTeam[0]!;
+        var mate = new HeroData(first.id, first.lvl, first.grade, first.star, true) { playerId = 1 };
+        KeepUp(mate, mate.lvl);
+        TeamBossManager.Single().otherheroattr[0, 0] = mate;
     }
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>

@@ -13,6 +13,10 @@ internal static class CastPictures
     private const float Turn = 90, Pitch = 42, Distance = 3.4f;
     private const int Health = 100_000, OwnHeroes = 1;
 
+    /// <summary>"skill202" is pressed so many seconds after "skill2".</summary>
+    private const float BeforeSecond = 1.3f;
+    private const int FirstPart = 6;
+
     /// <summary>Seconds after the order: close together while it strikes, then far apart, to see what stays.</summary>
     private static readonly float[] Moments = [0.15f, 0.3f, 0.45f, 0.6f, 0.8f, 1.1f, 1.6f, 2.6f];
 
@@ -52,7 +56,17 @@ internal static class CastPictures
         camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
-        fight.Order(caster, cast[1], foes[0]);
+        var key = cast[1];
+        if (key.Length > FirstPart)
+        {
+            var (first, place) = (key[..FirstPart], key[FirstPart - 1] - '0');
+            host.IsDrawing = false;
+            fight.Cast(caster, first, foes[0], BeforeSecond);
+            caster.SaveMultiSegmentSkill(place);
+            key = EffectEmission.GetSkillNodeByKey(key, caster)?.site == place ? key : first;
+        }
+
+        fight.Order(caster, key, foes[0]);
         var shots = new Pixels[Moments.Length];
         for (var (i, begin) = (0, Time.Seconds); i < shots.Length;)
         {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text.RegularExpressions;
 using Harbour.Engine;
 using PB_Datas;
@@ -29,10 +28,6 @@ public static partial class ServerErrorCode
         else if (row.chat_type1 == TipChannel && row.chat_type2 == TipChannel)
         {
             Show(GetText(errorCode, parmes));
-
-            // The team panel's models would cover the tip.
-            if (Control.GetUIObject(UIPanelID.UITeamPanel) != null && Control.GetUIObject(UIPanelID.UITooltips).Alive() is { } tip)
-                tip.LocalPosition = new Vector3(0, 0, -800);
         }
     }
 

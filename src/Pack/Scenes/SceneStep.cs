@@ -6,8 +6,7 @@ using static Harbour.Pack.Plans;
 namespace Harbour.Pack;
 
 /// <summary>
-/// Makes each scene of the plans: its place, its camera and the objects that stand in it. A scene's template under
-/// <c>content/templates/Scenes</c> adds what the plan doesn't know.
+/// Makes each scene of the plans: its place, its camera, its weather and the objects that stand in it.
 /// </summary>
 public sealed class SceneStep : PackStep
 {
@@ -24,7 +23,10 @@ public sealed class SceneStep : PackStep
         var plan = Parse(item.Recipe);
         var root = new TreeNode { Name = item.Name };
         root.Children.Add(Place(item.Name));
-        root.Children.Add(MainCamera(plan));
+        var camera = MainCamera(plan);
+        if (Word(plan, "mood")?.StartsWith("storm", StringComparison.Ordinal) == true)
+            camera.Children.Add(Lightning());
+        root.Children.Add(camera);
         root.Children.Add(Interface());
         root.Children.AddRange(Heard(plan, bench));
         var links = new TreeLinks();
@@ -96,6 +98,23 @@ public sealed class SceneStep : PackStep
         }
     }
 
+    /// <summary>Far lightning, now and then, over whatever is in the picture.</summary>
+    private static TreeNode Lightning()
+    {
+        TreePart lamp = new(nameof(LampLight)), flicker = new("Thunder"), thunder = new(nameof(SoundSource));
+        lamp.Set("Strength", "0");
+        lamp.Set("Reach", "12");
+        flicker.Set("lightColor1", "8FB4FF");
+        flicker.Set("lightColor2", "DCE8FF");
+        flicker.Set("lightIntensity1", "0.1");
+        flicker.Set("lightIntensity2", "1.8");
+        flicker.Set("gapMin", "6");
+        flicker.Set("gapMax", "18");
+        thunder.Set("Clip", "Sound/Effects/thunder");
+        thunder.Set("Volume", "0.4");
+        return new TreeNode { Name = "Lightning", Position = new Vector3(0, 1, 4), Parts = { lamp, thunder, flicker } };
+    }
+
     /// <summary>A screen's camera stands where the plan puts it; elsewhere it follows the player.</summary>
     private static TreeNode MainCamera(JsonElement plan)
     {
@@ -135,7 +154,13 @@ public sealed class SceneStep : PackStep
             Angles = new Vector3(0, Number(thing, "turn"), 0),
         };
         if (thing.TryGetProperty("component", out var component))
-            node.Parts.Add(new TreePart(component.GetString()!));
+        {
+            var part = new TreePart(component.GetString()!);
+            foreach (var field in thing.TryGetProperty("fields", out var fields) ? fields.EnumerateObject() : default)
+                part.Set(field.Name, field.Value.GetString()!);
+            node.Parts.Add(part);
+        }
+
         if (thing.TryGetProperty("unit", out var unit))
         {
             var model = new TreePart(nameof(ModelRenderer));

@@ -28,6 +28,9 @@ internal sealed class Asked
     /// <summary>An object within this one.</summary>
     public Asked Part(string key) => new(Find(key) ?? default);
 
+    /// <summary>A list of objects.</summary>
+    public IEnumerable<Asked> Parts(string key) => Items(Find(key)).Select(static part => new Asked(part));
+
     public int Int(string key, int otherwise = 0) => Number(key, otherwise);
 
     public long Long(string key, long otherwise = 0) => Number(key, otherwise);

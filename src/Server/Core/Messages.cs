@@ -149,6 +149,30 @@ internal static class Ask
     public const int Ride = 9809;
     public const int UseMount = 9812;
     public const int LeaveMount = 9813;
+    public const int Voyage = 9824;
+    public const int AnotherRival = 9825;
+    public const int FightAtGate = 9826;
+    public const int EndAtGate = 9827;
+    public const int OpenGateChest = 9828;
+    public const int LookAtGate = 9829;
+    public const int CreateTeam = 37120;
+    public const int JoinTeam = 37122;
+    public const int LeaveTeam = 37124;
+    public const int SendAway = 37126;
+    public const int InviteToTeam = 37128;
+    public const int AnswerInvitation = 37130;
+    public const int SetTeam = 37137;
+    public const int AppointCaptain = 37139;
+    public const int OpenTeams = 37141;
+    public const int TeamLineUp = 37150;
+    public const int StartVisit = 37153;
+    public const int TeamDamage = 37157;
+    public const int ReadyForTeam = 37159;
+    public const int TeamCandidates = 37162;
+    public const int Team = 37166;
+    public const int DeclineInvitations = 37169;
+    public const int TeamHero = 37171;
+    public const int VisitsOfDay = 37200;
     public const int LargeGuests = 9840;
     public const int EnterGuest = 9841;
     public const int StartGuest = 9842;
@@ -244,8 +268,12 @@ internal static class Ask
     public const int BreakDown = 10530;
     public const int CancelMatch = 10532;
     public const int RedFlags = 10534;
+    public const int Charts = 10537;
+    public const int TurnBack = 10539;
     public const int FloorRecords = 10541;
     public const int WatchFloor = 10543;
+    public const int ChooseWind = 10545;
+    public const int Command = 12292;
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
@@ -256,6 +284,8 @@ internal static class Ask
     public const int TakeFirstWeekSpending = 13059;
     public const int MallOffers = 13060;
     public const int BuyInMall = 13061;
+    public const int GiveInMall = 13062;
+    public const int AskInMall = 13063;
     public const int LoginGifts = 13064;
     public const int TakeLoginGift = 13065;
     public const int LevelGifts = 13072;
@@ -350,6 +380,17 @@ internal static class Say
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
     public const int RedFlag = 12293;
+    public const int TeamBegins = 37143;
+    public const int MemberLeft = 37145;
+    public const int TeamChanged = 37146;
+    public const int Invitation = 37147;
+    public const int MemberJoined = 37148;
+    public const int VisitBegins = 37155;
+    public const int VisitHealth = 37156;
+    public const int VisitEnds = 37158;
+    public const int MemberReady = 37161;
+    public const int MemberLineUp = 37164;
+    public const int MemberLeftVisit = 37173;
     public const int FriendOnline = 37392;
     public const int PetBorn = 37426;
     public const int PetSupplies = 37432;
@@ -371,8 +412,8 @@ internal static class Replies
     private static readonly HashSet<int> Unanswered =
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, 12292, 12293, 16383, 20486, 20487, 20489,
-        37485, 37501,
+        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489,
+        37485, 37501, Ask.TeamDamage, Ask.TeamHero,
     ];
 
     public static int To(int request) =>

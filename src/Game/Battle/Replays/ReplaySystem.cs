@@ -43,22 +43,33 @@ public sealed class ReplaySystem
     /// <summary>What was told of units who hadn't come yet.</summary>
     private readonly List<RecordData> early = [];
     private string recordData = "";
-    private EnumSceneID sceneID;
     private float? startTime;
     private int index;
 
     /// <summary>Begins anew: whatever was recorded or watched before is over.</summary>
     public static ReplaySystem Create() => Instance = new ReplaySystem();
 
-    /// <summary>Shows a fight of the stage again, from its row or card.</summary>
+    /// <summary>Shows a duel again, from its row or card.</summary>
     public static void Watch(Component row, BattleLogData fight)
     {
         const int firstFace = 100; // portraits are numbered as heroes are
-        GameLibrary.fromPanel = UIPanelID.UIAbattiorList;
-        Global.backPanelParameter = [UIPanelID.UIPvP, UIPVPType.Abattoir];
+        Watch(row, fight.recordUrl, (fight.targetName, fight.lv, firstFace + (int)(fight.iconId / 100 % 1000)));
+    }
+
+    public static void Watch(Component row, string recordUrl, (string Name, int Level, int Face) opponent)
+    {
         var replay = Create();
-        replay.opponent = (fight.targetName, fight.lv, firstFace + (int)(fight.iconId / 100 % 1000));
-        row.StartRoutine(replay.LoadRecordData(fight.recordUrl, EnumSceneID.Juedouchang));
+        replay.opponent = opponent;
+        row.StartRoutine(replay.LoadRecordData(recordUrl));
+    }
+
+    /// <summary>A battle between these teams begins, and will be recorded.</summary>
+    /// <param name="formation">How the own team stands; the other one tells it itself.</param>
+    public static void Record(OpenSourceType type, JsonMap own, long formation, JsonMap theirs)
+    {
+        own["formation_type"] = formation;
+        Create().RecordInit((int)type, own, theirs);
+        fileName = $"{playerData.GetInstance().selfData.playerId}_{Auxiliary.GetNowTime()}.json";
     }
 
     public static void DestroyThis() => Instance = null;
@@ -95,18 +106,18 @@ public sealed class ReplaySystem
     }
 
     /// <summary>Fetches a record and goes to where it is shown.</summary>
-    public IEnumerator LoadRecordData(string recordUrl, EnumSceneID scene)
+    public IEnumerator LoadRecordData(string recordUrl)
     {
         WebReply? reply = null;
         yield return ReplayNetManager.Download(recordUrl, done => reply = done);
         if (reply is not { Error: null })
             Tell(BrokenText);
         else
-            LoadRecord(reply.Text, scene);
+            LoadRecord(reply.Text);
     }
 
     /// <summary>Goes to where the record is shown, or says what is wrong with it.</summary>
-    public void LoadRecord(string text, EnumSceneID scene)
+    public void LoadRecord(string text)
     {
         if (text.Length == 0)
         {
@@ -127,16 +138,27 @@ public sealed class ReplaySystem
             return;
         }
 
-        (recordData, sceneID, isReplayMode, isReplaying, isAwaited) = (text, scene, true, false, true);
+        (recordData, isReplayMode, isReplaying, isAwaited) = (text, true, false, true);
         elementDict.Clear();
         early.Clear();
-        (Global.abattoirBattleType, Global.mCurSceneType, Global.isFriendPk) = (AbattoirBattleType.Reply, SceneType.PVP3, false);
+
+        // Where it took place, and where whoever has watched it comes back to.
+        var type = (OpenSourceType)allData.init.ty;
+        GameLibrary.fromPanel = type == OpenSourceType.Arena ? UIPanelID.UIAbattiorList : (UIPanelID)(-1);
+        Global.backPanelParameter = type switch
+        {
+            OpenSourceType.throneTeam => [UIPanelID.UIThronePanel, 1],
+            OpenSourceType.friendTeam => [UIPanelID.UIFriendPanel, 3],
+            _ => [UIPanelID.UIPvP, UIPVPType.Abattoir],
+        };
+        Global.abattoirBattleType = type == OpenSourceType.friendTeam ? AbattoirBattleType.FriendHandle : AbattoirBattleType.Reply;
+        (Global.mCurSceneType, Global.isFriendPk) = (SceneType.PVP3, false);
         Global.dPhoto = opponent.Face;
         Global.mrk = Global.drk = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
-        CBattleHandle.GoToArena(scene);
+        CBattleHandle.GoToArena(type == OpenSourceType.throneTeam ? EnumSceneID.Pata : EnumSceneID.Juedouchang);
     }
 
-    public void ShowAgain() => LoadRecord(recordData, sceneID);
+    public void ShowAgain() => LoadRecord(recordData);
 
     /// <summary>Lets happen what is due.</summary>
     public void Replay()

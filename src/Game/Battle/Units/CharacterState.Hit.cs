@@ -149,9 +149,8 @@ public sealed partial class CharacterState
         var (attacker, worth) = (hit.Attacker, hit.Worth);
         if (CheckXukongSkill3State())
             return false;
-        if (World.Current.SceneName == GameLibrary.TeamBoss && !attacker.IsPlayer)
+        if (SceneTeamBoss.instance.Alive()?.IsTold(this, attacker) == true)
         {
-            // The others' part of the damage comes from the server.
             if (attacker != null)
                 OnBeAttack?.Invoke(attacker);
             return false;

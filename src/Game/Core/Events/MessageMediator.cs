@@ -21,6 +21,7 @@ public enum MessageMediatType
     new_equip_forge_suit_ret = 15,
     common_up_hero_passive_attr_ret = 16,
     c_player_enter_scene = 17,
+    pve_expedition_finish_ret = 18,
 }
 
 public delegate void Act();

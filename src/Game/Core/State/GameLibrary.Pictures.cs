@@ -5,10 +5,6 @@ namespace Harbour.Game;
 // Pictures that many panels choose alike, and folders of sounds in the player's language.
 public partial class GameLibrary
 {
-    /// <summary>The defeat panel's advice: a button and its picture.</summary>
-    private static readonly (string Button, string Picture)[] Advice =
-        [("HeroBtn", "js_yingxiong"), ("EquipBtn", "js_zhuangbei"), ("ShopBtn", "js_fuwen"), ("AltarBtn", "js_jitan")];
-
     public static string Resource_Music => ChangeLanguage.GetSoundPath("Sound/BGM/");
 
     public static string Resource_Sound => ChangeLanguage.GetSoundPath("Sound/");
@@ -38,14 +34,4 @@ public partial class GameLibrary
     }
 
     public static void ChangeHeroRarityIcon(GUISingleSprite sprite, HeroData? hero) => ChangeHeroRarityIcon(sprite.Sprite, hero);
-
-    /// <summary>Puts the pictures on the defeat panel's buttons, as far as it has them.</summary>
-    public static void RefreshLosePanelTexture(SceneObject grid)
-    {
-        foreach (var (button, picture) in Advice)
-        {
-            if (grid.Find(button + "/Texture")?.GetComponent<Picture>() is { } view)
-                view.Texture = ResourceManager.Instance.GetTexture2D(picture);
-        }
-    }
 }

@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // Switches of the developers, as players' builds have them.
 public static partial class Global
 {
-    /// <summary>Shift and T open the panel that starts any task.</summary>
-    public static bool taskGM = true;
+    /// <summary>Left Shift and T open the panel that leads to any task.</summary>
+    [OutlivesAccount] public static bool taskGM;
 
     /// <summary>A key ends the fight that teaches newcomers.</summary>
     public static bool isSkipXinshou;

@@ -84,7 +84,10 @@ public sealed class UIBattleLogItem : GUISingleItemList
         // Without a record there is nothing to watch.
         Object.Find("Replay")!.Active = fight.recordUrl.Length > 0;
         Button("Replay").onClick = () => ReplaySystem.Watch(this, fight);
+
+        // Duels among friends have no number by which others could ask for them.
         var choice = Object.Find("SharePop")!;
+        Object.Find("Share")!.Active = fight.id != 0;
         Button("Share").onClick = () => choice.Active = !choice.Active;
         Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);
         Button("SharePop/ShareToUnion").onClick = () => Share(ChatType.SocietyChat);

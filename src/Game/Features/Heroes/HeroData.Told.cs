@@ -67,6 +67,8 @@ public sealed partial class HeroData
         if (playerData.GetInstance().GetHeroDataByID(id) is { } owned)
             summonHeroSkillIndex = owned.summonHeroSkillIndex;
         SetAttributes(told);
+        Take(told, "chp", ref currentHp);
+        Take(told, "cehp", ref currentExpeditionHp);
         foreach (var (skillId, level) in told.GetValueOrDefault("skill") as JsonMap ?? [])
             skillLevels[FerrowUtil.StringToLong(skillId)] = Whole(level);
         Take(told, "runesPageId", ref runeId);
@@ -130,8 +132,6 @@ public sealed partial class HeroData
 
         for (var i = 0; i < AttrKeys.Length; i++)
             Take(told, AttrKeys[i], ref finalAttrs[i]);
-        Take(told, "chp", ref currentHp);
-        Take(told, "cehp", ref currentExpeditionHp);
     }
 
     private void SetPosition(JsonMap told)

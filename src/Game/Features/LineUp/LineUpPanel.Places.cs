@@ -41,6 +41,8 @@ public abstract partial class LineUpPanel
     /// </summary>
     public bool SetAssignHeroToBattle(HeroData hero, int place)
     {
+        if (IsUsed(hero))
+            return false; // one sees that they rest
         if (IsLocked(place) || IsFixed(hero) || IsFixed(heroPlayList[place]))
         {
             ShowPlaceLockedTips();

@@ -9,7 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 {
-    private const string Row = "Prefab/UIPanel/ItemEmbattle";
     private const int Full = 100627;
     private const int Locked = 110107;
 
@@ -50,6 +49,9 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     protected abstract int PlaceCount { get; }
 
     protected virtual int Figures => PlaceCount;
+
+    /// <summary>A hero in the list.</summary>
+    protected virtual string Row => "Prefab/UIPanel/ItemEmbattle";
 
     /// <summary>Replies beside those that every line-up follows.</summary>
     protected virtual uint[] MoreReplies => [];

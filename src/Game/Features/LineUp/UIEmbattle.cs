@@ -10,6 +10,9 @@ public sealed partial class UIEmbattle : LineUpPanel
     private const int First = 100634;
     private const int Later = 100636;
 
+    /// <summary>Of six who fight at once the last comes from behind.</summary>
+    private const int HiddenPlace = 5;
+
     public static UIEmbattle? instance;
 
     /// <summary>What the open panel is for; the city while there is none.</summary>
@@ -54,6 +57,7 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     protected override int PlaceCount => (kind, sourceType) switch
     {
+        (_, OpenSourceType.Moba or OpenSourceType.Moba3V3) => 1, // nobody can be called into a match
         (LineUpKind.One, _) => 4,
         (_, OpenSourceType.TeamBoss) => 3,
         (_, OpenSourceType.throneTeam) => 5,
@@ -61,6 +65,9 @@ public sealed partial class UIEmbattle : LineUpPanel
     };
 
     protected override int Figures => Math.Min(AtOnce, PlaceCount);
+
+    /// <summary>On an expedition one sees how everybody is.</summary>
+    protected override string Row => sourceType == OpenSourceType.expeditionTeam ? "Prefab/UIPanel/ExpeditionHeroIcon" : base.Row;
 
     protected override uint[] MoreReplies => [MessageID.pve_search_moba_list_ret];
 
@@ -105,6 +112,8 @@ public sealed partial class UIEmbattle : LineUpPanel
         ConfirmBtn.onClick = OnConfirmBtnClick;
         twoBtn.onClick = () => SetFront(false);
         threeBtn.onClick = () => SetFront(true);
+        foreach (var seat in itemHeroModul[..HiddenPlace])
+            Notices.Of(seat.DragSprite).Click += _ => LetLead(seat.heroData);
     }
 
     protected override void ShowHandler()
@@ -131,7 +140,7 @@ public sealed partial class UIEmbattle : LineUpPanel
             GetIsThreeState = LineUps.HasThreeInFront(use.Saved!());
         for (var i = 0; i < heroPlayList.Length; i++)
         {
-            if (heroPlayList[i] is not { id: not 0 } hero || i >= PlaceCount || !CanCome(hero))
+            if (heroPlayList[i] is not { id: not 0 } hero || i >= PlaceCount || !CanCome(hero) || HasFallen(hero))
                 heroPlayList[i] = null;
         }
     }
@@ -168,13 +177,12 @@ public sealed partial class UIEmbattle : LineUpPanel
     protected override bool CanCome(HeroData hero) => sourceType switch
     {
         OpenSourceType.actPower => hero.node?.sex != Man,
-        OpenSourceType.expeditionTeam => hero.currentExpeditionHp != 0,
         _ => true,
     };
 
     protected override bool IsFixed(HeroData? hero) => hero != null && invalidHeros.Contains((int)hero.id);
 
-    protected override bool IsUsed(HeroData hero) => sourceType == OpenSourceType.worldBoss && IsFixed(hero);
+    protected override bool IsUsed(HeroData hero) => HasFallen(hero) || sourceType == OpenSourceType.worldBoss && IsFixed(hero);
 
     /// <summary>Places for those who are called open one by one.</summary>
     protected override bool IsLocked(int place) =>
@@ -184,6 +192,7 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     protected override void MarkSlot(FormationHeroIconItem slot, int place)
     {
+        slot.SetMainPlay(sourceType == OpenSourceType.expeditionTeam && heroPlayList[place] is { } hero && hero.id == SceneExpedition.controlHeroId);
         if (kind == LineUpKind.Rows)
             base.MarkSlot(slot, place);
         else
@@ -192,6 +201,25 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     /// <summary>Somebody has to be there from the start, not only when called or from behind.</summary>
     protected override bool CanGo() => Array.Exists(heroPlayList[..Math.Min(AtOnce, 5)], static hero => hero != null);
+
+    /// <summary>Somebody always leads an expedition: the first, until the player taps another figure.</summary>
+    protected override void Refresh(bool isCounting)
+    {
+        if (sourceType == OpenSourceType.expeditionTeam && !heroPlayList[..HiddenPlace].Any(static hero => hero?.id == SceneExpedition.controlHeroId))
+            SceneExpedition.controlHeroId = heroPlayList[..HiddenPlace].FirstOrDefault(static hero => hero != null)?.id ?? -1;
+        base.Refresh(isCounting);
+    }
+
+    /// <summary>Down until the expedition ends.</summary>
+    private static bool HasFallen(HeroData hero) => sourceType == OpenSourceType.expeditionTeam && hero.currentExpeditionHp == 0;
+
+    private void LetLead(HeroData? hero)
+    {
+        if (sourceType != OpenSourceType.expeditionTeam || hero == null)
+            return;
+        SceneExpedition.controlHeroId = hero.id;
+        Refresh(isCounting: false);
+    }
 
     private void SetFront(bool isThree)
     {

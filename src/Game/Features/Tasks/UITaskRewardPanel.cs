@@ -160,6 +160,7 @@ public sealed class UITaskRewardPanel : GUIBase
         }
 
         UITaskTracker.instance.Alive()?.CheckLastTask();
+        UIExpeditionMgr.Instance.OnRewardsSeen();
     }
 }
 

@@ -77,11 +77,7 @@ public sealed partial class CBattleHandle
         }
 
         if (data.GetValueOrDefault("mh") is JsonMap own && data.GetValueOrDefault("dh") is JsonMap theirs)
-        {
-            own["formation_type"] = Global.ArenaChallengeTeamInfo.formationId;
-            ReplaySystem.Create().RecordInit((int)OpenSourceType.Arena, own, theirs);
-            ReplaySystem.fileName = $"{Player.selfData.playerId}_{Auxiliary.GetNowTime()}.json";
-        }
+            ReplaySystem.Record(OpenSourceType.Arena, own, Global.ArenaChallengeTeamInfo.formationId, theirs);
 
         KeepDay(data);
         (Global.ArenaPlaterID, Global.mCurSceneType) = (AscertainUtil.TryGetInt(data, "destId", 0), SceneType.PVP3);

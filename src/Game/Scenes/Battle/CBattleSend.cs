@@ -110,6 +110,10 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendThroneSettlement(int floor, int outcome, string records) =>
         Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });
 
+    /// <summary>How a fight at a gate beyond the chart ended: 1 won, 2 lost; and what health heroes have left, by their number.</summary>
+    public void SendExpeditionSettlement(int gate, int outcome, JsonMap theirs, JsonMap own) =>
+        Settle(MessageID.pve_expedition_finish_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = gate, ["arg2"] = outcome, ["arg3"] = theirs, ["arg4"] = own });
+
     /// <summary>How a friendly fight ended.</summary>
     public void SendFriendPkResult(int arenaPlaterID, int v, string url) => PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req,
         new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.Active);

@@ -29,7 +29,7 @@ public partial class SceneBaseManager
         BeginCountdown();
     }
 
-    /// <summary>The battle is lost when <see cref="SecondsLeft"/> have passed.</summary>
+    /// <summary>The battle ends when <see cref="SecondsLeft"/> have passed.</summary>
     protected void BeginCountdown() => countdown = CDTimer.GetInstance().AddCD(1, (_, _) => CountDown(), SecondsLeft);
 
     /// <summary>The server has begun to count. Heroes who fought by themselves last time do so again.</summary>
@@ -65,8 +65,11 @@ public partial class SceneBaseManager
     {
         if (this == null || isDungeonsEnd || --SecondsLeft > 0)
             return;
-        WinCondition(false, false);
+        TimeIsUp();
     }
+
+    /// <summary>Whoever needs longer than <see cref="SecondsLeft"/> has lost.</summary>
+    protected virtual void TimeIsUp() => WinCondition(false, false);
 
     protected void StopCountdown()
     {

@@ -105,18 +105,25 @@ public partial class SceneBaseManager
         {
             if (index != -1 && index != i || lineUp[i] is not { id: > 0 } hero)
                 continue;
-            (hero.state, hero.groupIndex) = (Modestatus.Player, CharacterManager.playerGroupIndex);
-            if (CreateMainHero(hero, null, index == -1 && made.Count == 0) is not { } unit)
-                continue;
-            unit.AddHpBar(false);
-            unit.IsPlayer = true;
-            CharacterManager.GetOrCreate().SetAssembleOrderState(hero.id, false);
-            unit.OnDead += _ => allHeroDeadCount++;
-            players.Add(unit);
-            made.Add(unit);
+            if (CreateTeamHero(hero, null, index == -1 && made.Count == 0) is { } unit)
+                made.Add(unit);
         }
 
         return made;
+    }
+
+    /// <summary>Makes one of several heroes who fight for the player.</summary>
+    protected CharacterState? CreateTeamHero(HeroData hero, SceneObject? place, bool isSteered)
+    {
+        (hero.state, hero.groupIndex) = (Modestatus.Player, CharacterManager.playerGroupIndex);
+        if (CreateMainHero(hero, place, isSteered) is not { } unit)
+            return null;
+        unit.AddHpBar(false);
+        unit.IsPlayer = true;
+        CharacterManager.GetOrCreate().SetAssembleOrderState(hero.id, false);
+        unit.OnDead += _ => allHeroDeadCount++;
+        players.Add(unit);
+        return unit;
     }
 
     /// <summary>Makes a monster that is ready to fight; null when it has no model.</summary>

@@ -183,6 +183,8 @@ public partial class SceneUIManager : Component
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
         AddTeam(scene.sceneType);
+        if (scene.sceneType == SceneType.Expedition)
+            ResourceManager.Instance.LoadPrefab(Panels + "ExpeditionPanel")?.Copy(Object.Find("PanelUIEffects"));
         if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
             AddResult<ReplayBattlePanel>(Replay);
         if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)

@@ -11,7 +11,10 @@ public partial class UIDungeonHeroIcon : Component
 
     public GUISingleButton? heroIconBtn;
     public Sprite? hpBar, icon, mask, SpSheild, SpSheildFull, hpSpliter;
-    public Label? prompt, ZhukongLabel, DamageValueLabel;
+    public Label? prompt;
+
+    /// <summary>Name and damage, where there is room for them.</summary>
+    public Label? ZhukongLabel, DamageValueLabel;
 
     /// <summary>Shines around the hero whom the player steers.</summary>
     public SceneObject? selectEffect;

@@ -12,7 +12,7 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Take(MessageID.union_boss_info_notify, RefreshBoosBlood);
         Take(MessageID.union_boss_die_notify, static _ => SocietyManager.Single().SocietyBossData.curhp = 0);
         Take(MessageID.team_boss_info_notify, static told =>
-            (Team.bossmaxhp, Team.bosscurhp) = (AscertainUtil.TryGetDouble(told, "maxhp", 0), AscertainUtil.TryGetDouble(told, "curhp", 0)));
+            (Team.TeamBossdata.bossmaxhp, Team.TeamBossdata.bosscurhp) = (AscertainUtil.TryGetDouble(told, "maxhp", 0), AscertainUtil.TryGetDouble(told, "curhp", 0)));
         Take(MessageID.team_boss_end_notify, TeamBossEnd);
         Take(MessageID.team_change_hero_notify, static told =>
             (Team.changeplayerid, Team.changeheroid) = (AscertainUtil.TryGetLong(told, "playerid", 0), AscertainUtil.TryGetLong(told, "heroid", 0)));
@@ -45,7 +45,7 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static void TeamBossEnd(JsonMap told)
     {
-        (Team.bosscurhp, Team.IsWin) = (0, AscertainUtil.TryGetBool(told, "win"));
+        (Team.TeamBossdata.bosscurhp, Team.IsWin) = (0, AscertainUtil.TryGetBool(told, "win"));
         if (!Team.IsWin)
         {
             if (World.Current.SceneName == GameLibrary.TeamBoss)
@@ -72,7 +72,7 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Team.allplayerName[id] = AscertainUtil.TryGetString(member, "name", "");
             Team.allplayerDps[id] = AscertainUtil.TryGetLong(member, "damage", 0);
             foreach (var hero in Maps(member, "herolist"))
-                Team.allheroDps[id + AscertainUtil.TryGetString(hero, "heroid", "")] = AscertainUtil.TryGetLong(hero, "damage", 0);
+                Team.allheroDps[(id, AscertainUtil.TryGetString(hero, "heroid", ""))] = AscertainUtil.TryGetLong(hero, "damage", 0);
         }
     }
 }

@@ -32,12 +32,15 @@ public abstract class GuestScene : HeroTeamScene
 
     protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_WorldBossAI>();
 
-    /// <summary>Brings the heroes to their places, in the order of the line-up.</summary>
+    /// <summary>All heroes fight together, or one at a time.</summary>
+    protected virtual DungeonHeroFightType FightType => DungeonHeroFightType.Three;
+
+    /// <summary>Brings the heroes to their places, in the order of the line-up. Those who wait have none.</summary>
     protected void CreateTeam(IReadOnlyList<(Vector3 Place, float Turn)> places)
     {
-        (Global.isFB, Global.heroFightType) = (true, DungeonHeroFightType.Three);
+        (Global.isFB, Global.heroFightType) = (true, FightType);
         CreateTeam();
-        foreach (var (hero, (place, turn)) in mCurHero.Zip(places))
+        foreach (var (hero, (place, turn)) in mCurHero.Take(AreTogether ? mCurHero.Count : 1).Zip(places))
             (hero.Object.Position, hero.Object.Angles) = (place, new Vector3(0, turn, 0));
         foreach (var hero in mCurHero)
             Explain(hero);
@@ -66,6 +69,17 @@ public abstract class GuestScene : HeroTeamScene
         };
         make(spot);
         return spot.thismCs;
+    }
+
+    /// <summary>The server has told how the guest is. Its health only ever gets less here.</summary>
+    protected void Lower(double left)
+    {
+        if (bossCs == null || bossCs.CharData is not { } data || bossCs.isDie || data.finalAttrs[0] <= left || bossCs.currentHp <= left)
+            return;
+        data.finalAttrs[0] = (float)left;
+        bossCs.openj((int)left);
+        if (GameLibrary.bossBlood.Alive() is { } bar)
+            bar.RefreshBlood((int)left, true);
     }
 
     /// <summary>Everybody stands still, for good.</summary>

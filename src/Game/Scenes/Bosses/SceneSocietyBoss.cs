@@ -41,16 +41,8 @@ public sealed class SceneSocietyBoss : GuestScene
         CallLater(StopAni, ReceptionSeconds);
     }
 
-    /// <summary>The server has told how she is. It only ever gets less here.</summary>
-    public void Refresh()
-    {
-        if (bossCs == null || bossCs.CharData is not { } data || bossCs.isDie || data.finalAttrs[0] <= State.curhp || bossCs.currentHp <= State.curhp)
-            return;
-        data.finalAttrs[0] = (float)State.curhp;
-        bossCs.openj((int)State.curhp);
-        if (GameLibrary.bossBlood.Alive() is { } bar)
-            bar.RefreshBlood((int)State.curhp, true);
-    }
+    /// <summary>The server has told how she is.</summary>
+    public void Refresh() => Lower(State.curhp);
 
     /// <summary>The server says that she sleeps.</summary>
     public void BossEndNotify()

@@ -10,6 +10,7 @@ public sealed partial class UISceneEntry
     private const int AtOnce = 3;
     private const int FirstLockFunction = 83;
     private const int ForWomen = 2;
+    private const int GoodAdvice = 67;
 
     /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, up to there equal.</summary>
     private const float Easy = 0.8f;
@@ -125,8 +126,9 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
-    private void OnStrongerClick()
+    private static void OnStrongerClick()
     {
-        CityWays.TellNotOpen("advice on growing stronger");
+        if (CityWays.Enter(GoodAdvice))
+            UIPlayerPromotePanelMgr.Instance.SendInfo();
     }
 }

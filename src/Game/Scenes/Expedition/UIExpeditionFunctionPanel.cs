@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class UIExpeditionFunctionPanel : GUIBase
 {
     private const int FirstMap = 30000, MapStep = 100;
-    private const int Guests = 48;
 
     public GUISingleButton Button_back;
     public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand, WelfareActivity_Wetlands;
@@ -16,9 +15,6 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 
     /// <summary>The pages, in the order of their tabs.</summary>
     public SceneObject[] panels = [];
-
-    // The second page, and the last.
-    private const int Trials = 1, ForAWhile = 3;
 
     private int page;
 
@@ -40,12 +36,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
         Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
         Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
-        ShowLock(Activity_WorldBoss.Object.Find("Lock")!, Guests);
-        Activity_WorldBoss.onClick = static () =>
-        {
-            if (CityWays.Enter(Guests))
-                UIChallengeBossPanelMgr.Instance().SendInfo();
-        };
+        Outings.Guests.Bind(Activity_WorldBoss, Activity_WorldBoss.Object.Find("Lock")!);
         btnCheckBox.onClick = OnCheckBox;
         ShowPage();
     }
@@ -93,13 +84,9 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         base.SetUI(uiParams);
     }
 
-    /// <summary>The third page has no ways that lead anywhere yet.</summary>
     private void OnCheckBox(int index, bool isOther)
     {
-        if (index is <= Trials or ForAWhile)
-            page = index;
-        else
-            CityWays.TellNotOpen($"page {index} of the outings");
+        page = index;
         ShowPage();
     }
 

@@ -5,7 +5,6 @@ namespace Harbour.Game;
 /// <summary>The hub's page of trials: what waits there, from which level on, and the way in.</summary>
 public sealed class UIPvePanel : Component
 {
-    private const int Trial = 47, Guests = 48, Lighthouse = 40;
     private const int TrialRow = 40103, LighthouseRow = 40104, GuestsRow = 40105;
     private const string Later = "UI_HD_TY_005";
 
@@ -18,24 +17,25 @@ public sealed class UIPvePanel : Component
 
     protected override void OnStarted()
     {
-        Bind(endlessTrial, endlessName, endlessLock, TrialRow, Trial, static () => CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData());
-        Bind(godsWardBtn, godsName, godsLock, GuestsRow, Guests, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
-        Bind(throneBtn, throneName, thoneLock, LighthouseRow, Lighthouse, static () => UIIceTowerMgr.Instance().Show(false));
+        Bind(endlessTrial, endlessName, endlessLock, TrialRow, Outings.Breakwater);
+        Bind(godsWardBtn, godsName, godsLock, GuestsRow, Outings.Guests);
+        Bind(throneBtn, throneName, thoneLock, LighthouseRow, Outings.Lighthouse);
         foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
-        {
-            cover.Active = false;
-            button.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
-        }
+            Announce(button, cover);
     }
 
-    private static void Bind(GUISingleButton way, Label name, SceneObject cover, int level, int function, Action enter)
+    private static void Bind(GUISingleButton button, Label name, SceneObject cover, int level, Outing way)
     {
-        name.Text = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
-        UIExpeditionFunctionPanel.ShowLock(cover, function);
-        way.onClick = () =>
-        {
-            if (DataDefine.isSkipFunction || CityWays.Enter(function))
-                enter();
-        };
+        name.Text = NameOf(level);
+        way.Bind(button, cover);
     }
+
+    /// <summary>A way that will lead somewhere one day.</summary>
+    internal static void Announce(GUISingleButton way, SceneObject cover)
+    {
+        cover.Active = false;
+        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
+    }
+
+    internal static string NameOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
 }

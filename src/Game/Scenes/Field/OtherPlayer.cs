@@ -74,7 +74,7 @@ public sealed class OtherPlayer : Component
         motion.Stop(true);
         unit!.SetAttackTargetTo(target);
         motion.RotateTo(target.Object.Position);
-        if (skill >= FirstSkill && GameLibrary.GetCurrentSkillNodeByCs(unit, skill) is { } row)
+        if (skill >= FirstSkill && (GameLibrary.GetMultiSegmentSkillNodeByCs(unit, skill) ?? GameLibrary.GetCurrentSkillNodeByCs(unit, skill)) is { } row)
             unit.attack!.Attack(AttackOccasion.Natural, row, null);
         else
             motion.ContinuousAttack();

@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>Takes the server's messages about everything that moves on the shared maps.</summary>
@@ -24,8 +26,9 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.c_update_player_sync_info, OtherPlayerWalkHandle);
     }
 
-    /// <summary>The player stands on a battle map, in a level that a row describes.</summary>
-    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is 30000 or 40000;
+    /// <summary>The player stands on a battle map, in a level that a row describes. A team's visit has a clock of its own, as have gates beyond the chart.</summary>
+    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is 30000 or 40000
+        && World.Current.SceneName != GameLibrary.TeamBoss && Global.mCurSceneType != SceneType.Expedition;
 
     private static bool PingBackHandle(CReadPacket packet)
     {

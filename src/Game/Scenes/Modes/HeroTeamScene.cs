@@ -139,8 +139,6 @@ public abstract class HeroTeamScene : SceneBaseManager
         heroFightType = Global.heroFightType;
         AreTogether = heroFightType == DungeonHeroFightType.Three;
         mCurHero = CreateMainHeros(-1);
-        foreach (var hero in mCurHero)
-            Watch(hero);
         if (mCurHero is not [var first, ..])
             return;
         for (var i = 1; i < mCurHero.Count; i++)
@@ -150,10 +148,25 @@ public abstract class HeroTeamScene : SceneBaseManager
                 SendToBench(mCurHero[i]);
         }
 
-        ShowTeam();
-        ShareRoles();
+        Muster();
         if (CharacterManager.GetOrCreate().autos is [var way, ..])
             first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
+    }
+
+    /// <summary>All of <see cref="mCurHero"/> fight together, wherever they stand.</summary>
+    protected void MusterTogether()
+    {
+        (heroFightType, AreTogether) = (DungeonHeroFightType.Three, true);
+        Muster();
+    }
+
+    /// <summary>One more joins a fight.</summary>
+    protected void Enlist(CharacterState hero)
+    {
+        mCurHero.Add(hero);
+        Watch(hero);
+        ShowHero(mCurHero.Count - 1);
+        ShareRoles();
     }
 
     /// <summary>Seconds after which the fallen may be called back, once nobody fights; 0 for never.</summary>
@@ -260,10 +273,13 @@ public abstract class HeroTeamScene : SceneBaseManager
         }
     }
 
-    private void ShowTeam()
+    private void Muster()
     {
+        foreach (var hero in mCurHero)
+            Watch(hero);
         for (var i = 0; i < mCurHero.Count; i++)
             ShowHero(i);
+        ShareRoles();
     }
 
     private void ShowHero(int index)

@@ -8,8 +8,6 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int DaySeconds = 86400;
 
-    /// <summary>The server's days begin at midnight of its own zone, eight hours before that of the clock.</summary>
-    private const int ZoneSeconds = 28800;
     private const int CarnivalDays = 7;
 
     private const string MonthCard = "7";
@@ -82,7 +80,9 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data?.GetValueOrDefault("info") is not JsonMap info)
             return false;
         var now = packet.GetLong("time");
-        var today = now - (now + ZoneSeconds) % DaySeconds;
+
+        // The server lives where the player does: meals are served by the clock on their wall.
+        var today = now - (long)TimeManager.Instance.ConvertIntDateTime(now).TimeOfDay.TotalSeconds;
         foreach (var (function, value) in info)
             Take(function, value, now, today);
         return true;

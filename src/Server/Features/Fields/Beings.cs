@@ -39,13 +39,20 @@ internal sealed class Foe(long row, Place place, FoeRow what) : Being(FirstKey +
     /// <summary>Whom it is after, or 0.</summary>
     public long Target { get; set; }
 
+    /// <summary>Players who have a share in it.</summary>
+    public HashSet<long> StruckBy { get; } = [];
+
     public double NextBlow { get; set; }
 
     public double ReturnsAt { get; set; }
 
     public override bool IsThere => Health > 0;
 
-    public void Return() => (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
+    public void Return()
+    {
+        (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
+        StruckBy.Clear();
+    }
 }
 
 /// <summary>A neighbour on their feet, played by the server.</summary>

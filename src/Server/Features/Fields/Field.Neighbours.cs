@@ -7,9 +7,12 @@ internal sealed partial class Field
     private const int Health = 1000, LongestLine = 54;
     private const double Pace = 1.8, ShortestSilence = 14;
 
-    // Where there are foes: how many neighbours come, and from how many foes they choose.
-    private const int Helpers = 3, Choice = 5, BlowsForAFoe = 9;
-    private const double StartRoom = 5, ArmsLength = 1.1, BetweenBlows = 1.2, Rest = 4;
+    // Where there are foes: how many neighbours come, and how many blows they need.
+    private const int Helpers = 3, BlowsForAFoe = 14;
+    private const double StartRoom = 5, Company = 4, ArmsLength = 1.1, BetweenBlows = 1.2, Rest = 10;
+
+    /// <summary>One of so many blows is a skill; they have the numbers of their buttons.</summary>
+    private const int BlowsForASkill = 5, FirstSkill = 4, Skills = 4;
 
     // In town: how many are on their feet, from how many doors they choose, and for how long they stay at one.
     private const int Strollers = 9, Doors = 6;
@@ -66,7 +69,7 @@ internal sealed partial class Field
         {
             ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = who.Hero, ["lv"] = neighbour.Level, ["hp"] = Health, ["mh"] = Health,
             ["nm"] = server.Tables.Text(who.Name, server.Language), ["unNm"] = neighbour.Guild, ["skinid"] = outfits.LastOrDefault(),
-            ["pt"] = who.Pet, ["mt"] = who.Mount,
+            ["pt"] = who.Pet, ["mt"] = foes.Count > 0 ? 0 : who.Mount, // nobody fights from a saddle
         };
     }
 
@@ -127,9 +130,14 @@ internal sealed partial class Field
             neighbour.Aim = null;
             if (now < neighbour.NextBlow)
                 return;
-            var free = foes.Where(static foe => foe is { Health: > 0, Target: 0 }).OrderBy(foe => foe.At.To(neighbour.At)).Take(Choice).ToArray();
-            if (free.Length > 0)
+            // They like company, and choose from the foes around a player, to whom they leave more than half.
+            var friend = visitors.Values.Select(static visitor => visitor.At).MinBy(neighbour.At.To);
+            var near = foes.Where(foe => foe.Health > 0 && foe.At.To(friend) < Sight).ToArray();
+            var free = Array.FindAll(near, static foe => foe.Target == 0);
+            if (free.Length > 0 && 2 * folk.Count(other => other.Aim is { Health: > 0 }) + 2 <= near.Length)
                 neighbour.Aim = free[whims.Next(free.Length)];
+            else if (neighbour.At.To(friend) > Company)
+                Go(neighbour, friend.Towards(neighbour.At, Company * 0.8), Pace, seconds);
             return;
         }
 
@@ -142,13 +150,18 @@ internal sealed partial class Field
         if (now < neighbour.NextBlow)
             return;
         neighbour.NextBlow = now + BetweenBlows;
-        TellAll(neighbour, Say.Strikes, new Body { ["sk"] = neighbour.Key, ["tk"] = aim.Key, ["sd"] = 1 });
+        TellAll(neighbour, Say.Strikes, new Body { ["sk"] = neighbour.Key, ["tk"] = aim.Key, ["sd"] = BlowOrSkill() });
         aim.Target = neighbour.Key;
         aim.Health = Math.Max(0, aim.Health - aim.MaxHealth / BlowsForAFoe);
         TellHealth(aim, neighbour.Key);
-        if (aim.Health == 0)
-            neighbour.NextBlow = now + Rest;
+        if (aim.Health > 0)
+            return;
+        neighbour.NextBlow = now + Rest;
+        foreach (var player in aim.StruckBy.Where(visitors.ContainsKey))
+            server.Do(player, turn => Fields.Pay(turn, aim));
     }
+
+    private int BlowOrSkill() => whims.Next(BlowsForASkill) == 0 ? FirstSkill + whims.Next(Skills) : 1;
 
     private void Speak(Neighbour neighbour)
     {

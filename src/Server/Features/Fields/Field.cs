@@ -98,6 +98,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
         if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0 || foe.At.To(visitor.At) > Reach)
             return null;
         foe.Health = Math.Max(0, foe.Health - health);
+        foe.StruckBy.Add(player);
         if (!visitors.ContainsKey(foe.Target))
             foe.Target = player;
         TellHealth(foe, player);

@@ -98,14 +98,19 @@ internal sealed class Fields : Feature
         }
 
         var most = MostOfBlow * call.Of<Roster>().Heroes[call.Of<Role>().Hero].Level;
-        if (field.Strike(call.Player, target, Math.Clamp(health, 0, most)) is not { } calmed)
-            return;
-        var day = call.Of<Wandering>();
-        if (day.Day != call.Now / 86400)
-            (day.Day, day.Paid) = (call.Now / 86400, 0);
+        if (field.Strike(call.Player, target, Math.Clamp(health, 0, most)) is { } calmed)
+            Pay(call, calmed);
+    }
+
+    /// <summary>What a foe leaves behind for a player who has struck it.</summary>
+    public static void Pay(Turn turn, Foe calmed)
+    {
+        var day = turn.Of<Wandering>();
+        if (day.Day != turn.Now / 86400)
+            (day.Day, day.Paid) = (turn.Now / 86400, 0);
         var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
-        call.Ledger.Give(Thing.Gold, gold);
-        call.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
+        turn.Ledger.Give(Thing.Gold, gold);
+        turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
     }
 }
 

@@ -39,6 +39,9 @@ internal sealed class Bonds : ISaved
     /// <summary>The friend against whom the player fights, or 0.</summary>
     public long Opponent { get; set; }
 
+    /// <summary>The day on which a friend last gave the player an outfit.</summary>
+    public int OutfitDay { get; set; }
+
     /// <summary>How many have said yes to the player.</summary>
     public int Accepted { get; set; }
 
@@ -69,12 +72,17 @@ internal sealed class Bond
     /// <summary>Fights that the friend has lost.</summary>
     public int Lost { get; set; }
 
+    /// <summary>Outfits that the player has given them, and the day on which the player last asked for one.</summary>
+    public SortedSet<int> Outfits { get; set; } = [];
+
+    public int AskedDay { get; set; }
+
     /// <summary>The newest first.</summary>
     public List<Duel> Duels { get; set; } = [];
 }
 
 /// <summary>A friendly fight that was.</summary>
-internal sealed record Duel(long At, bool IsWon);
+internal sealed record Duel(long At, bool IsWon, string Record = "");
 
 /// <summary>What a neighbour is going to do, and when.</summary>
 internal sealed record Plan(long At, Whim What, long Who);

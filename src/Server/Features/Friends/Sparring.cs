@@ -17,7 +17,7 @@ internal sealed class Sparring : Feature
             var who = call.Asked.Long("destId");
             var friend = FriendOf(call, who);
             (call.Reply["destId"], call.Reply["battle"]) = (who, new Body { ["hl"] = LineUpOf(call, call.Tables.Row<Person>("server_people", who)) });
-            call.Reply["record"] = friend.Duels.Select(static duel => new Body { ["record"] = "", ["time"] = duel.At, ["win"] = duel.IsWon ? 1 : 0 }).ToArray();
+            call.Reply["record"] = friend.Duels.Select(static duel => new Body { ["record"] = duel.Record, ["time"] = duel.At, ["win"] = duel.IsWon ? 1 : 0 }).ToArray();
         });
         on.Message(Ask.BeginDuel, Begin);
         on.Message(Ask.EndDuel, End);
@@ -58,7 +58,7 @@ internal sealed class Sparring : Feature
         if (friend.FightDay != call.Today)
             (friend.FightDay, friend.Fights, friend.FromFights) = (call.Today, 0, 0);
         friend.Fights++;
-        friend.Duels.Insert(0, new Duel(call.Now, isWon));
+        friend.Duels.Insert(0, new Duel(call.Now, isWon, Replays.Read(call.Asked.Text("cc"))));
         if (friend.Duels.Count > LongestLog)
             friend.Duels.RemoveAt(LongestLog);
         if (friend.FromFights < Friends.MostFromFights)

@@ -186,7 +186,7 @@ internal sealed class Arena : Feature
             if (RunningFight(call) != opponent)
                 throw new Refusal("too_late");
             var before = record.Above;
-            Settle(call, isWon, call.Asked.Text("arg3") is { } link && Replays.IsLink(link) ? link : "");
+            Settle(call, isWon, Replays.Read(call.Asked.Text("arg3")));
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);
             var people = Rankings.NeighboursOnStage(call);
             var person = call.Tables.Row<Person>("server_people", opponent);

@@ -32,7 +32,7 @@ internal sealed class Climb : ISaved
 /// <summary>How the player got past a floor.</summary>
 /// <param name="Heroes">Hero, level, stars, grade and outfit of each.</param>
 /// <param name="Record">Where the fight can be watched; empty if nowhere.</param>
-internal sealed record WonFloor(int Floor, int Number, long Time, int Power, int[][] Heroes, string Record);
+internal sealed record WonFloor(int Floor, int Number, long Time, int Power, int[][] Heroes, string Record, int Watched = 0);
 
 /// <summary>A floor of the lighthouse.</summary>
 internal sealed record FloorRow(
@@ -109,7 +109,12 @@ internal sealed class Lighthouse : Feature
             call.Reply["floor"] = floor;
         });
         on.Message(Ask.FloorRecords, ListRecords);
-        on.Message(Ask.WatchFloor, static _ => { });
+        on.Message(Ask.WatchFloor, static call =>
+        {
+            var won = call.Of<Climb>().Won;
+            if (won.FindIndex(floor => floor.Number == call.Asked.Int("id") && floor.Record.Length > 0) is >= 0 and var at)
+                won[at] = won[at] with { Watched = won[at].Watched + 1 };
+        });
     }
 
     /// <summary>Who left the game in the middle of a fight has lost it.</summary>
@@ -177,7 +182,7 @@ internal sealed class Lighthouse : Feature
         var heroes = climb.Team.Where(own.ContainsKey).ToArray();
         climb.Won.Insert(0, new WonFloor(
             floor, climb.Number, call.Now, (int)heroes.Sum(hero => HeroStrength.Of(call, hero).Power),
-            [.. heroes.Select(hero => new[] { hero, own[hero].Level, own[hero].Star, own[hero].Grade, own[hero].Outfit })], call.Asked.Text("records")));
+            [.. heroes.Select(hero => new[] { hero, own[hero].Level, own[hero].Star, own[hero].Grade, own[hero].Outfit })], Replays.Read(call.Asked.Text("records"))));
         if (climb.Won.Count > OwnRecords)
             climb.Won.RemoveAt(OwnRecords);
     }
@@ -189,7 +194,7 @@ internal sealed class Lighthouse : Feature
         if (!FloorRow.All(call.Tables).TryGetValue(floor, out var row))
             throw new Refusal("not_found");
         var all = call.Of<Climb>().Won.Where(won => won.Floor == floor)
-            .Select(won => new Known(won, call.Of<Role>().PlayerName, 0))
+            .Select(won => new Known(won, call.Of<Role>().PlayerName, won.Watched))
             .Concat(Rankings.WhoClimbed(call, floor).Select(who => Guess(call, floor, row, who.Id, who.Person, who.Floor)));
         (call.Reply["type"], call.Reply["layer"]) = (order, floor);
         call.Reply["def_fc"] = (int)row.HeroId.Take(Places).Sum(hero => HeroStrength.Of(call.Tables, hero, row.Raised).Power);

@@ -13,7 +13,10 @@ internal sealed class Replays(string folder)
     private const int MostBytes = 1 << 20, MostFiles = 200;
 
     /// <summary>The link looks like one that <see cref="Keep"/> gave.</summary>
-    public static bool IsLink(string link) => link.StartsWith(Links, StringComparison.Ordinal) && IsName(link[Links.Length..]);
+    private static bool IsLink(string link) => link.StartsWith(Links, StringComparison.Ordinal) && IsName(link[Links.Length..]);
+
+    /// <summary>A link that a game sent; an empty text for anything else.</summary>
+    public static string Read(string link) => IsLink(link) ? link : "";
 
     /// <summary>Gives the link; an empty text for what is no record, or too long.</summary>
     public string Keep(string posted)

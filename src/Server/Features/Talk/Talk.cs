@@ -40,7 +40,7 @@ internal sealed record Spoken(long Who, string Text, long At, int Horn = 0, bool
 /// </summary>
 internal sealed class Chat : Feature
 {
-    private const int World = 1, Guild = 2, Private = 3, Nearby = 4;
+    private const int World = 1, Guild = 2, Private = 3, Nearby = 4, InTeam = 5;
     private const int SmallHorn = 1, BigHorn = 2;
     private const int SmallHornThing = 113000100, BigHornThing = 113000200;
     private const int PaysBigHorn = 1, PaysSmallHorn = 2;
@@ -90,6 +90,9 @@ internal sealed class Chat : Feature
             return;
         turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => SayInTown(later, who, Voices.Say(later, who, occasion, about)));
     }
+
+    /// <summary>A neighbour says something on an occasion to the team that they are in with the player.</summary>
+    public static void SayInTeam(Turn turn, long who, string occasion) => Utter(turn, InTeam, who, Voices.Say(turn, who, occasion), 0);
 
     public override void Answer(Answers on)
     {
@@ -257,7 +260,9 @@ internal sealed class Chat : Feature
         var (channel, text, horn) = (call.Asked.Int("arg1"), call.Asked.Text("arg2"), call.Asked.Int("arg9"));
         if (channel == Guild && call.Of<GuildBook>().Mine == 0)
             throw new Refusal("no_guild");
-        if (channel is not (World or Guild or Private or Nearby) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
+        if (channel == InTeam && !call.Of<Team>().IsThere)
+            throw new Refusal("team_missing");
+        if (channel is not (World or Guild or Private or Nearby or InTeam) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
             throw new Refusal("chat_not_allowed");
         if (horn is SmallHorn or BigHorn && channel == World)
         {
@@ -288,7 +293,7 @@ internal sealed class Chat : Feature
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text, string about)
     {
-        var awake = channel == Guild ? GuildTalk.Awake(call) : Voices.Awake(call);
+        var awake = channel == Guild ? GuildTalk.Awake(call) : channel == InTeam ? [.. call.Of<Team>().Mates.Keys] : Voices.Awake(call);
         var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
         if (first == 0)
             return;

@@ -18,6 +18,7 @@ internal sealed class Deeds : ISaved
     public const int CourtVictories = 21;
     public const int Floors = 22;
     public const int Waves = 23;
+    public const int Gates = 24;
     public const int SuppliesFetched = 25;
     public const int Guests = 26;
     public const int Bounties = 27;

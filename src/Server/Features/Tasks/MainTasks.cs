@@ -206,6 +206,13 @@ internal sealed class MainTasks : Feature
         });
     }
 
+    /// <summary>The story goes on with this task, whatever came before.</summary>
+    public static void JumpTo(Turn turn, int task)
+    {
+        turn.Of<Errand>().Begin(task);
+        turn.Tell(Say.TaskStates, States(turn));
+    }
+
     private static void Finish(Call call, TaskRow task)
     {
         call.Of<Errand>().Begin(task.Follow);

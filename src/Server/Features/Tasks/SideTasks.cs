@@ -28,7 +28,7 @@ internal sealed class SideTasks : Feature
         Deeds.Victories, Deeds.Stars, Deeds.HeroesCalled, Deeds.EliteVictories, Deeds.Chapters, Deeds.SuppliesFetched, Deeds.Guests, Deeds.Bounties,
         Deeds.DailyTasks, Deeds.EnergySpent, Deeds.MainTasks, Deeds.Calmed, Deeds.Gathered, Deeds.WonTogether, Deeds.Team, Deeds.Sweeps,
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
-        Deeds.Floors, Deeds.Waves,
+        Deeds.Floors, Deeds.Waves, Deeds.Gates,
         Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
         Deeds.Friends, Deeds.EnergyGiven, Deeds.Donations,
     ];
@@ -86,6 +86,15 @@ internal sealed class SideTasks : Feature
 
         if (isNew)
             call.TellAfterwards(Say.SideTasks, Describe(call));
+    }
+
+    /// <summary>Offers a task now, also one that was done.</summary>
+    public static void JumpTo(Turn turn, int task)
+    {
+        var (row, known) = (turn.Tables.Row<Row>("sub_line", task), turn.Of<SideWork>());
+        known.Taken.Remove(task);
+        known.Offered[task] = new SideTask { Before = Lasting.Contains(row.Deed) ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1 };
+        turn.Tell(Say.SideTasks, Describe(turn));
     }
 
     /// <summary>Puts new tasks on the list, as many as a victory brings. Returns whether there are any.</summary>

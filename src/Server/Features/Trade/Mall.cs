@@ -16,7 +16,7 @@ internal sealed class Mall : Feature
     private const int FullPrice = 1;
 
     /// <summary>Whether the player has an outfit or a mount already; an outfit also needs its hero.</summary>
-    private enum Have
+    internal enum Have
     {
         NoHero = -1,
         Not,
@@ -33,23 +33,36 @@ internal sealed class Mall : Feature
         });
         on.Message(Ask.BuyInMall, static call =>
         {
-            var (id, label, count) = (call.Asked.Long("id"), call.Asked.Int("label"), call.Asked.Int("count"));
-            var row = call.Tables.Row<Offer>("mall", id);
-            if (!row.IsOn(label))
-                throw new Refusal("offer_over");
-            var goods = Goods.Of(call.Tables, row.PropId);
+            var (id, count, row) = (call.Asked.Long("id"), call.Asked.Int("count"), OfferOf(call));
             if (count is < 1 or > MostAtOnce || count > 1 && IsOnlyOne(row))
                 throw new Refusal("wrong_amount");
             if (row.LimitAmount > 0 && Sold(call, id, row) + count > row.LimitAmount)
                 throw new Refusal("sold_out");
-            call.Ledger.Pay(row.CurrencyType == ForRedDiamonds ? Thing.RedDiamonds : Thing.Diamonds, (long)row.PriceNow * count);
-            Give(call, row, goods, count);
-            if (row.LimitAmount > 0)
-                Note(call, id, row, count);
-            (call.Reply["label"], call.Reply["propType"]) = (label, goods.Types);
-            call.Reply.Add(Describe(call, id, row));
+            Pay(call, row, count);
+            HandOver(call, id, row, count);
         });
     }
+
+    /// <summary>The outfit that the player is asking about.</summary>
+    public static Offer OutfitOf(Call call) =>
+        OfferOf(call) is var row && Thing.KindOf(row.PropId) == Thing.Outfits ? row : throw new Refusal("wrong_choice");
+
+    public static void Pay(Call call, Offer row, int count) =>
+        call.Ledger.Pay(row.CurrencyType == ForRedDiamonds ? Thing.RedDiamonds : Thing.Diamonds, (long)row.PriceNow * count);
+
+    /// <summary>The player gets it, whoever has paid, and hears how the offer stands now.</summary>
+    public static void HandOver(Call call, long id, Offer row, int count)
+    {
+        var goods = Goods.Of(call.Tables, row.PropId);
+        Give(call, row, goods, count);
+        if (row.LimitAmount > 0)
+            Note(call, id, row, count);
+        (call.Reply["label"], call.Reply["propType"]) = (call.Asked.Int("label"), goods.Types);
+        call.Reply.Add(Describe(call, id, row));
+    }
+
+    private static Offer OfferOf(Call call) =>
+        call.Tables.Row<Offer>("mall", call.Asked.Long("id")) is var row && row.IsOn(call.Asked.Int("label")) ? row : throw new Refusal("offer_over");
 
     private static void Give(Call call, Offer row, Goods goods, int count)
     {
@@ -80,7 +93,7 @@ internal sealed class Mall : Feature
         };
     }
 
-    private static Have HaveOf(Turn turn, Offer row) => Thing.KindOf(row.PropId) switch
+    public static Have HaveOf(Turn turn, Offer row) => Thing.KindOf(row.PropId) switch
     {
         Thing.Mounts => Stables.Has(turn, row.PropId) ? Have.Yes : Have.Not,
         Thing.Outfits => HaveOutfit(turn, Goods.Of(turn.Tables, row.PropId).SkinId),
@@ -109,7 +122,7 @@ internal sealed class Mall : Feature
     /// <param name="Recommend">Also stands on the first page: 1 as something new, 2 as something that many like.</param>
     /// <param name="Sale">How many percent less it costs.</param>
     /// <param name="LimitTime">Days after which as many are sold again.</param>
-    private sealed record Offer(int Label, int Recommend, int CurrencyType, int Price, int PropId, int Sale, int LimitAmount, int LimitTime)
+    internal sealed record Offer(int Label, int Recommend, int CurrencyType, int Price, int PropId, int Sale, int LimitAmount, int LimitTime)
     {
         public int PriceNow => Sale == FullPrice ? Price : (int)((long)Price * (100 - Sale) / 100);
 

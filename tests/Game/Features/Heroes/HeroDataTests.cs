@@ -44,7 +44,7 @@ public sealed class HeroDataTests : IDisposable
         Assert.Equal((5, 4, 8, 0), (position.EquipId, position.gemSite.Count, position.gemSite[1].Id, position.gemSite[3].Id));
 
         hero.SetData(Json.Read("""{"attr":[70.5,null],"hp":1,"chp":3}"""));
-        Assert.Equal((7, 70.5f, 12.5f), (hero.lvl, hero.finalAttrs[0], hero.currentHp));
+        Assert.Equal((7, 70.5f, 3), (hero.lvl, hero.finalAttrs[0], hero.currentHp));
         var nobody = new HeroData(Json.Read("""{"id":0,"lv":7}"""));
         Assert.Equal((0, 1), (nobody.id, nobody.lvl));
     }

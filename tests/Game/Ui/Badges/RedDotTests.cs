@@ -123,8 +123,8 @@ public sealed class RedDotModuleTests
 /// <summary>What the server says becomes badges.</summary>
 public sealed class RedDotMessageTests : IDisposable
 {
-    /// <summary>A day of the server begins here.</summary>
-    private const long Today = 57600 + 86400 * 20000L;
+    /// <summary>Midnight where the player lives.</summary>
+    private static readonly long Today = new DateTimeOffset(new DateTime(2026, 1, 5, 0, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
 
     private readonly Host host;
     private readonly RedDotHandle handle = new(null);

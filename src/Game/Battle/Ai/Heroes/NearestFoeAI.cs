@@ -22,10 +22,35 @@ public abstract class NearestFoeAI : BasePlayerAI
 /// <summary>A hero of a line-up that the player meets on an expedition.</summary>
 public partial class Player_ArenaAI : NearestFoeAI;
 
-/// <summary>One of the player's own heroes on an expedition.</summary>
-public partial class Player_ExpeditionAI : NearestFoeAI
+/// <summary>One of the player's own heroes on an expedition. Whoever is named as a target is fought first.</summary>
+public partial class Player_ExpeditionAI : NearestFoeAI, ITeamMind
 {
+    private const float GatherSeconds = 2, Near = 1;
+
+    private CharacterState? leader, wanted;
+    private float gathering;
+
+    public override CharacterState? GetAttackTarget(float radius) =>
+        wanted.Alive() is { isDie: false } foe && BattleUtil.IsTargeted(thisCs, foe, radius) ? foe : base.GetAttackTarget(radius);
+
+    public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => leader = mMainPlayer != null ? mMainPlayer : leader;
+
+    public void SetMainPlayerAutoFight(bool isAuto) { }
+
+    public void SetTarget(CharacterState? target) => wanted = target;
+
+    public void Assemble() => gathering = GatherSeconds;
+
     public float[] GetSkillCd() => aiSkillHandler.GetSkillCd();
+
+    protected override void OnFixedUpdate()
+    {
+        gathering -= Time.Delta;
+        if (gathering > 0 && !thisCs.Rificule && leader.Alive() is { } friend && friend != thisCs && DistanceTo(friend.Object.Position) > Near)
+            aiSkillHandler.WalkTo(friend.Object.Position);
+        else
+            base.OnFixedUpdate();
+    }
 }
 
 /// <summary>A hero of an arena, where both sides fight by themselves.</summary>

@@ -2,10 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>For lamps in a template: they flicker for a moment, now and then, like lightning.</summary>
+/// <summary>For lamps in a template: they flicker for a moment, now and then, like lightning. A sound beside them thunders.</summary>
 public sealed class Thunder : Component
 {
     private LampLight? lit;
+    private SoundSource? thunderSource;
     private (Colour Colour, float Strength) calm;
     private float next, began, period;
     private bool isFlash;
@@ -35,7 +36,7 @@ public sealed class Thunder : Component
 
     protected override void OnEnabled()
     {
-        lit = GetComponent<LampLight>();
+        (lit, thunderSource) = (GetComponent<LampLight>(), GetComponent<SoundSource>());
         if (lit != null)
             calm = (lit.Colour, lit.Strength);
         Rest();
@@ -65,6 +66,8 @@ public sealed class Thunder : Component
     {
         (isFlash, began, period) = (true, Time.Seconds, Looks.Range(lightFreqMin, lightFreqMax));
         next = began + Looks.Range(lightDurationMin, lightDurationMax);
+        if (thunderSource != null)
+            thunderSource.Play();
     }
 
     private void Rest()

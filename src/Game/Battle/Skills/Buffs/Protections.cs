@@ -117,6 +117,7 @@ public sealed class BF_AbsorbDamage(float v, long id, float t) : SkillBuff(v, id
 
         isWorn = true;
         cs.MagicShields = baseValue;
+        cs.OnShieldOff += Hide;
         if (attacker.Alive() is { mCurMobalId: MobaObjectID.HeroYingmo } && buffGo != null)
             buffGo.GetOrAddComponent<HitBuffGoWorldRotAction>();
     }
@@ -124,12 +125,16 @@ public sealed class BF_AbsorbDamage(float v, long id, float t) : SkillBuff(v, id
     public override void Reverse(CharacterState cs, float mCurValue)
     {
         base.Reverse(cs, mCurValue);
+        cs.OnShieldOff -= Hide;
         if (!isWorn)
             return;
         isWorn = false;
         cs.OnShieldOff?.Invoke(cs);
         cs.MagicShields = 0;
     }
+
+    /// <summary>Nothing is left of it, although its time isn't over.</summary>
+    private void Hide(CharacterState cs) => RemoveBuffEffect();
 }
 
 /// <summary>Half mist: weapons do nothing, and the unit is slower.</summary>

@@ -37,12 +37,12 @@ public sealed class UIAbattoirWinPanel : TeamResult
             SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
     }
 
-    /// <summary>Back to the lobby from which somebody watched.</summary>
+    /// <summary>Back to where somebody chose what to watch.</summary>
     internal static void LeaveReplay()
     {
         (SceneBaseManager.instance.Alive() as TeamFightScene)?.BreakOff();
         ReplaySystem.DestroyThis();
-        if (!BackToLobby())
+        if (GameLibrary.fromPanel != UIPanelID.UIAbattiorList || !BackToLobby())
             TeamFightScene.Leave();
     }
 
@@ -106,8 +106,6 @@ public sealed class UIAbattoirWinPanel : TeamResult
         equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
-        if (lossPanel.Find("FailedPanel/Grid") is { } ways)
-            GameLibrary.RefreshLosePanelTexture(ways);
         if (Global.isFriendPk)
             loseTipSprite.Active = loseTipNum.Active = false;
     }

@@ -76,6 +76,9 @@ public partial class UITheBattle
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
                 GoBackTo(UIPanelID.UIArenaModePanel);
                 break;
+            case SceneType.TeamBoss:
+                GoBackTo(UIPanelID.TeamBgPanel);
+                break;
             default:
                 GoOnWithTheStory();
                 break;
@@ -103,6 +106,8 @@ public partial class UITheBattle
     {
         if (isMoba)
             SetBackName(UIPanelID.UIArenaModePanel, UIArenaMode.SourceOfMatch());
+        else if (SceneTeamBoss.instance.Alive() is not null)
+            ContinueClick(); // the same team waits
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else

@@ -224,6 +224,9 @@ public sealed class FunctionNotebook : GUIBase
             case 13 or 16 or 18 or 40 or 47 or 48:
                 CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
                 break;
+            case 91:
+                CityWays.Open(UIPanelID.UIActivityTeam);
+                break;
             case MainGuild:
                 CityWays.Open(SocietyManager.Single().Door);
                 break;

@@ -3,31 +3,39 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Outfits, by what their heroes do. Those that the player has are hidden, unless they want to see them.</summary>
-public sealed class UIMallCommoditySkinModel : MallShelfPage
+/// <summary>A page with a switch that hides what the player has. Its mark says that it does.</summary>
+public abstract class OwnedShelfPage : MallShelfPage
 {
     public SceneObject filterBtn, filterSelect;
 
-    private OwnedFilter owned;
-
-    protected override MallTabBtnType Department => MallTabBtnType.ShopType_Skin;
-
-    public override UIPanelID GetUIKey() => UIPanelID.UIShopMallSkinPanel;
-
-    protected override bool IsShown(ShopMallCommodityData offer) =>
-        (CurTabBtnType == UIMallCommonTabType.CommonTabType1 || offer.subLabel == (int)CurTabBtnType) && owned.Lets(offer);
+    protected override bool IsShown(ShopMallCommodityData offer) => !filterSelect.Active || offer.isHavedCommodity != 1;
 
     protected override void Init()
     {
         base.Init();
-        owned = new OwnedFilter(filterBtn, filterSelect, Fill);
+        Notices.Of(filterBtn).Click = _ =>
+        {
+            filterSelect.Active = !filterSelect.Active;
+            Fill();
+        };
     }
 
     protected override void HideHandler()
     {
         base.HideHandler();
-        owned.Reset();
+        filterSelect.Active = true;
     }
+}
+
+/// <summary>Outfits, by what their heroes do. Those that the player has are hidden, unless they want to see them.</summary>
+public sealed class UIMallCommoditySkinModel : OwnedShelfPage
+{
+    protected override MallTabBtnType Department => MallTabBtnType.ShopType_Skin;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIShopMallSkinPanel;
+
+    protected override bool IsShown(ShopMallCommodityData offer) =>
+        (CurTabBtnType == UIMallCommonTabType.CommonTabType1 || offer.subLabel == (int)CurTabBtnType) && base.IsShown(offer);
 }
 
 /// <summary>Packs, by the heroes they are for.</summary>
@@ -52,29 +60,13 @@ public sealed class UIMallCommodityPreferentialModel : MallShelfPage
 }
 
 /// <summary>Mounts. Those that the player has are hidden, unless they want to see them.</summary>
-public sealed class UIMallCommodityPetMountsModel : MallShelfPage
+public sealed class UIMallCommodityPetMountsModel : OwnedShelfPage
 {
-    public SceneObject filterBtn, filterSelect;
-
-    private OwnedFilter owned;
-
     protected override MallTabBtnType Department => MallTabBtnType.ShopType_PetMounts;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShopMallPetMountPanel;
 
-    protected override bool IsShown(ShopMallCommodityData offer) => offer.propType == (int)ItemType.Mount && owned.Lets(offer);
-
-    protected override void Init()
-    {
-        base.Init();
-        owned = new OwnedFilter(filterBtn, filterSelect, Fill);
-    }
-
-    protected override void HideHandler()
-    {
-        base.HideHandler();
-        owned.Reset();
-    }
+    protected override bool IsShown(ShopMallCommodityData offer) => offer.propType == (int)ItemType.Mount && base.IsShown(offer);
 }
 
 /// <summary>Drawings for the forge, by what they are for and how fine they are.</summary>
@@ -143,24 +135,4 @@ public sealed class UIMallDrawingGradeItemUI : Component
     public int drawingGrade;
 
     public string DrawGradeName => drawingGradeName.Text;
-}
-
-/// <summary>The switch that hides what the player has. Its mark says that it does.</summary>
-internal sealed class OwnedFilter
-{
-    private readonly SceneObject mark;
-
-    public OwnedFilter(SceneObject button, SceneObject mark, Action changed)
-    {
-        this.mark = mark;
-        Notices.Of(button).Click = _ =>
-        {
-            mark.Active = !mark.Active;
-            changed();
-        };
-    }
-
-    public bool Lets(ShopMallCommodityData offer) => !mark.Active || offer.isHavedCommodity != 1;
-
-    public void Reset() => mark.Active = true;
 }

@@ -13,7 +13,7 @@ public sealed class UIShopMallMsgHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         RegistHandle(MessageID.common_mall_goods_list_ret, ReceiveShoppingMallHandle);
         RegistHandle(MessageID.common_mall_goods_buy_ret, ReceiveBuyCommodityHandle);
-        RegistHandle(MessageID.common_mall_goods_askfor_ret, static packet => Succeeded(packet) && Say(Asked));
+        RegistHandle(MessageID.common_mall_goods_askfor_ret, ReceiveAskedHandle);
         RegistHandle(MessageID.common_mall_goods_give_ret, static packet => Succeeded(packet) && Say(Given));
     }
 
@@ -34,6 +34,16 @@ public sealed class UIShopMallMsgHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Dress(outfit);
         AudioController.Instance.PlayUISound("gems", false, true);
         return Say(Bought);
+    }
+
+    /// <summary>A friend has been asked. Some have one to spare.</summary>
+    private static bool ReceiveAskedHandle(CReadPacket packet)
+    {
+        if (!Succeeded(packet))
+            return false;
+        if (Store.Update(packet.data!) is { isHavedCommodity: 1 } outfit)
+            Dress(outfit);
+        return Say(Asked);
     }
 
     /// <summary>The hero wears it at once.</summary>

@@ -4,7 +4,11 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A friend who could get an outfit, or give one.</summary>
-public sealed record SkinGrantAndAcquisitionData(int type, long playerId, string playerName, string playerIcon);
+public sealed record SkinGrantAndAcquisitionData(int type, long playerId, string playerName, string playerIcon)
+{
+    /// <summary>They were asked, or have got it.</summary>
+    public bool isHavedAskFor { get; set; }
+}
 
 /// <summary>An outfit for a friend, or from one.</summary>
 public sealed class UISkinGrantAndAcquisitionModel : GUIBase
@@ -38,7 +42,7 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
     {
         Notices.Of(maskBtn).Click = _ => Control.HideGUI(GetUIKey());
         searchBtn.onClick = Search;
-        wrap.ShowItem = (row, _, index) => row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)));
+        wrap.ShowItem = (row, _, index) => row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)), skinData);
     }
 
     protected override void OnLoadData()
@@ -83,32 +87,54 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
         foreach (var (place, row) in skinItemList.Index())
         {
             row.Object.LocalPosition = new Vector3(0, -place * wrap.ItemSize, 0);
-            row.SetFriendPlayerUIData(friends.ElementAtOrDefault(place));
+            row.SetFriendPlayerUIData(friends.ElementAtOrDefault(place), skinData);
         }
 
         scroview.ResetPosition();
     }
 }
 
-/// <summary>A friend in the list. Outfits can't be sent to them yet.</summary>
+/// <summary>A friend in the list, who can be given the outfit, or asked for it.</summary>
 public sealed class UIShopMallSKinItem : Component
 {
-    private const int Give = 1, NotOpen = 102123;
+    private const int Give = 1;
 
     public Sprite skinIcon;
     public Label playerName;
     public GUISingleButton askForSkinBtn;
 
-    public void SetFriendPlayerUIData(SkinGrantAndAcquisitionData? friend)
+    private SkinGrantAndAcquisitionData? skinAskForData;
+    private ShopMallCommodityData? skinData;
+
+    public void SetFriendPlayerUIData(SkinGrantAndAcquisitionData? friend, ShopMallCommodityData? outfit)
     {
-        Object.Active = friend != null;
+        (skinAskForData, skinData, Object.Active) = (friend, outfit, friend != null);
         if (friend == null)
             return;
         (skinIcon.Atlas, skinIcon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), friend.playerIcon);
         playerName.Text = Label.Escape(friend.playerName);
         askForSkinBtn.text = TI18N.GetLang(friend.type == Give ? 101121 : 101122);
+        askForSkinBtn.state = friend.isHavedAskFor ? ButtonState.Disabled : ButtonState.Normal;
     }
 
-    protected override void OnCreated() => askForSkinBtn.onClick = static () =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotOpen)]);
+    protected override void OnCreated() => askForSkinBtn.onClick = () =>
+    {
+        if (skinAskForData is not { } friend || skinData is not { } outfit)
+            return;
+        if (friend.type != Give)
+            SendMsg(MessageID.common_mall_goods_askfor_req, friend, outfit);
+        else if (!MallWays.CanPay(outfit, outfit.presentPrice))
+            MallWays.TellPoor(outfit);
+        else
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(FerrowUtil.GetLanguageConfigValue("UI_GIFT_001"), outfit.commodityName, Label.Escape(friend.playerName), outfit.presentPrice),
+                () => SendMsg(MessageID.common_mall_goods_give_req, friend, outfit), null, TI18N.GetLang(102521), TI18N.GetLang(102522));
+    };
+
+    private void SendMsg(uint request, SkinGrantAndAcquisitionData friend, ShopMallCommodityData outfit) =>
+        RewardClaim.Ask(request, new JsonMap { ["id"] = outfit.commodityId, ["label"] = outfit.commodityType, ["count"] = 1, ["friendId"] = friend.playerId, ["index"] = 0 }, _ =>
+        {
+            friend.isHavedAskFor = true;
+            if (this != null && skinAskForData == friend)
+                askForSkinBtn.state = ButtonState.Disabled;
+        });
 }

@@ -162,7 +162,8 @@ public sealed class ChatItem : GUISingleItemList
         {
             ChatType.SystemChat => ("xitongdi", 102310),
             ChatType.WorldChat when line.UseHornType != 0 => ("labadi", 102307),
-            ChatType.WorldChat or ChatType.NearbyChat or ChatType.TroopsChat => ("shijiedi", 102308),
+            ChatType.WorldChat or ChatType.NearbyChat => ("shijiedi", 102308),
+            ChatType.TroopsChat => ("gonghuidi", 102354),
             ChatType.SocietyChat => ("gonghuidi", 102306),
             ChatType.PrivateChat => ("siliaodi", 102309),
             _ => ("", 0),

@@ -27,7 +27,7 @@ public sealed class PlayerDataManager
     /// <summary>The chat window shows the field to write in, and not why there is none.</summary>
     public bool playerCanSpeak;
 
-    public bool isHaveTeam;
+    public bool isHaveTeam => TeamModle.Instance.IsInTeam;
 
     /// <summary>The player is in a guild.</summary>
     public bool isHaveSociety;

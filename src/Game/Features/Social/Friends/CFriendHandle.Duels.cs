@@ -35,6 +35,8 @@ public sealed partial class CFriendHandle
         }
 
         Global.arenaFightHero[LineUps.FrontEntry] = AscertainUtil.TryGetInt(data, "front", 0);
+        if (data.GetValueOrDefault("mh") is JsonMap own && theirs != null)
+            ReplaySystem.Record(OpenSourceType.friendTeam, own, Global.arenaFightHero[LineUps.FrontEntry], theirs);
         (Global.ArenaPlaterID, Global.mCurSceneType) = (AscertainUtil.TryGetInt(data, "destId", 0), SceneType.PVP3);
         Global.backPanelParameter = [UIPanelID.UIFriendPanel, 3];
         CBattleHandle.GoToArena(EnumSceneID.Juedouchang);
@@ -52,9 +54,9 @@ public sealed partial class CFriendHandle
     }
 
     /// <summary>A friendly fight is over: tells the server, and gives the stage's team its places back.</summary>
-    public static void EndFriendPk(bool isWin)
+    public static void EndFriendPk(bool isWin, string record)
     {
-        ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(Global.ArenaPlaterID, isWin ? 1 : -1, "");
+        ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(Global.ArenaPlaterID, isWin ? 1 : -1, record);
         stageTeam?.CopyTo(Global.arenaFightHero, 0);
         stageTeam = null;
     }

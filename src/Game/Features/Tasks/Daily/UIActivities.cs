@@ -53,6 +53,18 @@ public sealed class UIActivities : GUIBase
             case 13 when CityWays.Enter(14):
                 CityWays.Open(UIPanelID.EquipSystemModel);
                 break;
+            case 17:
+                Outings.Open(Outings.Lighthouse);
+                break;
+            case 18:
+                Outings.Open(Outings.Breakwater);
+                break;
+            case 19:
+                Outings.Open(Outings.Expedition);
+                break;
+            case 20:
+                Outings.Open(Outings.Guests);
+                break;
             case 28:
                 TaskManager.Single().ExecuteMainTask();
                 Control.HideGUI(UIPanelID.UIActivities);

@@ -86,6 +86,12 @@ public sealed partial class TaskAutoTraceManager : Component
             StartRoutine(Resume());
     }
 
+    protected override void OnFrame()
+    {
+        if (Global.taskGM && Input.IsHeld(Key.LeftShift) && Input.WentDown(Key.T))
+            CityWays.Open(UIPanelID.TaskGM);
+    }
+
     protected override void OnFixedStep()
     {
         if (!IsTaskOperation || CharacterManager.playerCS.Alive() is not { } hero || hero.pm is not { } motion)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -31,10 +30,19 @@ public sealed class SceneAbattoir : TeamFightScene
     protected override void GatherTeams()
     {
         instance = this;
-        if (IsWatchedAgain)
+        if (IsWatchedAgain && HasFormations)
         {
             GatherTold(Own, Global.OwnerArenahero!);
             GatherTold(Theirs, Global.EnemyArenahero!);
+            return;
+        }
+
+        if (IsWatchedAgain)
+        {
+            PlaceRows(Global.OwnerArenahero!.formation_type == ThreeInFront, myHeroTeam, 0);
+            PlaceRows(Global.EnemyArenahero!.formation_type == ThreeInFront, dyHeroTeam, PlainTeam);
+            Gather(Own, Global.OwnerArenahero.herolist, 0);
+            Gather(Theirs, Global.EnemyArenahero.herolist, PlainTeam);
             return;
         }
 
@@ -68,7 +76,7 @@ public sealed class SceneAbattoir : TeamFightScene
             ShowNames(opponent);
         else
             base.ShowNames();
-        if (!IsWatchedAgain)
+        if (!IsWatchedAgain && HasFormations)
             ClientSendDataMgr.GetSingle().GetBattleSend().SendStarArenaFighting(0);
     }
 
@@ -83,32 +91,19 @@ public sealed class SceneAbattoir : TeamFightScene
 
         if (!GameLibrary.isNetworkVersion)
             return;
-        if (Global.abattoirBattleType == AbattoirBattleType.FriendHandle)
-        {
-            UIShowResult();
-            CFriendHandle.EndFriendPk(isWin);
-            return;
-        }
-
-        StartRoutine(KeepAndTell());
-    }
-
-    /// <summary>A fight whose record nobody took counts all the same.</summary>
-    private IEnumerator KeepAndTell()
-    {
-        var record = "";
-        if (ReplaySystem.Instance is { isRecordMode: true } replay)
-            yield return ReplayNetManager.Upload(ReplaySystem.fileName, replay.GetRecordData(), url => record = url);
         var (opponent, outcome) = (Global.ArenaPlaterID, isWin ? 1 : -1);
-        if (Global.isFriendPk)
+        KeepAndTell(record =>
         {
-            // Nothing depends on the answer, which only counts among friends.
-            ClientSendDataMgr.GetSingle().GetBattleSend().SendFriendPkResult(opponent, outcome, record);
-            UIShowResult();
-            yield break;
-        }
-
-        TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, record));
+            if (Global.abattoirBattleType == AbattoirBattleType.FriendHandle)
+            {
+                UIShowResult();
+                CFriendHandle.EndFriendPk(isWin, record);
+            }
+            else
+            {
+                TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, record));
+            }
+        });
     }
 
     protected override void ShowResult(SceneUIManager screen) =>

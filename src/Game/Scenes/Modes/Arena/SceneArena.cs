@@ -22,6 +22,15 @@ public sealed class SceneArena : TeamFightScene
     protected override void GatherTeams()
     {
         instance = this;
+        if (IsWatchedAgain)
+        {
+            PlaceRows(Global.OwnerArenahero!.formation_type == ThreeInFront, myHeroTeam, 0);
+            PlaceRows(Global.EnemyArenahero!.formation_type == ThreeInFront, dyHeroTeam, TeamSize);
+            Gather(Own, Global.OwnerArenahero.herolist, 0);
+            Gather(Theirs, Global.EnemyArenahero.herolist, TeamSize);
+            return;
+        }
+
         var rows = sceneType == SceneType.Throne ? Global.throneFightHero : sceneType == SceneType.Friends ? Global.friendFightHero : Global.arenaFightHero;
         PlaceRows(rows[RowsEntry] == ThreeInFront, myHeroTeam, 0);
         PlaceRows(Global.ArenaState == ThreeInFront, dyHeroTeam, TeamSize);
@@ -33,6 +42,13 @@ public sealed class SceneArena : TeamFightScene
 
     protected override void TellEnd()
     {
+        if (IsWatchedAgain)
+        {
+            if (ReplaySystem.Instance is not null)
+                UIShowResult();
+            return;
+        }
+
         if (sceneType != SceneType.Throne || !GameLibrary.isNetworkVersion)
         {
             UIShowResult();
@@ -40,12 +56,15 @@ public sealed class SceneArena : TeamFightScene
         }
 
         var (floor, outcome) = (playerData.GetInstance().throneData.layer + 1, isWin ? 1 : -1);
-        TellUntilHeard(MessageMediatType.pve_throne_settlement_req, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendThroneSettlement(floor, outcome, ""));
+        KeepAndTell(record => TellUntilHeard(
+            MessageMediatType.pve_throne_settlement_req, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendThroneSettlement(floor, outcome, record)));
     }
 
     protected override void ShowResult(SceneUIManager screen)
     {
-        if (sceneType == SceneType.Throne)
+        if (IsWatchedAgain)
+            screen.AddResult<UIAbattoirWinPanel>(GameLibrary.UIAbattoirWinPanel).Alive()?.RefreshUI(isWin, damageHeroList, sceneType);
+        else if (sceneType == SceneType.Throne)
             CityWays.Open(UIPanelID.UIThroneResult, isWin);
         else
             screen.AddResult<UIArenaWinPanel>(GameLibrary.UIArenaWinPanel).Alive()?.RefreshUI(isWin, damageHeroList, sceneType);

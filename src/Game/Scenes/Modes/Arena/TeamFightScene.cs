@@ -1,3 +1,4 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -113,6 +114,20 @@ public abstract class TeamFightScene : SceneBaseManager
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, 0, null, null, false);
     }
 
+    /// <summary>Brings the record to the server, then tells the end. A fight whose record nobody took counts all the same.</summary>
+    protected void KeepAndTell(Action<string> tell)
+    {
+        StartRoutine(Keep());
+
+        IEnumerator Keep()
+        {
+            var record = "";
+            if (ReplaySystem.Instance is { isRecordMode: true } replay)
+                yield return ReplayNetManager.Upload(ReplaySystem.fileName, replay.GetRecordData(), url => record = url);
+            tell(record);
+        }
+    }
+
     /// <summary>Fills <see cref="damageHeroList"/>.</summary>
     protected abstract void GatherTeams();
 
@@ -130,7 +145,7 @@ public abstract class TeamFightScene : SceneBaseManager
     protected static void ShowNames(ArenaHero opponent) => Hud?.RefreshName(opponent.lvl, opponent.nm);
 
     /// <summary>A fight with its end told twice counts once, so it is told until the server has heard it.</summary>
-    protected static void TellUntilHeard(MessageMediatType reply, Action send)
+    internal static void TellUntilHeard(MessageMediatType reply, Action send)
     {
         const float everySeconds = 2;
         const int times = 5;
@@ -167,17 +182,7 @@ public abstract class TeamFightScene : SceneBaseManager
 
     /// <summary>With three in front, the court's rows change places.</summary>
     /// <param name="first">The side's first place in <see cref="partnerPos"/>.</param>
-    protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first)
-    {
-        if (!hasThreeInFront || rows is not [var a, var b, var c, var d, var e])
-            return;
-        var (front, back) = (a.LocalPosition.Z, c.LocalPosition.Z);
-        foreach (var (place, depth, at) in (ReadOnlySpan<(SceneObject, float, int)>)[(c, front, 0), (d, front, 1), (e, front, 2), (a, back, 3), (b, back, 4)])
-        {
-            place.LocalPosition = place.LocalPosition with { Z = depth };
-            partnerPos[first + at] = place;
-        }
-    }
+    protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) => CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
 
     protected CharacterState? CreateHero(ArenaPlayer fighter)
     {

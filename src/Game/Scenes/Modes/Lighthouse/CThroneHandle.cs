@@ -59,6 +59,8 @@ public sealed class CThroneHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         Global.throneFightHero[RowsEntry] = rows;
+        if (packet.data.GetValueOrDefault("mh") is JsonMap own)
+            ReplaySystem.Record(OpenSourceType.throneTeam, own, rows, theirs);
         Global.mCurSceneType = SceneType.Throne;
         Global.backPanelParameter = [UIPanelID.UIThronePanel, 1];
         CBattleHandle.GoToArena(EnumSceneID.Pata);

@@ -139,7 +139,7 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     private void OnReplayEvent()
     {
         MessageController.Instance.Send(MessageID.pve_throne_record_look_req, new JsonMap { ["id"] = recordData!.id }, C2SMessageType.Active);
-        CityWays.TellNotOpen("watching a fight again");
+        ReplaySystem.Watch(this, recordData.record_replayUrl, ("", 0, 0));
     }
 
     /// <summary>A hero's place, with or without somebody.</summary>

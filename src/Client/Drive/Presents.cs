@@ -1,0 +1,96 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>Takes whatever is given away: goes where a red dot shines, presses what can be claimed, and opens what lies in the bag.</summary>
+internal sealed class Presents(Driver driver, Follower follower) : Errand(driver, follower)
+{
+    /// <summary>What leads to presents.</summary>
+    private static readonly string[] Doors =
+    [
+        "TopRightGrid/WelfareBtn", "TopRightGrid2/Activity66Btn", "TopRightGrid2/CarnivalBtn", "TopRightGrid2/OnlineRewardBtn", "TopRightGrid2/VipBtn",
+        "TopRightGrid/TaskBtn", "UIRole/AchieIcon", "UIChat/MailBtn", "UIChat/FriendBtn", "CenterRightGrid/EctypeBtn",
+    ];
+
+    /// <summary>Buttons that give something.</summary>
+    private static readonly string[] Claims =
+        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn", "GetButton"];
+
+    /// <summary>The day's chests, and what shines behind each that can be opened.</summary>
+    private static readonly (string Glow, string Chest)[] Chests = [("Glow1", "BoxOneBtn"), ("Glow2", "BoxTwoBtn"), ("Glow3", "BoxThreeBtn"), ("Glow4", "BoxFourBtn")];
+
+    private const string Bag = "UISetting/BagBtn", Cells = "BagSysPanel/ScroView/Wrap", Use = "BagSysPanel/GoodsDetials/DetailsBtn";
+    private const int ThirstyBelow = 60, MostOpened = 30;
+
+    /// <summary>What was pressed, and what stood around it: the same button of a row may give the next thing.</summary>
+    private readonly HashSet<(SceneObject Thing, string Around)> pressed = [];
+
+    public void TakeAll()
+    {
+        foreach (var door in Doors)
+        {
+            if (Driver.Find(door + "/RedDot") is null || !Tap(door))
+                continue;
+            Driver.Pass(1.5f);
+            TakeHere();
+            Console.WriteLine($"       {door}: {string.Join(", ", pressed.GroupBy(static press => press.Thing == null ? "something" : press.Thing.Name).Select(static press => $"{press.Key} {press.Count()}"))}");
+            Follower.GoHome();
+        }
+    }
+
+    /// <summary>Takes what the open page gives.</summary>
+    public void TakeHere()
+    {
+        pressed.Clear();
+        while (!Follower.IsHome && Waiting() is { } thing)
+        {
+            pressed.Add((thing, Around(thing)));
+            Tap(thing, 2);
+            Driver.Pass(ReadingSeconds);
+            CloseInterrupting();
+        }
+    }
+
+    /// <summary>Opens chests, reads what brings experience, and drinks when there is hardly any energy left.</summary>
+    public void OpenBag()
+    {
+        if (!Tap(Bag) || !Tap("BagSysPanel/CheckBoxs/CheckBox_Consume"))
+            return;
+        for (var opened = 0; opened < MostOpened && UIBagSystemMgr.Instance.consumeList.FindIndex(IsUseful) is >= 0 and var at; opened++)
+        {
+            if (Driver.Find(Cells)?.Children.Where(static row => row.Active).OrderByDescending(static row => row.LocalPosition.Y).ElementAtOrDefault(at / 5)?.Find($"{at % 5}") is not { } cell
+                || !Tap(cell) || !Tap(Use))
+                break;
+            Driver.Pass(ReadingSeconds);
+            foreach (var panel in new[] { "UIOpenBagBoxPanel", "UIUseEnergyItemPanel" })
+            {
+                if (Driver.Find(panel) is not null)
+                    Tap(panel + "/SureBtn");
+            }
+
+            Driver.Pass(ReadingSeconds);
+        }
+
+        Leave("BagSysPanel/BackBtn");
+    }
+
+    private static bool IsUseful(ItemData stack) => (ItemType)stack.Node.types is ItemType.JewelBox or ItemType.ZhanDuiExp
+        || ((ItemType)stack.Node.types == ItemType.RecoverProp && Player.baginfo.strength < ThirstyBelow);
+
+    /// <summary>What can be claimed on the open page; else a tab or a chest that shines.</summary>
+    private SceneObject? Waiting()
+    {
+        var things = Driver.Find("UI Root")!.GetComponentsBelow<HitArea>().Where(static area => area.IsActiveAndEnabled).Select(static area => area.Object).ToArray();
+        return things.FirstOrDefault(thing => Claims.Contains(thing.Name) && thing.GetComponent<GUISingleButton>() is not { state: not ButtonState.Normal } && IsNew(thing))
+            ?? things.FirstOrDefault(thing => IsShining(thing) && IsNew(thing));
+    }
+
+    private bool IsNew(SceneObject thing) => Driver.FreePoint(thing) is not null && !pressed.Contains((thing, Around(thing)));
+
+    private static string Around(SceneObject thing) => string.Join('|', thing.Parent!.GetComponentsBelow<Label>().Select(static label => label.Text));
+
+    private static bool IsShining(SceneObject thing) => thing.Find("RedDot") is { Active: true } || thing.Find("RedPoint") is { Active: true } || thing.Find("Today") is { Active: true }
+        || Array.Exists(Chests, chest => chest.Chest == thing.Name && thing.Parent?.Find(chest.Glow) is { Active: true });
+}

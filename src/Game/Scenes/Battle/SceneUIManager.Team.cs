@@ -1,0 +1,20 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Who else of a team of players is there.
+public partial class SceneUIManager
+{
+    /// <summary>Shows the head of somebody who came along. Its part "mask" says that they have left.</summary>
+    public SceneObject? AddTeamMate(HeroData hero)
+    {
+        if (Object.Find("teamboss/heroicon") is not { } pattern || Object.Find("teamboss/Herogrid")?.GetComponent<Grid>() is not { } grid)
+            return null;
+        var made = pattern.Copy(grid.Object);
+        made.Active = true;
+        FerrowUtil.GetIconAtlasBySindId(made.Find("icon")!.GetComponent<Sprite>()!, hero.skinId);
+        made.Find("kuang")!.GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        grid.LayOut();
+        return made;
+    }
+}

@@ -1,0 +1,69 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The end of a fight at a gate: both captains, or ways to grow stronger; and if asked, who hit how hard.</summary>
+public sealed class UIExpeditionWinPanel : TeamResult
+{
+    private const int WonText = 101846, LostText = 101847;
+
+    public SceneObject maskBtn, damageMaskBtn, damagePanel, winPanel, lossPanel, effect;
+    public GUISingleButton confirmBtn, damageInfoBtn, heroBtn, equipBtn, shopBtn, altarBtn;
+    public ArenaItem mHeroWin, dHeroWin;
+    public Label winIcon, lossIcon;
+
+    public void RefreshUI(bool isWin, List<ArenaPlayer> damageHeroList, SceneType type)
+    {
+        (this.isWin, this.damageHeroList, mCurSceneType) = (isWin, damageHeroList, type);
+        damageInfoBtn.onClick = () =>
+        {
+            damagePanel.Active = true;
+            RefreshDamage();
+        };
+        Notices.Of(damageMaskBtn).Click = _ => damagePanel.Active = false;
+        (winPanel.Active, lossPanel.Active) = (isWin, !isWin);
+        if (isWin)
+        {
+            SDKMgr.Instance.Alive()?.FinishLevel(TI18N.GetLang(WonText));
+            ShowWinPanel();
+        }
+        else
+        {
+            SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
+            ShowLossPanel();
+        }
+    }
+
+    private void ShowWinPanel()
+    {
+        effect.Active = true;
+        mHeroWin.ShowPlayer(false);
+        if (Global.ExpeEnemy is { } opponent)
+            dHeroWin.RefreshUI(opponent.enemyIcon, opponent.enemyLevel, opponent.enemyName, "", false);
+        confirmBtn.onClick = GoOn;
+    }
+
+    private void ShowLossPanel()
+    {
+        Notices.Of(maskBtn).Click = _ => GoOn();
+        heroBtn.onClick = static () => GoTo(UIPanelID.UIHeroList);
+        equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
+        shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
+        altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
+    }
+
+    /// <summary>Back to the map, which is shown over the court.</summary>
+    private void GoOn()
+    {
+        Object.Active = false;
+        (Global.mCurSceneType, UIExpeditionMgr.isWin) = (SceneType.NONE, isWin);
+        UIExpeditionMgr.Instance.LoadData();
+    }
+
+    /// <summary>The city opens that panel once it is there.</summary>
+    private static void GoTo(UIPanelID panel)
+    {
+        TeamFightScene.Leave();
+        Global.backPanelParameter = [panel];
+    }
+}
