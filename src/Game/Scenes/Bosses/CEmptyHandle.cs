@@ -48,8 +48,10 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         (Team.TeamBossdata.bosscurhp, Team.IsWin) = (0, AscertainUtil.TryGetBool(told, "win"));
         if (!Team.IsWin)
         {
-            if (World.Current.SceneName == GameLibrary.TeamBoss)
-                Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
+            if (World.Current.SceneName != GameLibrary.TeamBoss)
+                return;
+            SceneUIManager.instance.Alive()?.HideUI();
+            Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
             return;
         }
 
