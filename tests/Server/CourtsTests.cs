@@ -69,6 +69,9 @@ public sealed class CourtsTests : IDisposable
         Assert.Equal(6, teams.Select(team => (int)found[team]!["1"]!["id"]!).Distinct().Count());
         Assert.All(teams[1..], team => Assert.NotEqual("", (string?)found["names"]![team]));
         Assert.Equal(3, (int)peer.Ask(9601)["types"]!);
+        Assert.Equal($"{End(1)["item"]}", $"{End(1)["item"]}"); // told twice
+        var record = peer.Ask(9605);
+        Assert.Equal((15, 1), ((int)record["score"]!, (int)record["totalTimes"]!));
     }
 
     [Fact]
