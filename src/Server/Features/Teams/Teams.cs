@@ -123,7 +123,7 @@ internal sealed class Teams : Feature
         if (!Functions.IsOpen(call, isForCourts ? Courts.TeamFunction : Function))
             throw new Refusal("not_open");
         var team = call.Of<Team>();
-        if (team.IsThere)
+        if (team is { IsThere: true, IsForCourts: false })
             throw new Refusal("team_busy_yourself");
         team.Begin(captain, people, isForCourts);
         team.Heard = call.Now;

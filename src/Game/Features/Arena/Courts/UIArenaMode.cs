@@ -11,6 +11,7 @@ public enum ArenaBattleType { Actual, Machine }
 public sealed class UIArenaMode : GUIBase
 {
     private const int Shops = 22, OneASide = 17, ThreeASide = 36;
+    private const int ThreeFight = 3;
     private const int MedalShop = 3, Rules = 2;
     private const int WinsForReward = 10, PointsOfGrade = 100;
     private const float DrawerWay = 210, DrawerSeconds = 0.2f;
@@ -163,10 +164,12 @@ public sealed class UIArenaMode : GUIBase
             return;
         if (Player.MaxMobaDare < 1)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100614)]);
-        else if (LiveMatch.ArenaType == ArenaBattleType.Actual)
-            UIPVPOrganizeTeamMgr.Instance().ShowPVPOrganizePanel(match == OpenSourceType.Moba ? 1 : 3);
-        else
+        else if (LiveMatch.ArenaType == ArenaBattleType.Machine)
             CityWays.Open(UIPanelID.UIEmbattle, match, false);
+        else if (match == OpenSourceType.Moba3V3)
+            UIPVPOrganizeTeamMgr.Instance().ShowPVPOrganizePanel(ThreeFight);
+        else
+            LiveMatch.Search(match); // nobody to gather
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

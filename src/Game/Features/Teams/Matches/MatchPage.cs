@@ -55,7 +55,7 @@ public abstract class MatchPage
     protected void OnClick(string path, Action click)
     {
         if (Part(path).GetComponent<GUISingleButton>() is { } button)
-            button.onClick = click;
+            button.onClick = () => click();
         else
             Notices.Of(Part(path)).Click = _ => click();
     }
@@ -75,7 +75,7 @@ public abstract class MatchPage
         }
 
         grid.LayOut();
-        grid.GetComponentAbove<ScrollView>().Alive()?.ResetPosition();
+        grid.Object.GetComponentAbove<ScrollView>().Alive()?.ResetPosition();
     }
 
     /// <summary>Two lists in one place, each with a tab: what lies in the shade isn't shown.</summary>

@@ -99,10 +99,11 @@ public sealed class UICombatReadinessPanel : MatchPage
         chosen = hero;
         foreach (var (row, other) in Part(HeroList + "/OwnerGrid").Children.Zip(heroes))
         {
-            var icon = row.Find("Icon")!.GetComponent<Sprite>()!;
-            icon.SetEnabled(other != hero);
+            // Nobody comes twice on one side.
+            var isFree = other != hero && !LiveMatch.Own.Skip(1).Any(mate => mate.id == other.id);
             SetHead(row, other.skinId);
-            row.GetComponent<HitArea>()!.Enabled = other != hero;
+            row.Find("Icon")!.GetComponent<Sprite>()!.SetEnabled(isFree);
+            row.GetComponent<HitArea>()!.Enabled = isFree;
         }
 
         var name = hero.node?.name() ?? "";
@@ -110,7 +111,7 @@ public sealed class UICombatReadinessPanel : MatchPage
         SetText(Part(Chosen), "Name", name);
         SetHead(Part(Chosen), hero.skinId);
         SetText("OccupationAndType", $"[FFBC17]{HeroAttributeData.Instance.GetHeroPosition(hero.node?.describe?.value.ToArray())}[-] "
-            + HeroAttributeData.Instance.GetTrait(hero.node?.characteristic ?? ""));
+            + HeroAttributeData.Instance.GetTrait(hero.node?.characteristic ?? "").Replace("，", "  "));
         Part<ModelView>("DragSprite/Hero").Model = hero.heroSkin?.modelNode()?.respath ?? "";
         Fill("SkillList/SkillGrid", "SelectSkill", HeroAttributeData.Instance.GetSkillIconName(hero), static (row, skill) =>
             Show(row.Find("Icon")!.GetComponent<Sprite>()!, skill.iconAtlas, skill.iconName));
@@ -128,7 +129,7 @@ public sealed class UICombatReadinessPanel : MatchPage
             Show(picture, skin.iconAtlas, skin.originalPainting);
             picture.SetEnabled(isOwned);
             SetText(row, "SkinName", NameOf(skin));
-            row.Find("Worn")!.Active = hero.skinId == skin.ID;
+            (row.Find("Worn")!.Active, row.Find("Lock")!.Active) = (hero.skinId == skin.ID, !isOwned);
             if (isOwned && hero.skinId != skin.ID)
                 Notices.Of(row).Click = _ => ClientSendDataMgr.GetSingle().GetHeroSend().SendWearSkin(hero.id, skin.ID);
         });

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -6,7 +7,7 @@ namespace Harbour.Game;
 /// <summary>Both sides of a live match on their way there: who comes, with whom, in which outfit, and how far they are.</summary>
 public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
 {
-    private const int Most = 5;
+    private const int Most = 5, Width = 240;
 
     /// <summary>Everybody is there after so many seconds; the page goes a moment later, when the match has taken over.</summary>
     private const float LoadingSeconds = 3, Seconds = 4, Step = 0.1f;
@@ -29,15 +30,23 @@ public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
         base.CloseUI();
     }
 
-    private void ShowTeam(string list, HeroData[] team) => Fill(list, "PrepareLoadHeroItem", team.Take(Most), static (row, hero) =>
+    private void ShowTeam(string list, HeroData[] team)
     {
-        Show(row.Find("Icon")!.GetComponent<Sprite>()!, hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
-        SetText(row, "SkinName", NameOf(hero.heroSkin));
-        SetText(row, "PlayerName", ChatText.Name(hero.fakeMobaPlayerName));
-        SetText(row, "LoadSpeed", "0%");
-        var skill = HeroAttributeData.Instance.GetSkillIconName(hero).FirstOrDefault();
-        Show(row.Find("SkillIcon")!.GetComponent<Sprite>()!, skill?.iconAtlas, skill?.iconName);
-    });
+        Fill(list, "PrepareLoadHeroItem", team.Take(Most), static (row, hero) =>
+        {
+            Show(row.Find("Icon")!.GetComponent<Sprite>()!, hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
+            SetText(row, "SkinName", NameOf(hero.heroSkin));
+            SetText(row, "PlayerName", ChatText.Name(hero.fakeMobaPlayerName));
+            SetText(row, "LoadSpeed", "0%");
+            var skill = HeroAttributeData.Instance.GetSkillIconName(hero).FirstOrDefault();
+            Show(row.Find("SkillIcon")!.GetComponent<Sprite>()!, skill?.iconAtlas, skill?.iconName);
+        });
+
+        // Small sides stand in the middle.
+        var left = Width * (Most - Math.Min(Most, team.Length)) / 2f;
+        foreach (var row in Part(list).Children)
+            row.LocalPosition += new Vector3(left, 0, 0);
+    }
 
     /// <summary>Nobody is as fast as the next one, but all arrive in time.</summary>
     private void LoadTime(float passed)

@@ -15,9 +15,9 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     private const int Mate = 102002, NoPhrase = 102003, Online = 102005, Offline = 102006, Three = 102008, Five = 102009;
 
     private readonly HashSet<long> asked = [];
-    private (string Name, long Id) invited;
+    private Person[] people = [];
+    private long invited;
     private int playerCount;
-    private bool showsNeighbours;
 
     public UIPVPOrganizeTeamPanel() : base("UIOrganizeTeamPanel")
     {
@@ -55,8 +55,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     {
         this.playerCount = playerCount;
         SetText("TeamLB", playerCount switch { 5 => TI18N.GetLang(Five), 3 => TI18N.GetLang(Three), _ => TI18N.GetLang("one_a_side") });
-        var block = Part(Team);
-        block.LocalPosition = block.LocalPosition with { X = playerCount switch { 5 => 0, 3 => 152, _ => 304 } };
+        var (block, size) = (Part(Team), playerCount == 5 ? 1 : 1.4f);
+        (block.LocalPosition, block.LocalScale) = (block.LocalPosition with { X = size * playerCount switch { 5 => 0, 3 => 152, _ => 304 } }, new(size));
         Part(Places).Active = playerCount > 1;
         SetHead(Part(Own), Player.selfData.playerSkinId);
         SetText(Own + "/Name", ChatText.Name(Player.selfData.playeName));
@@ -65,25 +65,24 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
 
     public void ShowFriendList()
     {
-        showsNeighbours = false;
         ShowTab(Friends, Neighbours);
-        List(Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine).ThenByDescending(static friend => friend.friendCloseValue)
-            .Select(static friend => (friend.friendId, friend.friendName, (long)friend.friendSkinId, friend.isOnLine)));
+        List([.. Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine).ThenByDescending(static friend => friend.friendCloseValue)
+            .Select(static friend => new Person(friend.friendId, friend.friendName, friend.friendSkinId, friend.isOnLine))]);
+        Part("FriendTeam/Nobody").Active = people.Length == 0;
     }
 
     /// <summary>Everybody who is about: the server tells who could come.</summary>
     public void ShowNearPlayPlayer()
     {
-        showsNeighbours = true;
         ShowTab(Neighbours, Friends);
         List([]);
         Sender.team_invite_list_request(1);
     }
 
-    public void ShowNearPlayPlayer(JsonMap[] people)
+    public void ShowNearPlayPlayer(JsonMap[] told)
     {
-        if (showsNeighbours)
-            List(people.Select(static who => (AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""), AscertainUtil.TryGetLong(who, "heroskin", 0), true)));
+        if (!Part(Neighbours + "/mark").Active)
+            List([.. told.Select(static who => new Person(AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""), AscertainUtil.TryGetLong(who, "heroskin", 0), true))]);
     }
 
     /// <summary>Somebody has come, or had to go.</summary>
@@ -92,8 +91,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         if (!IsThere)
             return;
         ShowTeamList(playerCount);
-        if (!showsNeighbours)
-            ShowFriendList();
+        ShowStates();
     }
 
     /// <summary>Calls the chosen phrase across town, for which one needs a horn.</summary>
@@ -114,49 +112,61 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         place.Find("Free")!.Active = mate is null;
         foreach (var part in (ReadOnlySpan<string>)["Icon", "Name", "Level"])
             place.Find(part)!.Active = mate is not null;
+        var away = place.Find("GoAwayBtn")!.GetComponent<GUISingleButton>()!;
+        away.Object.Active = mate is not null && TeamModle.Instance.IsCaptain;
         if (mate is null)
             return;
+        away.onClick = () => Sender.team_ticked_request(AscertainUtil.TryGetInt(mate, "playerid", 0));
         SetHead(place, AscertainUtil.TryGetLong(mate, "heroskin", 0));
         SetText(place, "Name", ChatText.Name(AscertainUtil.TryGetString(mate, "name", "")));
         SetText(place, "Level", TI18N.GetLang(Mate));
     }
 
-    private void List(IEnumerable<(long Id, string Name, long Skin, bool IsOnline)> people)
+    private void List(Person[] people)
     {
-        var here = Mates.Select(static mate => AscertainUtil.TryGetLong(mate, "playerid", 0)).ToHashSet();
+        this.people = people;
+        Part("FriendTeam/Nobody").Active = false;
         Fill(People, "ArenaFriendItem", people, (row, who) =>
         {
             SetHead(row, who.Skin);
             SetText(row, "Name", ChatText.Name(who.Name));
-            var state = row.Find("OnLine")!.GetComponent<Label>()!;
-            state.Text = TI18N.GetLang(here.Contains(who.Id) ? Mate : who.IsOnline ? Online : Offline);
-            if (!who.IsOnline)
-                state.Colour = Colour.FromBytes(150, 160, 190);
-            var button = row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!;
-            button.Object.Active = who.IsOnline && playerCount > 1 && !here.Contains(who.Id);
-            button.SetState(asked.Contains(who.Id) ? ButtonState.Disabled : ButtonState.Normal);
-            button.onClick = () => OnInvitationBtnClick(who.Id, who.Name);
+            row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!.onClick = () => OnInvitationBtnClick(who);
         });
-        Part("FriendTeam/Nobody").Active = Part(People).ChildCount == 0 && !showsNeighbours;
+        ShowStates();
+    }
+
+    /// <summary>Who is here already, and who can still be asked.</summary>
+    private void ShowStates()
+    {
+        var here = Mates.Select(static mate => AscertainUtil.TryGetLong(mate, "playerid", 0)).ToArray();
+        foreach (var (row, who) in Part(People).Children.Zip(people))
+        {
+            var isHere = here.Contains(who.Id);
+            var state = row.Find("OnLine")!.GetComponent<Label>()!;
+            state.Text = TI18N.GetLang(isHere ? Mate : who.IsOnline ? Online : Offline);
+            state.Alpha = who.IsOnline ? 1 : 0.5f;
+            var button = row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!;
+            button.Object.Active = who.IsOnline && !isHere && playerCount > 1;
+            button.SetState(asked.Contains(who.Id) || here.Length >= playerCount - 1 ? ButtonState.Disabled : ButtonState.Normal);
+        }
     }
 
     /// <summary>The player reads their invitation before it goes out.</summary>
-    private void OnInvitationBtnClick(long who, string name)
+    private void OnInvitationBtnClick(Person who)
     {
-        invited = (name, who);
+        invited = who.Id;
         Part(Letter).Active = true;
         SetHead(Part(LetterBox.TrimEnd('/')), Player.selfData.playerSkinId);
         SetText(LetterBox + "Name", ChatText.Name(Player.selfData.playeName));
-        SetText(LetterBox + "To", ChatText.Name(name));
+        SetText(LetterBox + "To", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("letter_to"), ChatText.Name(who.Name)));
     }
 
     private void OnAgreeBtnClick()
     {
-        asked.Add(invited.Id);
+        asked.Add(invited);
         Part(Letter).Active = false;
-        Sender.team_invite_request((int)invited.Id);
-        foreach (var row in Part(People).Children.Where(row => row.Find("Name")!.GetComponent<Label>()!.Text == ChatText.Name(invited.Name)))
-            row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!.SetState(ButtonState.Disabled);
+        Sender.team_invite_request((int)invited);
+        ShowStates();
     }
 
     private void OnQuikTalkBtnClick()
@@ -170,4 +180,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         CloseUI();
         UIArenaMode.instance.Alive()?.ShowWaitTime(playerCount);
     }
+
+    /// <summary>Somebody who could come along.</summary>
+    private sealed record Person(long Id, string Name, long Skin, bool IsOnline);
 }
