@@ -86,7 +86,7 @@ public abstract class MatchPage
     }
 
     /// <summary>Opens the ready-made phrases, or closes them. The one that is touched comes to stand on the chat line.</summary>
-    protected void TogglePhrases(string content, string list, string line)
+    protected void TogglePhrases(string content, string list, string line, Action<string>? say = null)
     {
         var box = Part(content);
         box.Active = !box.Active;
@@ -99,6 +99,7 @@ public abstract class MatchPage
             {
                 SetText(line, phrase.info ?? "");
                 TogglePhrases(content, list, line);
+                say?.Invoke(phrase.info ?? "");
             };
         });
     }

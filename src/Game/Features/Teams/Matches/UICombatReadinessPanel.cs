@@ -28,7 +28,11 @@ public sealed class UICombatReadinessPanel : MatchPage
         OnClick("ReadyTeam/Confirm", StartEnterFight);
         OnClick(Heroes, () => ShowList(Heroes, Skins));
         OnClick(Skins, () => ShowList(Skins, Heroes));
-        OnClick("TeamChat/ChatBtn", () => TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", "TeamChat/ChatBtn/ChatLB"));
+        OnClick("TeamChat/ChatBtn", () => TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", "TeamChat/ChatBtn/ChatLB", static phrase =>
+        {
+            if (TeamModle.Instance.IsInTeam)
+                UIChatPanel.Send(ChatType.TroopsChat, phrase);
+        }));
     }
 
     /// <summary>Lists the player's heroes and those who come along, and begins to count down.</summary>
