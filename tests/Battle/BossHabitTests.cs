@@ -112,16 +112,22 @@ public sealed class BossHabitTests : IDisposable
                 if (!foe.mIsHangIn)
                     Fight.Put(foe, new Vector3(0, 0, 0.4f));
                 hero.tdHeroAddSkillDamage += Note;
-                foe.SetAttackTargetTo(hero);
-                foe.SetForward();
-                foe.attack!.Attack(AttackOccasion.Natural, row, null);
-                for (var end = Time.Seconds + 6; Time.Seconds < end;)
+                for (var tries = 0; tries < 3 && !worked; tries++)
                 {
-                    host.Frame();
-                    worked |= SkillBuffManager.GetInst().GetSkillBuffListByCs(foe).Count > 0 || foe.mIsHangIn;
+                    // One who scatters his shots may miss.
+                    foe.SetAttackTargetTo(hero);
+                    foe.SetForward();
+                    foe.attack!.Attack(AttackOccasion.Natural, row, null);
+                    begun = Time.Seconds;
+                    for (var end = begun + 6; Time.Seconds < end;)
+                    {
+                        host.Frame();
+                        worked |= SkillBuffManager.GetInst().GetSkillBuffListByCs(foe).Count > 0 || foe.mIsHangIn;
+                    }
                 }
 
-                // What lasts mustn't be taken for the next skill.
+                // What lasts, and who was called, mustn't be taken for the next skill.
+                TakeAway(fight.Side(0).Where(unit => unit != foe));
                 SkillBuffManager.GetInst().ClearBuffsFrom(hero);
                 host.RunUntil(() => Time.Seconds > last + quiet, patience);
                 hero.tdHeroAddSkillDamage -= Note;
@@ -132,17 +138,21 @@ public sealed class BossHabitTests : IDisposable
             }
 
             foe.Invincible = false;
-            foreach (var present in fight.Side(0).ToArray())
-            {
-                EffectPool.Instance.Despawn(present.Object, true);
-                fight.Scene.RemoveCs(present);
-            }
-
+            TakeAway([foe]);
             host.Run(0.2f);
         }
 
         Assert.True(idle.Count == 0, $"{idle.Count} do nothing:\n" + string.Join('\n', idle));
         Assert.True(early.Count == 0, $"{early.Count} strike too early:\n" + string.Join('\n', early));
+    }
+
+    private void TakeAway(IEnumerable<CharacterState> units)
+    {
+        foreach (var unit in units.ToArray())
+        {
+            EffectPool.Instance.Despawn(unit.Object, true);
+            fight.Scene.RemoveCs(unit);
+        }
     }
 
     private CharacterState Add(string model, uint side, Vector3 place)
