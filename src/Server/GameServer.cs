@@ -44,7 +44,7 @@ public sealed class GameServer : IDisposable
         new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
         new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(),
         new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
-        new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(),
+        new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(), new Envelopes(), new FruitTree(), new Drinks(), new GuildGuest(),
         new Sharing(), new RedFlags(),
         new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
         new Lighthouse(), new Breakwater(), new BeyondTheChart(),

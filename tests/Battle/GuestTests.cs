@@ -41,7 +41,7 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
     [Fact]
     public void The_guilds_guest_receives_and_is_fought()
     {
-        using var trial = new LevelTrial(host, 20401, "yx_010 32, yx_007 32, yx_030 32");
+        using var trial = new LevelTrial(host, 20401, "yx_010 20, yx_007 20, yx_030 20");
         host.Run(3);
         Assert.Empty(trial.Scene.agents);
         host.Run(2);

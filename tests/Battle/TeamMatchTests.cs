@@ -21,13 +21,56 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
         Assert.InRange(matches.Select(static match => match.Seconds).Order().ElementAt(Matches / 2), 120, 270);
     }
 
+    [Fact]
+    public void A_tower_stands_as_long_as_the_one_before_it_and_the_base_as_long_as_both_roads()
+    {
+        using var host = Start(1);
+        var match = Begin(host, 1);
+        var (outer, inner, camp) = (match.towersRedLeft[0], match.towersRedLeft[1], match.CampRed!);
+        Assert.Equal([false, true, true], [outer.Invincible, inner.Invincible, camp.Invincible]);
+        outer.HandleDieLogic(null, false);
+        host.Run(1);
+        Assert.Equal([false, true, true], [inner.Invincible, match.towersRedRight[1].Invincible, camp.Invincible]);
+        inner.HandleDieLogic(null, false);
+        host.Run(1);
+        Assert.Equal([false, true], [camp.Invincible, match.CampBlue!.Invincible]);
+        camp.HandleDieLogic(null, false);
+        host.Run(1);
+        Assert.True(match is { IsOver: true, IsWon: true });
+    }
+
+    [Fact]
+    public void Who_taps_a_mate_goes_on_with_their_hero_also_after_a_fall()
+    {
+        using var host = Start(1);
+        var match = Begin(host, 1);
+        host.Run(1);
+        var (own, mate) = (match.herosBlue[0]!, match.herosBlue[1]!);
+        var (name, other) = (own.CharData!.fakeMobaPlayerName, mate.CharData!.fakeMobaPlayerName);
+        match.ChangeControllerPlayer(1, true);
+        Assert.Equal(mate, CharacterManager.playerCS);
+        Assert.Equal([true, false], [own.GetComponent<AIPve3V3>()!.Enabled, mate.GetComponent<AIPve3V3>()!.Enabled]);
+        Assert.Equal((other, name), (own.CharData.fakeMobaPlayerName, mate.CharData.fakeMobaPlayerName));
+
+        mate.HandleDieLogic(null, false);
+        host.Run(2);
+        match.ChangeControllerPlayer(0, true); // nobody has to wait for their own
+        Assert.Equal(own, CharacterManager.playerCS);
+        host.Run(match.RebornCD);
+        Assert.Equal(own, CharacterManager.playerCS);
+        Assert.True(match.herosBlue[1] is { isDie: false } back && back.GetComponent<AIPve3V3>()!.Enabled);
+    }
+
+    private static Host Start(int seed) =>
+        TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+
     private static (bool IsWon, int Seconds, string Story) Play(int seed)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = Start(seed);
         var match = Begin(host, seed);
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(host.RunUntil(() => match.IsOver, 310));
-        return (match.IsWon, match.battleTime, $"{match.ScoreBlue} : {match.ScoreRed}, towers {Left(match, 1)} : {Left(match, 0)}; " + string.Join(" ", match.herosDataBlue.Concat(match.herosDataRed).Select(static hero => $"{hero.id % 10000 / 100}:{hero.mobaKillCount}/{hero.mobaDeathCount}/{hero.mobaMorale}")));
+        return (match.IsWon, match.battleTime, $"{match.ScoreBlue} : {match.ScoreRed}, towers {Left(match, 1)} : {Left(match, 0)}");
     }
 
     private static int Left(SceneMoba3 match, uint side) =>

@@ -84,9 +84,12 @@ public sealed class LineUpTests : Journey
     public void The_player_chooses_which_skill_a_called_hero_brings()
     {
         BeginWithThree();
+        Player.selfData.level = 30; // calls are open
+        Play("tap UIEmbattle/BackBtn\ngone UIEmbattle\npass 0.5\ntap SceneEntry/BtnLineup\nwait UIEmbattle/HeroListScrollView/Grid/2\npass 1");
         var (panel, hero) = (UIEmbattle.instance!, Player.GetHeroDataByID(201000200)!);
-        panel.summonHeroSkillPanel.OnHeroChanged(panel.itemHeroFormationIconItems[3], hero);
-        Play("pass 0.5\ntap SummonHeroSkillPanel/Grid/1/Bg\npass 0.5");
+        Play($"tap UIEmbattle/HeroListScrollView/Grid/{RowOf(hero.id)}/Icon\npass 0.5\ndrag UIEmbattle/Places/1/Frame 214 0\npass 0.5");
+        Assert.Equal(hero.id, Chosen[3]);
+        Play("press UIEmbattle/Places/3/Frame\npass 1.5\nrelease\npass 0.5\ntap SummonHeroSkillPanel/Grid/1/Bg\npass 0.5");
         Assert.Equal((2, false), (hero.summonHeroSkillIndex, panel.summonHeroSkillPanel.Object.Active));
     }
 

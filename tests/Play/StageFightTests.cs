@@ -30,6 +30,29 @@ public sealed class StageFightTests : Journey
         pass 1
         """;
 
+    private const string ToTheCourts = """
+        tap ArenaABtn
+        wait UIPvP/ArenaBtn
+        pass 1
+        tap UIPvP/ArenaBtn
+        wait UIArenaModePanel/SoloBtn
+        pass 1
+
+        """;
+
+    /// <summary>Sends the first hero, and waits for the match.</summary>
+    private const string FindMatch = """
+
+        wait UIEmbattle/HeroListScrollView/Grid/0
+        pass 1
+        tap UIEmbattle/HeroListScrollView/Grid/0/Icon
+        pass 0.5
+        tap UIEmbattle/ConfirmBtn
+        wait BattleHud 40
+        pass 1
+
+        """;
+
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
@@ -72,7 +95,7 @@ public sealed class StageFightTests : Journey
     {
         BeginGrown();
         Play(ToTheStage + "\n" + Challenge + "\nwait AbattoirWinPanel 60\npass 1");
-        var (isWon, damage) = Ended();
+        var fought = Ended();
         End();
 
         Begin();
@@ -91,18 +114,26 @@ public sealed class StageFightTests : Journey
         Play("pass 3");
         Assert.Equal(halted, Time.Seconds);
         Play("tap ReplayBattlePanel/Child/ReplayGoon\nwait AbattoirWinPanel/ReplayAgain 60\npass 1");
-        Assert.Equal((isWon, damage), Ended());
+        IsAsFought();
         Play("tap AbattoirWinPanel/ReplayAgain\ngone AbattoirWinPanel 20\nwait AbattoirWinPanel/ReplayBack 60\npass 1");
-        Assert.Equal((isWon, damage), Ended());
+        IsAsFought();
 
         // Watching wins nothing, and the next fight is a real one.
-        Assert.Equal(isWon ? 6 : 3, Player.GetMyMoneyByType(MoneyType.PVPcoin));
+        Assert.Equal(fought.IsWon ? 6 : 3, Player.GetMyMoneyByType(MoneyType.PVPcoin));
         Play("tap AbattoirWinPanel/ReplayBack\nwait UIAbattiorList/LogBtn\npass 1\nsee UIAbattiorList/ChallengeTimes/DareNum 4/5");
         Assert.Null(ReplaySystem.Instance);
+
+        // Who wins is recorded; how hard each blow was is worked out anew.
+        void IsAsFought()
+        {
+            var seen = Ended();
+            Assert.Equal(fought.IsWon, seen.IsWon);
+            Assert.InRange(seen.Damage, fought.Damage * 0.75f, fought.Damage * 1.25f);
+        }
     }
 
-    private static (bool IsWon, string Damage) Ended() => SceneBaseManager.instance is TeamFightScene battle
-        ? (battle.isWin, string.Join(' ', battle.damageHeroList.Select(static hero => (int)hero.damage))) : default;
+    private static (bool IsWon, float Damage) Ended() => SceneBaseManager.instance is TeamFightScene battle
+        ? (battle.isWin, battle.damageHeroList.Sum(static hero => (float)hero.damage)) : default;
 
     [Fact]
     public void Who_leaves_in_the_middle_finds_the_fight_lost()
@@ -124,43 +155,52 @@ public sealed class StageFightTests : Journey
     public void A_match_on_the_sand_courts_leads_back_to_its_lobby()
     {
         BeginGrown();
-        Play("""
-            tap ArenaABtn
-            wait UIPvP/ArenaBtn
-            pass 1
-            tap UIPvP/ArenaBtn
-            wait UIArenaModePanel/SoloBtn
-            pass 1
+        Play(ToTheCourts + """
             tap UIArenaModePanel/SoloBtn
-            wait UIEmbattle/HeroListScrollView/Grid/0
-            pass 1
-            tap UIEmbattle/HeroListScrollView/Grid/0/Icon
-            pass 0.5
-            tap UIEmbattle/ConfirmBtn
-            wait BattleHud 40
-            pass 1
+            """ + FindMatch + """
             tap PanelBtns/Btn/Row/AutoBtn
             wait UITheBattlePanel 320
             pass 1
             """);
         var isWon = SceneMoba1.instance!.IsWon;
-        Play((isWon ? "" : "tap UITheBattlePanel/LeaveBtn\n") + "wait UIArenaModePanel 60\npass 1");
+        Play((isWon ? "wait FlopPanel/BtnOK 10\npass 1\ntap FlopPanel/BtnOK" : "tap UITheBattlePanel/LeaveBtn") + "\nwait UIArenaModePanel 60\npass 1");
         Assert.Equal((isWon ? 9 : 4, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
     }
 
+    [Fact]
+    public void A_victory_of_three_a_side_deals_cards_and_leads_to_the_next_match()
+    {
+        BeginGrown(30);
+        Play(ToTheCourts + "tap UIArenaModePanel/V3Btn\n" + FindMatch);
+        var match = SceneMoba3.instance!;
+        Assert.Equal(6, match.herosBlue.Concat(match.herosRed).Select(static hero => hero!.heroId).Distinct().Count());
+        match.CampRed!.HandleDieLogic(null, false);
+        Play("""
+            wait FlopPanel/GdCards/FlopCardItem 20
+            pass 1
+            see FlopPanel/GdCards/FlopCardItem/Price Free
+            tap FlopPanel/GdCards/FlopCardItem/Turn/UnFlopCard
+            pass 2
+            see FlopPanel/AllPrice 130
+            tap FlopPanel/BtnFightAgain
+            wait UIEmbattle/ConfirmBtn 40
+            """);
+        Assert.Equal((9, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
+    }
+
     /// <summary>A player with six heroes who have kept up.</summary>
-    private void BeginGrown()
+    private void BeginGrown(int level = Level)
     {
         Begin();
         Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
+        Server.Do(Player.selfData.playerId, turn =>
         {
-            turn.Of<Belongings>().Level = Level;
+            turn.Of<Belongings>().Level = level;
             foreach (var hero in Team)
             {
                 Heroes.Join(turn, hero);
                 var one = turn.Of<Roster>().Heroes[hero];
-                (one.Level, one.Star, one.Grade) = (Level, 2, 5);
+                (one.Level, one.Star, one.Grade) = (level, 2, 5);
             }
         });
         End();

@@ -69,6 +69,34 @@ public sealed class CourtsTests : IDisposable
         Assert.Equal(6, teams.Select(team => (int)found[team]!["1"]!["id"]!).Distinct().Count());
         Assert.All(teams[1..], team => Assert.NotEqual("", (string?)found["names"]![team]));
         Assert.Equal(3, (int)peer.Ask(9601)["types"]!);
+        Assert.Equal($"{End(1)["item"]}", $"{End(1)["item"]}"); // told twice
+        var record = peer.Ask(9605);
+        Assert.Equal((15, 1), ((int)record["score"]!, (int)record["totalTimes"]!));
+    }
+
+    [Fact]
+    public void Whoever_was_asked_along_fights_on_the_players_side()
+    {
+        const int create = 37120, candidates = 37162, invite = 37128;
+        town.Clock.Now = new DateTimeOffset(2026, 3, 1, 18, 0, 0, TimeSpan.Zero);
+        Assert.NotEqual(0, (int)peer.Ask(create)["ret"]!); // too early for the team's guest, but not for the courts
+        foreach (var who in peer.Ask(candidates)["online_list"]!.AsArray())
+        {
+            if (town.Stored<Team>(player).IsFull)
+                break;
+            Assert.Equal(0, (int)peer.Ask(invite, $$"""{"destid":{{who!["playerid"]}}}""")["ret"]!);
+            for (var second = 0; second < 12; second++)
+            {
+                town.Clock.Now = town.Clock.Now.AddSeconds(1);
+                town.Server.Pass();
+            }
+        }
+
+        var mates = town.Stored<Team>(player).Mates.Keys.ToArray();
+        Assert.Equal(2, mates.Length);
+        var names = Find(2)["names"]!;
+        var known = peer.Ask(37166)["teamdata"]!["memberlist"]!.AsArray().ToDictionary(static member => (long)member!["playerid"]!, static member => (string)member!["name"]!);
+        Assert.Equal(mates.Select(mate => known[mate]), [(string)names["mh2"]!, (string)names["mh3"]!]);
     }
 
     [Fact]

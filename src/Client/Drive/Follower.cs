@@ -13,13 +13,14 @@ internal sealed class Follower(Driver driver)
 {
     private const float LookPeriod = 0.3f, ReadingSeconds = 0.6f;
     private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle";
+    private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UIShowTipServerDay/Stamps/List/*/OK", "UIShowTipServerDay/Gifts/Grid/*/GetBtn", "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
+        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
@@ -28,14 +29,17 @@ internal sealed class Follower(Driver driver)
 
     private static readonly Vector2 LowerEdge = new(640, 24);
 
+    /// <summary>Of strength, of skill, of wit.</summary>
+    private static readonly int[] Kinds = [1, 3, 2];
+
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
     private const string Anywhere = "anywhere";
-    private const int TeamSize = 6, MostTries = 3;
-    private const float Reach = 5, StrikingSeconds = 2, ClearlyStronger = 1.05f, Step = 0.05f;
+    private const int TeamSize = 6, InFront = 3, MostTries = 3;
+    private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
@@ -43,9 +47,12 @@ internal sealed class Follower(Driver driver)
     /// <summary>Those who were asked into the line-up; who still isn't in it had no room.</summary>
     private HashSet<long> asked = [];
 
+    /// <summary>Levels before which one has looked at the line-up since.</summary>
+    private HashSet<string> linedUp = [];
+
     private Chores? chores;
     private Vector3? stoodAt;
-    private bool isStanding, isOver, isStoryTooHard;
+    private bool isStanding, isOver, isStoryTooHard, isClearing, hasCleared;
     private Dictionary<string, int> defeats = [];
     private int looks, waysOut, skill, lost, swaps;
 
@@ -68,7 +75,7 @@ internal sealed class Follower(Driver driver)
     internal bool IsTiredOf(string level) => defeats.GetValueOrDefault(level) >= MostTries;
 
     /// <summary>A new day, or a new level, and everything seems possible.</summary>
-    internal void TakeHeart() => (defeats, isStoryTooHard) = ([], false);
+    internal void TakeHeart() => (defeats, isStoryTooHard, linedUp) = ([], false, []);
 
     /// <summary>The fight that is coming isn't the story's: who loses it doesn't have to do better before they go on.</summary>
     internal bool IsOut { get; set; }
@@ -169,6 +176,15 @@ internal sealed class Follower(Driver driver)
             return hand;
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
+        if (IsBadlyLinedUp() && Driver.FreePoint(Others) is { } others)
+        {
+            linedUp.Add(Driver.Read(LevelName));
+            return (Others, others);
+        }
+
+        if (Driver.Find("UIShowTipServerDay")?.GetComponentsBelow<GUISingleButton>().FirstOrDefault(static button => button is { IsActiveAndEnabled: true, state: ButtonState.Normal, Object.Name: "OK" or "GetBtn" })
+            is { } gift && Driver.FreePoint(gift.Object) is { } claim)
+            return ("the day's gift", claim);
         foreach (var path in Obvious)
         {
             if (Driver.FreePoint(path) is { } point)
@@ -239,27 +255,59 @@ internal sealed class Follower(Driver driver)
         if (Driver.Find("UIEmbattle") is not { } page)
             return null;
         var rows = page.GetComponentsBelow<EmbattleListItem>().Where(static row => row.IsActiveAndEnabled && row.heroData is not null && row.deadSprite is not { Object.Active: true }).ToArray();
-        var (weakest, next) = (rows.Where(static row => row.heroData!.isPlay).MinBy(static row => row.heroData!.fc), rows.Where(static row => !row.heroData!.isPlay).MaxBy(static row => row.heroData!.fc));
-        if (next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
+        var wanted = Team().Select(static hero => hero.id).ToArray();
+        var weakest = rows.Where(static row => row.heroData!.isPlay).OrderBy(row => wanted.Contains(row.heroData!.id)).ThenBy(static row => row.heroData!.fc).FirstOrDefault();
+        var next = wanted.Select(id => Array.Find(rows, row => row.heroData!.id == id && !row.heroData.isPlay)).FirstOrDefault(static row => row is not null);
+        if (!isClearing && next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
         {
             asked.Add(next.heroData.id);
             return ($"UIEmbattle: {next.heroData.id} comes", come);
         }
 
         // Who was asked and isn't there had no room.
-        if (next is not null && weakest is not null && swaps < TeamSize && next.heroData!.fc > weakest.heroData!.fc * ClearlyStronger && Driver.FreePoint(weakest.icon.Object) is { } go)
+        if (!isClearing && next is not null && weakest is not null && swaps < TeamSize && !wanted.Contains(weakest.heroData!.id) && Driver.FreePoint(weakest.icon.Object) is { } go)
         {
             swaps++;
-            asked.Remove(next.heroData.id);
-            asked.Add(weakest.heroData.id);
+            asked.Remove(next.heroData!.id);
             return ($"UIEmbattle: {weakest.heroData.id} goes", go);
+        }
+
+        // Whoever is put in takes the first free place: to have the right ones in front, all leave once.
+        isClearing |= !hasCleared && !IsInOrder(page);
+        if (isClearing && weakest is not null && Driver.FreePoint(weakest.icon.Object) is { } leave)
+        {
+            hasCleared = true;
+            asked.Remove(weakest.heroData!.id);
+            return ($"UIEmbattle: {weakest.heroData.id} waits", leave);
+        }
+
+        if (isClearing)
+        {
+            (isClearing, asked) = (false, []);
+            return null;
         }
 
         if (Driver.FreePoint("UIEmbattle/ConfirmBtn") is not { } point)
             return null;
-        (swaps, asked) = (0, []);
+        (swaps, asked, hasCleared) = (0, [], false);
         return ("UIEmbattle/ConfirmBtn", point);
     }
+
+    /// <summary>The strongest, and in front somebody of each kind: three who all stand before a boss fall together.</summary>
+    private static HeroData[] Team()
+    {
+        var best = Best.ToArray();
+        var front = Kinds.Select(kind => Array.Find(best, hero => hero.node?.types == kind)).OfType<HeroData>().ToArray();
+        return [.. front, .. best.Except(front)];
+    }
+
+    private static bool IsInOrder(SceneObject page)
+    {
+        var team = page.GetComponentsBelow<FormationHeroIconItem>().Where(static place => place.IsActiveAndEnabled).Select(static place => place.heroData).OfType<HeroData>().ToArray();
+        return team.Length <= InFront || Team().Take(InFront).All(hero => Array.Exists(team[..InFront], other => other.id == hero.id));
+    }
+
+    private bool IsBadlyLinedUp() => Driver.Find("SceneEntry") is { } level && !linedUp.Contains(Driver.Read(LevelName)) && !IsInOrder(level);
 
     /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()

@@ -143,8 +143,18 @@ internal static class Ask
     public const int MyGuild = 9788;
     public const int GuildGifts = 9792;
     public const int RaiseGuild = 9793;
+    public const int Drinks = 9799;
+    public const int Drink = 9800;
     public const int GuildLog = 9801;
     public const int GiveToGuild = 9802;
+    public const int Fruits = 9803;
+    public const int SwapFruit = 9804;
+    public const int PickFruits = 9805;
+    public const int Envelopes = 9985;
+    public const int OpenEnvelope = 9986;
+    public const int Envelope = 9987;
+    public const int HandOutEnvelope = 9988;
+    public const int EnvelopesLeft = 9990;
     public const int Mounts = 9808;
     public const int Ride = 9809;
     public const int UseMount = 9812;
@@ -160,6 +170,9 @@ internal static class Ask
     public const int LeaveTeam = 37124;
     public const int SendAway = 37126;
     public const int InviteToTeam = 37128;
+    public const int EnterGuildGuest = 36865;
+    public const int GuildGuestDamage = 36868;
+    public const int GuildGuest = 36869;
     public const int AnswerInvitation = 37130;
     public const int SetTeam = 37137;
     public const int AppointCaptain = 37139;
@@ -379,7 +392,11 @@ internal static class Say
     public const int Opened = 4611;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
+    public const int Envelope = 9989;
     public const int RedFlag = 12293;
+    public const int GuildGuest = 36864;
+    public const int GuildGuestHealth = 36867;
+    public const int GuildGuestSleeps = 36871;
     public const int TeamBegins = 37143;
     public const int MemberLeft = 37145;
     public const int TeamChanged = 37146;
@@ -413,7 +430,7 @@ internal static class Replies
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
         8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489,
-        37485, 37501, Ask.TeamDamage, Ask.TeamHero,
+        Ask.GuildGuestDamage, 37485, 37501, Ask.TeamDamage, Ask.TeamHero,
     ];
 
     public static int To(int request) =>

@@ -85,7 +85,7 @@ public sealed partial class Pet_AI : Component
             petName.Active = b;
     }
 
-    public float GetRandomTime() => Chance.Range(FirstPause, LastPause);
+    public float GetRandomTime() => Looks.Range(FirstPause, LastPause);
 
     /// <summary>Says something over its name; for a while, or until it says the next thing.</summary>
     public void PetDialogBubble(string content, float time, bool isSkip)
@@ -224,7 +224,7 @@ public sealed partial class Pet_AI : Component
         var lines = petnode?.leisureDialogue.FindAll(static line => line.Length > 0) ?? [];
         if (lines.Count > 0 && petnode!.playType == 2)
         {
-            PetDialogBubble(lines[Chance.Range(0, lines.Count)], LineSeconds, false);
+            PetDialogBubble(lines[Looks.Range(0, lines.Count)], LineSeconds, false);
             yield return null;
         }
         else if (petnode?.playType == 1)

@@ -36,11 +36,7 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.union_player_donation_info_ret, GetSocietyDonateInfoResult);
         RegistHandle(MessageID.union_player_donation_ret, static packet => GetSocietyDonateInfoResult(packet) && Tip(Thanks));
         RegistHandle(MessageID.union_uplevel_info_ret, Succeeded);
-        RegistNotBuilt(
-            MessageID.union_boss_info_response, MessageID.union_send_redpacket_ret, MessageID.union_query_redpacket_list_ret,
-            MessageID.union_get_redpacket_ret, MessageID.union_query_redpacket_info_ret, MessageID.union_redpacket_notify,
-            MessageID.union_my_redpacket_info_ret, MessageID.union_alcohol_list_ret, MessageID.union_alcohol_use_ret,
-            MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret);
+        RegistActivities();
     }
 
     private static bool Tip(int text) => Tip(TI18N.GetLang(text));

@@ -28,4 +28,7 @@ public sealed class GetRedPackPeopleInfo
 
     /// <summary>All shares are taken, so that it is known who was luckiest.</summary>
     public bool getall;
+
+    /// <summary>Nobody got more.</summary>
+    public bool isLuckiest;
 }

@@ -57,6 +57,7 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     protected override int PlaceCount => (kind, sourceType) switch
     {
+        (_, OpenSourceType.Moba or OpenSourceType.Moba3V3) => 1, // nobody can be called into a match
         (LineUpKind.One, _) => 4,
         (_, OpenSourceType.TeamBoss) => 3,
         (_, OpenSourceType.throneTeam) => 5,

@@ -31,25 +31,29 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         var guild = SocietyManager.Single();
         (guild.SocietyBossData.curhp, guild.SocietyBossData.maxhp) = (AscertainUtil.TryGetDouble(told, "curhp", 0), AscertainUtil.TryGetDouble(told, "maxhp", 0));
-        if (!told.ContainsKey("ranklist"))
-            return;
-        guild.SocietyBossDps =
-        [
-            .. Maps(told, "ranklist").Select(static row => new SocieytBossDps
-            {
-                index = AscertainUtil.TryGetInt(row, "rank", 0), Dps = AscertainUtil.TryGetLong(row, "damage", 0),
-                playerid = AscertainUtil.TryGetInt(row, "playerId", 0), name = AscertainUtil.TryGetString(row, "name", ""),
-            }),
-        ];
+        if (told.ContainsKey("ranklist"))
+            guild.SocietyBossDps = ReadRanks(told);
     }
+
+    /// <summary>Who has done most to the guild's guest.</summary>
+    internal static List<SocieytBossDps> ReadRanks(JsonMap told) =>
+    [
+        .. Maps(told, "ranklist").Select(static row => new SocieytBossDps
+        {
+            index = AscertainUtil.TryGetInt(row, "rank", 0), Dps = AscertainUtil.TryGetLong(row, "damage", 0),
+            playerid = AscertainUtil.TryGetInt(row, "playerId", 0), name = AscertainUtil.TryGetString(row, "name", ""),
+        }),
+    ];
 
     private static void TeamBossEnd(JsonMap told)
     {
         (Team.TeamBossdata.bosscurhp, Team.IsWin) = (0, AscertainUtil.TryGetBool(told, "win"));
         if (!Team.IsWin)
         {
-            if (World.Current.SceneName == GameLibrary.TeamBoss)
-                Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
+            if (World.Current.SceneName != GameLibrary.TeamBoss)
+                return;
+            SceneUIManager.instance.Alive()?.HideUI();
+            Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
             return;
         }
 

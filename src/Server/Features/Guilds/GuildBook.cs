@@ -63,6 +63,9 @@ internal sealed class House
     /// <summary>The oldest first.</summary>
     public List<GuildEvent> Log { get; set; } = [];
 
+    /// <summary>The guild's guest, as she was when somebody last looked.</summary>
+    public GuestDay Guest { get; set; } = new();
+
     public long Master => Members.FirstOrDefault(static member => member.Value.Post == Posts.Master).Key;
 }
 

@@ -74,6 +74,7 @@ internal sealed class GuildGifts : Feature
             Post.Send(turn, "guild_level", things: [.. next.GoldReward ?? [], .. next.DiamondReward ?? []], words: title);
             turn.Tell(Say.News, new Body { ["code"] = GrownNews, ["guild"] = title, ["level"] = house.Level });
             GuildTalk.Mention(turn, "grown", $"{house.Level}");
+            Envelopes.HandOut(turn, id, house, Envelopes.NewLevel);
         }
     }
 

@@ -19,6 +19,7 @@ internal static class Spoils
         var found = Math.Clamp(gold ?? row.Gold, 0, row.Gold);
         if (row.GameType == Supplies.Parade)
             found += (long)Math.Round(found * Purchases.VipOf<Rank>(turn).GoldRoad);
+        found += (long)Math.Round(found * Drinks.MoreGold(turn));
         foreach (var thing in Found(turn, row.Drop, finds).Concat(isFirst ? Found(turn, row.FirstPrize) : []))
         {
             // The gold of such a way is what lies on it.
@@ -36,7 +37,7 @@ internal static class Spoils
         var experience = row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0);
         turn.Ledger.Give(Thing.AccountExperience, experience);
         foreach (var hero in team)
-            HeroGrowth.Learn(turn, hero, row.Exp);
+            HeroGrowth.Learn(turn, hero, row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
         return (found, experience, things);
     }

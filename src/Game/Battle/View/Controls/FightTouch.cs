@@ -168,8 +168,8 @@ public sealed partial class FightTouch : GUIBase
 
         if (GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
             Show(getStarDisBtn, true);
-        if (Global.isFightGuide || !HasCompanions)
-            return;
+        if (Global.isFightGuide || !HasCompanions || World.Current.SceneName == GameLibrary.TeamBoss)
+            return; // nobody is there who would obey
         Show(setFireBtn, true);
         Show(clumpBtn, true);
     }

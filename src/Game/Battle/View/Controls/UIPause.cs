@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The battle rests until the player goes on, or gives up.</summary>
+/// <summary>The battle rests until the player goes on, or gives up. On the open maps others are about, and nothing rests.</summary>
 public sealed class UIPause : GUIBase
 {
     private const int LeaveField = 100401, GiveUp = 100402;
@@ -12,12 +12,13 @@ public sealed class UIPause : GUIBase
 
     private IDisposable? rest;
 
+    private static bool IsField => World.Current.SceneName is GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPause;
 
     protected override void Init()
     {
-        var isField = World.Current.SceneName is GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW;
-        quitBattleBtn.text = TI18N.GetLang(isField ? LeaveField : GiveUp);
+        quitBattleBtn.text = TI18N.GetLang(IsField ? LeaveField : GiveUp);
         quitBattleBtn.onClick = OnQuitBattleBtnClick;
         continueBattleBtn.onClick = OnContinueBattleBtnClick;
     }
@@ -25,7 +26,8 @@ public sealed class UIPause : GUIBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        rest ??= Time.Pause();
+        if (!IsField)
+            rest ??= Time.Pause();
     }
 
     /// <summary>However the panel goes, time goes on.</summary>

@@ -11,8 +11,8 @@ public sealed class MobaInfo : Component
 
     public void RefreshInfo(List<CharacterData> blue, List<CharacterData> red)
     {
-        Fill(BlueInfoItems, blue, isOwnSide: true);
-        Fill(RedInfoItems, red, isOwnSide: false);
+        Fill(BlueInfoItems, blue);
+        Fill(RedInfoItems, red);
     }
 
     protected override void OnCreated() => CloseBtn.onClick = () => Object.Active = false;
@@ -23,13 +23,13 @@ public sealed class MobaInfo : Component
             RefreshInfo(match.herosDataBlue, match.herosDataRed);
     }
 
-    private static void Fill(MobaKoInfoItem[] rows, List<CharacterData> heroes, bool isOwnSide)
+    private static void Fill(MobaKoInfoItem[] rows, List<CharacterData> heroes)
     {
         for (var i = 0; i < rows.Length; i++)
         {
             rows[i].Object.Active = i < heroes.Count;
             if (i < heroes.Count)
-                rows[i].Refresh(heroes[i], isOwnSide && i == 0);
+                rows[i].Refresh(heroes[i]);
         }
     }
 }
@@ -40,11 +40,11 @@ public sealed class MobaKoInfoItem : Component
     public Sprite SpHead = null!;
     public Label LaHeroName = null!, LaPlayerName = null!, LaLv = null!, LaKill = null!, LaAid = null!, LaDeath = null!, LaMorale = null!;
 
-    public void Refresh(CharacterData cd, bool isSelf)
+    public void Refresh(CharacterData cd)
     {
         SpHead.SpriteName = (cd as HeroData)?.heroSkin?.iconName ?? cd.attrNode?.icon_name ?? "";
         LaHeroName.Text = cd.attrNode?.name ?? "";
-        LaPlayerName.Text = isSelf ? playerData.GetInstance().selfData.playeName : cd.fakeMobaPlayerName;
+        LaPlayerName.Text = cd.fakeMobaPlayerName;
         (LaLv.Text, LaMorale.Text) = (Words(cd.lvl), Words(cd.mobaMorale) + "%");
         (LaKill.Text, LaAid.Text, LaDeath.Text) = (Words(cd.mobaKillCount), Words(cd.mobaAidCount), Words(cd.mobaDeathCount));
     }

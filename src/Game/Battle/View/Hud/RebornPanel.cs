@@ -47,7 +47,7 @@ public sealed class RebornPanel : Component
         if (GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
             drag.SetDragBounds(8, -19, -9, -12, 0);
         else if (GameLibrary.CheckSceneType(SceneType.MB3))
-            drag.SetDragBounds(-22, -58, -2, -15, 5);
+            drag.SetDragBounds(24, -24, 4, -14, 0);
     }
 }
 
