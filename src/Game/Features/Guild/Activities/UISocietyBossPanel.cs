@@ -152,7 +152,9 @@ public sealed class UISocietyBossPanel : GUIBase
         if (Activityopentime is not { begin_time.Length: 4, end_time.Length: 4 } hours)
             return;
         var now = TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay;
-        var seconds = SecondsUntil(hours.begin_time, hours.end_time, now);
+
+        // Whoever finds her asleep wants to know when she receives again.
+        var seconds = SecondsUntil(hours.begin_time, Guest.state == Asleep ? "0000" : hours.end_time, now);
         nextday = seconds > 0 && now.Hours >= FerrowUtil.StringToInt(hours.begin_time[..2]);
         Text("Countdown", seconds < 0 ? TI18N.GetLang(OpenNow) : TimeManager.Instance.GetTimeClockText(seconds));
     }
