@@ -14,8 +14,6 @@ public sealed class UISocietyBossPanel : GUIBase
     private const string AwardRow = "Prefab/UIPanel/SocietyAwardItem";
 
     private static readonly Colour Own = new(0.18f, 0.84f, 0.25f);
-    private static readonly uint[] Replies = [MessageID.union_boss_info_response, MessageID.union_boss_info_notify];
-
     public GUISingleButton backBtn, battleBtn, blessingBtn, rewardBtn;
     public GUISingleProgressBar health;
 
@@ -28,6 +26,8 @@ public sealed class UISocietyBossPanel : GUIBase
     private static SocietyManager Guild => SocietyManager.Single();
 
     private static SocietyBossData Guest => Guild.SocietyBossData;
+
+    protected override uint[] HearsOf => [MessageID.union_boss_info_response, MessageID.union_boss_info_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyBossPanel;
 
@@ -59,8 +59,6 @@ public sealed class UISocietyBossPanel : GUIBase
     {
         IsFullScreenUI = true;
         base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -74,13 +72,6 @@ public sealed class UISocietyBossPanel : GUIBase
         rewardBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, EnumOpenUIType.HalfOrChild, false, [Rules]);
         CallEvery(RefreshTime, 0, 1);
         RefreshBossInfo();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
