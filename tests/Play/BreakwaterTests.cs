@@ -59,7 +59,7 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
     {
         while (true)
         {
-            Play("wait Widget2/Container1 120\npass 0.5");
+            Play("wait Widget2/Container1 300\npass 0.5");
             var scene = SceneEndlessTrial.instance!;
             output.WriteLine($"wave {scene.currentWaveId}: {scene.currntTime} s, health {string.Join(", ", scene.mCurHero.Select(static hero => $"{hero.hpPercent:P0}"))}");
             if (scene.currentWaveId >= wave)

@@ -1,5 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Server;
 using Oremond;
 using Xunit.Abstractions;
 
@@ -46,6 +47,33 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
         Assert.Equal(shells, GoodsDataOperation.Instance.GetMoneyCount(MoneyType.PVEcion));
     }
 
+    /// <summary>Heroes as they usually are when the first chart opens come to the second page, and their fights can be followed.</summary>
+    [Fact]
+    public void Usual_heroes_see_fights_of_some_length()
+    {
+        BeginGrown(Heroes);
+        Server.Do(Player.selfData.playerId, static turn =>
+        {
+            foreach (var hero in Heroes)
+                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star, turn.Of<Roster>().Heroes[hero].Grade) = (24, 2, 6);
+        });
+        End();
+        Begin();
+        Play(Return + "\nwait Thea 10\npass 2");
+        GoOut("tap UIExpeditionSelectLvl/Panel_Button/0");
+        var seconds = new List<int>();
+        while (Global.expeditionChallengeEnemy < Gates && Pass() is var (isWon, lasted))
+        {
+            if (lasted > 0)
+                seconds.Add(lasted);
+            if (!isWon)
+                break;
+        }
+
+        Assert.InRange(seconds.Order().ElementAt(seconds.Count / 2), 18, 32);
+        Assert.InRange(Global.expeditionChallengeEnemy, Half, Gates - 1);
+    }
+
     private static int[] HealthOf() => [.. Player.herodataList.OrderBy(static hero => hero.id).Select(static hero => hero.currentExpeditionHp)];
 
     private void GoOut(string chooseChart) => Play($"""
@@ -89,32 +117,38 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
     private void SailTo(int passed)
     {
         while (Global.expeditionChallengeEnemy < passed)
-        {
-            var gate = Global.expeditionChallengeEnemy;
-            if (Global.expeditionEnmey[gate]!.type == ExpeditionEnmey.Chest)
-            {
-                Play($"tap PanelItems/{gate % GatesOfPage}\nwait UITaskRewardPanel/Close\npass 1\ntap UITaskRewardPanel/Close\npass 0.5");
-                continue;
-            }
+            Assert.True(Pass().IsWon);
+    }
 
-            LookAtGate();
-            ChooseTeam();
-            Play("""
-                tap UIExpeditionEnemyInfo/PrepareBtn
-                wait UIEmbattle/ConfirmBtn
-                pass 0.5
-                tap UIEmbattle/ConfirmBtn
-                gone UIExpeditionCall 20
-                wait BattleHud 40
-                pass 4
-                """);
-            if (!GameLibrary.autoMode)
-                Play("tap PanelBtns/Btn/Row/AutoBtn");
-            Play("wait ExpeditionWinPanel 320\npass 1");
-            var scene = SceneExpedition.instance!;
-            output.WriteLine($"gate {gate + 1}, {Global.ExpeEnemy!.enemyPower}: {(scene.isWin ? "won" : "lost")} with {scene.SecondsLeft} s left, health {string.Join(", ", scene.mCurHero.Select(static hero => $"{(hero.isDie ? 0 : hero.hpPercent):P0}"))}");
-            Assert.True(scene.isWin);
-            Play("tap ExpeditionWinPanel/Win/Confirm\nwait UIExpeditionCall/PanelItems\npass 0.5");
+    /// <summary>Opens the chest at the next gate, or fights there on auto.</summary>
+    private (bool IsWon, int Seconds) Pass()
+    {
+        var gate = Global.expeditionChallengeEnemy;
+        if (Global.expeditionEnmey[gate]!.type == ExpeditionEnmey.Chest)
+        {
+            Play($"tap PanelItems/{gate % GatesOfPage}\nwait UITaskRewardPanel/Close\npass 1\ntap UITaskRewardPanel/Close\npass 0.5");
+            return (true, 0);
         }
+
+        LookAtGate();
+        ChooseTeam();
+        Play("""
+            tap UIExpeditionEnemyInfo/PrepareBtn
+            wait UIEmbattle/ConfirmBtn
+            pass 0.5
+            tap UIEmbattle/ConfirmBtn
+            gone UIExpeditionCall 20
+            wait BattleHud 40
+            pass 4
+            """);
+        if (!GameLibrary.autoMode)
+            Play("tap PanelBtns/Btn/Row/AutoBtn");
+        Play("wait ExpeditionWinPanel 320\npass 1");
+        var scene = SceneExpedition.instance!;
+        var seconds = 300 - scene.SecondsLeft;
+        output.WriteLine($"gate {gate + 1}, {Global.ExpeEnemy!.enemyPower}: {(scene.isWin ? "won" : "lost")} in {seconds} s, health {string.Join(", ", scene.mCurHero.Select(static hero => $"{(hero.isDie ? 0 : hero.hpPercent):P0}"))}");
+        if (scene.isWin)
+            Play("tap ExpeditionWinPanel/Win/Confirm\nwait UIExpeditionCall/PanelItems\npass 0.5");
+        return (scene.isWin, seconds);
     }
 }

@@ -10,7 +10,9 @@ public sealed class SideGuideTests : Journey
 {
     private const int Player = 100001, AfterBeginning = 510;
     private const int MostSteps = 12;
-    private const float LongestPause = 8;
+
+    /// <summary>A guild takes ten seconds to open its door.</summary>
+    private const float LongestPause = 11;
 
     /// <summary>Tasks whose deed takes a walk, or a day on which its place is open.</summary>
     private static readonly int[] Longer = [11301, 11601, 11801, 13901];

@@ -29,6 +29,9 @@ internal sealed class Follower(Driver driver)
 
     private static readonly Vector2 LowerEdge = new(640, 24);
 
+    /// <summary>Of strength, of skill, of wit.</summary>
+    private static readonly int[] Kinds = [1, 3, 2];
+
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
@@ -36,7 +39,7 @@ internal sealed class Follower(Driver driver)
 
     private const string Anywhere = "anywhere";
     private const int TeamSize = 6, InFront = 3, MostTries = 3;
-    private const float Reach = 5, StrikingSeconds = 2, ClearlyStronger = 1.05f, Step = 0.05f;
+    private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
@@ -252,7 +255,9 @@ internal sealed class Follower(Driver driver)
         if (Driver.Find("UIEmbattle") is not { } page)
             return null;
         var rows = page.GetComponentsBelow<EmbattleListItem>().Where(static row => row.IsActiveAndEnabled && row.heroData is not null && row.deadSprite is not { Object.Active: true }).ToArray();
-        var (weakest, next) = (rows.Where(static row => row.heroData!.isPlay).MinBy(static row => row.heroData!.fc), rows.Where(static row => !row.heroData!.isPlay).MaxBy(static row => row.heroData!.fc));
+        var wanted = Team().Select(static hero => hero.id).ToArray();
+        var weakest = rows.Where(static row => row.heroData!.isPlay).OrderBy(row => wanted.Contains(row.heroData!.id)).ThenBy(static row => row.heroData!.fc).FirstOrDefault();
+        var next = wanted.Select(id => Array.Find(rows, row => row.heroData!.id == id && !row.heroData.isPlay)).FirstOrDefault(static row => row is not null);
         if (!isClearing && next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
         {
             asked.Add(next.heroData.id);
@@ -260,15 +265,14 @@ internal sealed class Follower(Driver driver)
         }
 
         // Who was asked and isn't there had no room.
-        if (!isClearing && next is not null && weakest is not null && swaps < TeamSize && next.heroData!.fc > weakest.heroData!.fc * ClearlyStronger && Driver.FreePoint(weakest.icon.Object) is { } go)
+        if (!isClearing && next is not null && weakest is not null && swaps < TeamSize && !wanted.Contains(weakest.heroData!.id) && Driver.FreePoint(weakest.icon.Object) is { } go)
         {
             swaps++;
-            asked.Remove(next.heroData.id);
-            asked.Add(weakest.heroData.id);
+            asked.Remove(next.heroData!.id);
             return ($"UIEmbattle: {weakest.heroData.id} goes", go);
         }
 
-        // Whoever is put in takes the first free place: to have the strongest in front, all leave once.
+        // Whoever is put in takes the first free place: to have the right ones in front, all leave once.
         isClearing |= !hasCleared && !IsInOrder(page);
         if (isClearing && weakest is not null && Driver.FreePoint(weakest.icon.Object) is { } leave)
         {
@@ -289,12 +293,18 @@ internal sealed class Follower(Driver driver)
         return ("UIEmbattle/ConfirmBtn", point);
     }
 
-    /// <summary>Three fight from the start; clearly stronger ones should be among them.</summary>
+    /// <summary>The strongest, and in front somebody of each kind: three who all stand before a boss fall together.</summary>
+    private static HeroData[] Team()
+    {
+        var best = Best.ToArray();
+        var front = Kinds.Select(kind => Array.Find(best, hero => hero.node?.types == kind)).OfType<HeroData>().ToArray();
+        return [.. front, .. best.Except(front)];
+    }
+
     private static bool IsInOrder(SceneObject page)
     {
-        var team = page.GetComponentsBelow<FormationHeroIconItem>().Where(static place => place.IsActiveAndEnabled).Select(static place => place.heroData).OfType<HeroData>()
-            .Select(static hero => playerData.GetInstance().GetHeroDataByID(hero.id)?.fc ?? hero.fc).ToArray();
-        return team.Length <= InFront || team[..InFront].Min() * ClearlyStronger > team[InFront..].Max();
+        var team = page.GetComponentsBelow<FormationHeroIconItem>().Where(static place => place.IsActiveAndEnabled).Select(static place => place.heroData).OfType<HeroData>().ToArray();
+        return team.Length <= InFront || Team().Take(InFront).All(hero => Array.Exists(team[..InFront], other => other.id == hero.id));
     }
 
     private bool IsBadlyLinedUp() => Driver.Find("SceneEntry") is { } level && !linedUp.Contains(Driver.Read(LevelName)) && !IsInOrder(level);

@@ -43,8 +43,8 @@ public sealed partial class CharacterState
     /// <summary>Puts a pet somewhere beside the unit, looking at it.</summary>
     internal void PlacePet(SceneObject pet)
     {
-        var way = Maths.Turn(Chance.Range(0, 360), Vector3.UnitY);
-        var place = Object.Position + Vector3.Transform(new Vector3(0, 0, Chance.Range(NearestPet, FarthestPet)), way);
+        var way = Maths.Turn(Looks.Range(0, 360), Vector3.UnitY);
+        var place = Object.Position + Vector3.Transform(new Vector3(0, 0, Looks.Range(NearestPet, FarthestPet)), way);
         pet.Position = Navigation.Nearest(place, out var ground, FarthestPet) ? ground : Object.Position;
         pet.LookAt(Object.Position with { Y = pet.Position.Y });
     }

@@ -127,6 +127,8 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
             return true;
         var panel = (UIPanelID)way.gotoPage;
+        if (panel == UIPanelID.UIHaveJoinSocietyPanel)
+            return CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
         if (panel != UIPanelID.UIShoppingMallPanel || UIGoodsGetWayPanel.Instance is not { } search)
             return CityWays.Open(panel, way.gotoTab);
         var (department, tab) = UIShopMallDataAssemble.ShelfOf(search.Item);

@@ -51,13 +51,7 @@ public sealed class UIRightContainer : GUIBase
             Global.mountId = 1;
             CityWays.Open(UIPanelID.UIMountAndPet);
         });
-        Bind(SocietyBtn, Guild, static () =>
-        {
-            if (SocietyManager.Single().isJoinSociety)
-                CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, SocietyIndexType.SocietyDetail);
-            else
-                CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
-        });
+        Bind(SocietyBtn, Guild, static () => CityWays.Open(SocietyManager.Single().Door));
         Bind(ArenaABtn, CityWays.IsOpen(Stage) ? Stage : Courts, static () => CityWays.Open(UIPanelID.UIPvP));
         Bind(EndlessTrialBtn, BeyondTheChart, static () => CityWays.Open(UIPanelID.UIExpeditionEnterPanel));
         Bind(EnchantBtn, Outings, static () => CityWays.Open(UIPanelID.UIExpeditionEnterPanel));

@@ -249,12 +249,8 @@ public sealed partial class UI_Setting
     {
         if (!CityWays.Enter(Guild))
             return;
-        if (SocietyManager.Single().isJoinSociety)
-            CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, 0);
-        else
-            CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
+        CityWays.Open(SocietyManager.Single().Door);
         ClickSound();
-        SublineTaskManager.Instance.Leave();
     }
 
     private void OnEnchantClick()

@@ -63,6 +63,9 @@ public sealed class SocietyManager
     /// <summary>Envelopes that nobody has opened for the player yet, by their number.</summary>
     public List<long> RedPackIdList = [];
 
+    /// <summary>Where guilds begin for the player: at their own, or at the list of all.</summary>
+    public UIPanelID Door => isJoinSociety ? UIPanelID.UIHaveJoinSocietyPanel : UIPanelID.UINotJoinSocietyPanel;
+
     public static SocietyManager Single() => instance ??= new SocietyManager();
 
     /// <summary>The rows of what guilds do together, in their order.</summary>

@@ -8,8 +8,6 @@ public enum SocieytActPanel { None = 0, Donation = 1 }
 // What the player can give to the guild.
 public sealed partial class UIHaveJoinSocietyPanel
 {
-    private const float Moment = 0.2f;
-
     private SocieytActPanel isActLive;
 
     public void ShowDonationPanel()
@@ -23,9 +21,6 @@ public sealed partial class UIHaveJoinSocietyPanel
         Object.Find("SocietyDonatePanel")!.Active = true;
         CSocietySend.Ask(MessageID.union_player_donation_info_req);
     }
-
-    /// <summary>For who comes from elsewhere to give something, once the panel is there.</summary>
-    public void DelayShowDonationPanel() => CallLater(ShowDonationPanel, Moment);
 
     private void ShowDonateResultPanel()
     {

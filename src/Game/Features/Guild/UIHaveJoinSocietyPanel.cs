@@ -10,7 +10,10 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
 {
     private const int Info = 0, Members = 1, Activities = 2, News = 3;
     private const int ManifestoTitle = 102204, OnlyOfficers = 102255, Grown = 101228, NoRanking = 101229, NoWages = 101545;
-    private const int GuildShop = 3;
+
+    /// <summary>The shop's counter for guild seals, from 1.</summary>
+    private const int GuildShop = 4;
+
     private const long Unknown = 999999999;
 
     private static UIHaveJoinSocietyPanel? instance;

@@ -70,7 +70,7 @@ internal static class MoneyWays
                 Ask(101009, 18, UIPanelID.UIExpeditionEnterPanel);
                 break;
             case MoneyType.SocietyCoin:
-                Ask(101007, 20, UIPanelID.UIHaveJoinSocietyPanel);
+                Ask(101007, 20, SocietyManager.Single().Door, SocietyIndexType.Donate);
                 break;
             case MoneyType.ThroneCoin:
                 Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102466)]);

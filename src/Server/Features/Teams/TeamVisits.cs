@@ -9,10 +9,10 @@ internal sealed class TeamVisits : Feature
     private const int Level = 20402, Activity = 3;
 
     /// <summary>How much of its row's health the guest has for each who comes.</summary>
-    private const double ShareOfHealth = 0.5;
+    private const double ShareOfHealth = 0.44;
 
     /// <summary>Seconds in which a neighbour does their part, and how much better or worse the day can make that.</summary>
-    private const double SecondsOfPart = 150, Luck = 0.3;
+    private const double SecondsOfPart = 132, Luck = 0.3;
 
     /// <summary>Seconds until somebody has found the guest, and after which nobody waits for the player's game any more.</summary>
     private const int FirstBlows = 5, LongestLoading = 90;
@@ -32,6 +32,8 @@ internal sealed class TeamVisits : Feature
                 throw new Refusal(team.IsThere ? "team_only_captain" : "team_missing");
             if (team.Mates.ContainsValue(false))
                 throw new Refusal("team_not_ready");
+            if (!Functions.IsOpen(call, Teams.Function))
+                throw new Refusal("not_open");
             SetOff(call);
         });
         on.Message(Ask.TeamHero, static call =>

@@ -121,11 +121,8 @@ public sealed class PlayerPromoteItem : Component
             case 17:
                 CityWays.OpenBeside(UIPanelID.UIGoldHand);
                 break;
-            case 21 when SocietyManager.Single().isJoinSociety:
-                CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, SocietyIndexType.Donate);
-                break;
             case 21:
-                CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
+                CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
                 break;
             case 22:
                 CityWays.Open(UIPanelID.UIPvP, UIPVPType.Arena);

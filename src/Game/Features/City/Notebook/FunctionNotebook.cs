@@ -227,11 +227,8 @@ public sealed class FunctionNotebook : GUIBase
             case 91:
                 CityWays.Open(UIPanelID.UIActivityTeam);
                 break;
-            case MainGuild when SocietyManager.Single().isJoinSociety:
-                CityWays.Open(UIPanelID.UIHaveJoinSocietyPanel, SocietyIndexType.SocietyDetail);
-                break;
             case MainGuild:
-                CityWays.Open(UIPanelID.UINotJoinSocietyPanel);
+                CityWays.Open(SocietyManager.Single().Door);
                 break;
             case 33:
                 CityWays.Open(UIPanelID.UILottery);

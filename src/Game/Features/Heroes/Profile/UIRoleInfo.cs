@@ -141,7 +141,7 @@ public sealed class UIRoleInfo : GUIBase
     {
         SublineTaskManager.Instance.Leave();
         if (CityWays.Enter(Guilds))
-            CityWays.Open(SocietyManager.Single().isJoinSociety ? UIPanelID.UIHaveJoinSocietyPanel : UIPanelID.UINotJoinSocietyPanel);
+            CityWays.Open(SocietyManager.Single().Door);
     }
 
     private void OnAccomplishClick()

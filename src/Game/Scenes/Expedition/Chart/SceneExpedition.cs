@@ -15,6 +15,9 @@ public sealed class SceneExpedition : HeroTeamScene
     private const int Limit = 300, Countdown = 3;
     private const float SecondsHidden = 7, SecondsToResult = 1.5f;
 
+    /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it.</summary>
+    private const float Toughness = 5;
+
     /// <summary>Per cent by which a wind helps.</summary>
     public const int WindStrength = 10;
 
@@ -138,6 +141,8 @@ public sealed class SceneExpedition : HeroTeamScene
     {
         if (instance == this)
             instance = null;
+        foreach (var fighter in damageHeroList)
+            Array.Clear(fighter.playerData.buffAttrs);
         base.OnDestroyed();
     }
 
@@ -159,6 +164,10 @@ public sealed class SceneExpedition : HeroTeamScene
             return null;
         fighters.Add(unit, fighter);
         unit.OnAttackDmg += RecordDamage;
+        var health = unit.currentHp;
+        Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.maxHp * (Toughness - 1));
+        unit.InitMaxHp();
+        unit.SetCurrentHp((int)MathF.Ceiling(health * Toughness));
         if (fighter.groupIndx == Own)
         {
             foreach (var wind in Global.curBuff ?? [])
@@ -213,7 +222,7 @@ public sealed class SceneExpedition : HeroTeamScene
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == side)
-                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : unit.currentHp;
+                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : (int)MathF.Ceiling(unit.currentHp / Toughness);
         }
 
         return all;
