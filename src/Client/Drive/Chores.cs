@@ -23,6 +23,7 @@ internal sealed class Chores : Errand
     private readonly Outings outings;
     private readonly Spending spending;
     private readonly Guild guild;
+    private readonly Bounties bounties;
 
     /// <summary>The account's level and the day when heroes were looked after last: either brings something new.</summary>
     private (long Level, int Day) lookedAfter;
@@ -32,7 +33,7 @@ internal sealed class Chores : Errand
     public Chores(Driver driver, Follower follower) : base(driver, follower)
     {
         (presents, spending) = (new Presents(driver, follower), new Spending(driver, follower));
-        (outings, guild) = (new Outings(driver, follower, presents), new Guild(driver, follower));
+        (outings, guild, bounties) = (new Outings(driver, follower, presents), new Guild(driver, follower), new Bounties(driver, follower));
     }
 
     /// <summary>Does one of them, from the city with nothing open. False when nothing is left for today.</summary>
@@ -68,7 +69,7 @@ internal sealed class Chores : Errand
             return true;
         }
 
-        if (outings.Go())
+        if (bounties.Go() || outings.Go())
             return true;
         if (hasTakenLeave)
             return false;
