@@ -166,7 +166,7 @@ class Regular(Newcomer):
         self.dress(one, {1: 1, 2: 1, 3: 2, 5: 2, 4: 3, 6: 3}[row["types"]])
 
     def material(self, item, count):
-        """What is missing is bought when there is gold to spare: five of a colour make one of the next only in the forge, for what a drawing asks."""
+        """What is missing is bought when there is gold to spare: lower colours become higher ones only in the forge, where a drawing asks for them."""
         missing = count - self.bag[item]
         if missing <= 0:
             return True
