@@ -12,7 +12,8 @@ internal static class TextFaults
     public static void Tell(string picture)
     {
         var shown = World.FindComponents<Label>()
-            .Where(static label => label.Object.ActiveInTree && label.IsVisible && !string.IsNullOrWhiteSpace(label.Text)).ToList();
+            .Where(static label => label.Object.ActiveInTree && label.IsVisible && !string.IsNullOrWhiteSpace(label.Text)
+                && label.Object.Parent?.GetComponent<Label>() == null).ToList();
         foreach (var label in shown.Where(static label => !label.IsWhole))
             Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
         foreach (var panel in shown.GroupBy(static label => label.Panel))
