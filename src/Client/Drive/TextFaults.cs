@@ -39,7 +39,7 @@ internal static class TextFaults
     {
         var (from, to) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         var half = new Vector2(0, label.PrintedFontSize / 2f);
-        foreach (var letter in label.CharacterPositions())
+        foreach (var letter in label.CharacterPositions().Where(letter => !char.IsWhiteSpace(label.Text.ElementAtOrDefault(letter.Index))))
         {
             foreach (var corner in new[] { letter.Position - half, letter.Position + half })
             {
