@@ -13,7 +13,7 @@ internal static class TextFaults
     {
         var shown = World.FindComponents<Label>()
             .Where(static label => label.Object.ActiveInTree && label.IsVisible && !string.IsNullOrWhiteSpace(label.Text)
-                && label.Object.Parent?.GetComponent<Label>() == null).ToList();
+                && label.Object.Parent?.GetComponentAbove<Label>() == null).ToList();
         foreach (var label in shown.Where(static label => !label.IsWhole))
             Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
         foreach (var panel in shown.GroupBy(static label => label.Panel))
