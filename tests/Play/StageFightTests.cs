@@ -63,7 +63,9 @@ public sealed class StageFightTests : Journey
         BeginGrown();
         Play(ToTheStage);
         var place = Player.selfData.rank;
-        Play(Challenge + "\nwait AbattoirWinPanel 60\npass 1");
+        Play(Challenge);
+        Assert.True(Drag("ArenaDragCam") > 1);
+        Play("wait AbattoirWinPanel 60\npass 1");
         Assert.True(SceneBaseManager.instance!.isWin);
         Assert.True(Player.selfData.rank < place);
         Assert.Equal(6, Player.GetMyMoneyByType(MoneyType.PVPcoin));
@@ -174,6 +176,9 @@ public sealed class StageFightTests : Journey
         Play(ToTheCourts + "tap UIArenaModePanel/V3Btn\n" + FindMatch);
         var match = SceneMoba3.instance!;
         Assert.Equal(6, match.herosBlue.Concat(match.herosRed).Select(static hero => hero!.heroId).Distinct().Count());
+        CharacterManager.playerCS!.HandleDieLogic(null, false);
+        Play("pass 1");
+        Assert.True(Drag("RebornPanel") > 1);
         match.CampRed!.HandleDieLogic(null, false);
         Play("""
             wait FlopPanel/GdCards/FlopCardItem 20
@@ -186,6 +191,14 @@ public sealed class StageFightTests : Journey
             wait UIEmbattle/ConfirmBtn 40
             """);
         Assert.Equal((9, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
+    }
+
+    /// <summary>Who has nobody to lead may look around. Gives how far the picture went.</summary>
+    private float Drag(string area)
+    {
+        var before = Camera.Main!.Object.Position;
+        Play($"drag {area} 200 0");
+        return System.Numerics.Vector3.Distance(before, Camera.Main!.Object.Position);
     }
 
     /// <summary>A player with six heroes who have kept up.</summary>

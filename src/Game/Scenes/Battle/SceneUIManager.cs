@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -187,8 +188,20 @@ public partial class SceneUIManager : Component
             ResourceManager.Instance.LoadPrefab(Panels + "ExpeditionPanel")?.Copy(Object.Find("PanelUIEffects"));
         if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
             AddResult<ReplayBattlePanel>(Replay);
+        if (Arenas.Contains(scene.sceneType))
+            LetLookAround();
         if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)
             ResourceManager.Instance.LoadPrefab(Panels + "PlayerToBossDamage")?.Copy(Object.Find("PanelUIEffects"));
+    }
+
+    /// <summary>Who only watches may drag the picture over the court.</summary>
+    private void LetLookAround()
+    {
+        if (Camera.Main.Alive() is not { } camera || Object.Find("ArenaDragCam") is not { } area)
+            return;
+        var drag = camera.Object.GetOrAddComponent<GroundDrag>();
+        (drag.Handle, drag.Scale) = (area, new Vector2(0.01f));
+        drag.SetDragBounds(9, 4, 3, -3, -90);
     }
 
     protected override void OnDestroyed()

@@ -23,8 +23,8 @@ public sealed class RebornPanel : Component
             part.PlayForward();
         }
 
-        if (Camera.Main.Alive()?.Object.GetComponent<GroundDrag>() is { } drag)
-            LetDrag(drag);
+        if (Camera.Main.Alive() is { } camera)
+            LetDrag(camera.Object.GetOrAddComponent<GroundDrag>());
         cd = CDTimer.GetInstance().AddCD(
             1, (left, _) => laRebornCD.Text = left.ToString(CultureInfo.InvariantCulture), rebornCD + 1, doInstant: true);
         cd.OnRemove = (_, _) =>
