@@ -63,8 +63,10 @@ public sealed class StageFightTests : Journey
         BeginGrown();
         Play(ToTheStage);
         var place = Player.selfData.rank;
-        Play(Challenge);
-        Assert.True(Drag("ArenaDragCam") > 1);
+        Play(Challenge + "\npass 1");
+        var eye = Camera.Main!.Object.Position;
+        Play("drag BattleHud/ArenaDragCam 200 0");
+        Assert.Equal(eye.Z - 2, Camera.Main.Object.Position.Z, 0.1f);
         Play("wait AbattoirWinPanel 60\npass 1");
         Assert.True(SceneBaseManager.instance!.isWin);
         Assert.True(Player.selfData.rank < place);
@@ -170,15 +172,37 @@ public sealed class StageFightTests : Journey
     }
 
     [Fact]
+    public void Who_has_fallen_on_the_sand_courts_looks_around_until_they_stand_again()
+    {
+        BeginGrown();
+        Play(ToTheCourts + "tap UIArenaModePanel/SoloBtn\n" + FindMatch + "pass 3");
+        var eye = Camera.Main!.Object;
+        var hero = CharacterManager.playerCS!;
+        hero.HandleDieLogic(null, false);
+        Play("wait BattleHud/RebornPanel 5\npass 1");
+        var start = eye.Position;
+        Play("drag BattleHud/RebornPanel -300 0\npass 0.5");
+        Assert.Equal(start.X + 3, eye.Position.X, 0.1f);
+
+        // Buttons and the map stay within reach, and letting go of the map doesn't lead back to who lies there.
+        Assert.All(["PanelBtns/Btn/Row/PauseBtn", "PanelUIEffects/MiniMap/MiniMap"], static path => Assert.True(TouchRouter.CanTouch(SceneUIManager.instance!.Object.Find(path)!), path));
+        Play("drag BattleHud/PanelUIEffects/MiniMap/MiniMap 60 0\npass 0.5");
+        var looked = eye.Position;
+        Play("pass 1");
+        Assert.Equal(looked, eye.Position);
+
+        Play("gone BattleHud/RebornPanel 60\npass 1");
+        Assert.NotEqual(hero, CharacterManager.playerCS);
+        Assert.Equal(CharacterManager.playerCS!.Object, ThirdCamera.instance!._MainPlayer);
+    }
+
+    [Fact]
     public void A_victory_of_three_a_side_deals_cards_and_leads_to_the_next_match()
     {
         BeginGrown(30);
         Play(ToTheCourts + "tap UIArenaModePanel/V3Btn\n" + FindMatch);
         var match = SceneMoba3.instance!;
         Assert.Equal(6, match.herosBlue.Concat(match.herosRed).Select(static hero => hero!.heroId).Distinct().Count());
-        CharacterManager.playerCS!.HandleDieLogic(null, false);
-        Play("pass 1");
-        Assert.True(Drag("RebornPanel") > 1);
         match.CampRed!.HandleDieLogic(null, false);
         Play("""
             wait FlopPanel/GdCards/FlopCardItem 20
@@ -191,14 +215,6 @@ public sealed class StageFightTests : Journey
             wait UIEmbattle/ConfirmBtn 40
             """);
         Assert.Equal((9, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
-    }
-
-    /// <summary>Who has nobody to lead may look around. Gives how far the picture went.</summary>
-    private float Drag(string area)
-    {
-        var before = Camera.Main!.Object.Position;
-        Play($"drag {area} 200 0");
-        return System.Numerics.Vector3.Distance(before, Camera.Main!.Object.Position);
     }
 
     /// <summary>A player with six heroes who have kept up.</summary>

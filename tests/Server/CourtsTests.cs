@@ -75,6 +75,31 @@ public sealed class CourtsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_was_asked_along_fights_on_the_players_side()
+    {
+        const int create = 37120, candidates = 37162, invite = 37128;
+        town.Clock.Now = new DateTimeOffset(2026, 3, 1, 18, 0, 0, TimeSpan.Zero);
+        Assert.NotEqual(0, (int)peer.Ask(create)["ret"]!); // too early for the team's guest, but not for the courts
+        foreach (var who in peer.Ask(candidates)["online_list"]!.AsArray())
+        {
+            if (town.Stored<Team>(player).IsFull)
+                break;
+            Assert.Equal(0, (int)peer.Ask(invite, $$"""{"destid":{{who!["playerid"]}}}""")["ret"]!);
+            for (var second = 0; second < 12; second++)
+            {
+                town.Clock.Now = town.Clock.Now.AddSeconds(1);
+                town.Server.Pass();
+            }
+        }
+
+        var mates = town.Stored<Team>(player).Mates.Keys.ToArray();
+        Assert.Equal(2, mates.Length);
+        var names = Find(2)["names"]!;
+        var known = peer.Ask(37166)["teamdata"]!["memberlist"]!.AsArray().ToDictionary(static member => (long)member!["playerid"]!, static member => (string)member!["name"]!);
+        Assert.Equal(mates.Select(mate => known[mate]), [(string)names["mh2"]!, (string)names["mh3"]!]);
+    }
+
+    [Fact]
     public void A_victory_deals_five_cards_of_which_the_first_is_free()
     {
         town.Server.Do(player, static turn => turn.Ledger.Give(Thing.Diamonds, 30 - turn.Ledger.Count(Thing.Diamonds)));

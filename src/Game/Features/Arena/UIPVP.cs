@@ -53,6 +53,7 @@ public sealed class UIPVP : GUIBase
         backBtn.onClick = OnBackClick;
         abattoirBtn.onClick = OnAbattoirBtnClick;
         arenaBtn.onClick = OnArenaBtnClick;
+        RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
     }
 
     protected override void ShowHandler()
@@ -66,10 +67,13 @@ public sealed class UIPVP : GUIBase
 
     protected override void OnRelease()
     {
+        RedPointManager.Instance.RefreshRedPointEvent -= RefreshSeverData;
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         base.OnRelease();
     }
+
+    private void RefreshSeverData(int id) => RedPointControl.Instance.SetSingleServerRedPointData(RPointList, id);
 
     private static void OnAbattoirBtnClick()
     {

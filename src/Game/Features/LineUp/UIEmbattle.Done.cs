@@ -5,10 +5,6 @@ namespace Harbour.Game;
 // What comes after the choice: it is kept, and some battles begin at once.
 public sealed partial class UIEmbattle
 {
-    private const int TownMap = 20000;
-    private const int FightMap = 40000;
-    private const int ByChoice = 2;
-
     /// <summary>So long the swords cross before the match begins.</summary>
     private const float FoundSeconds = 1;
 
@@ -22,11 +18,7 @@ public sealed partial class UIEmbattle
         if (sourceType is not (OpenSourceType.Moba or OpenSourceType.Moba3V3))
             return;
         var aSide = sourceType == OpenSourceType.Moba ? 1 : 3;
-        CDTimer.GetInstance().AddCD(FoundSeconds, (_, _) =>
-        {
-            Senders.GetBattleSend().Sendpve_init_moba_fight_req(aSide);
-            Senders.GetLoginSend().SendChengeScene(TownMap, FightMap, ByChoice);
-        });
+        CDTimer.GetInstance().AddCD(FoundSeconds, (_, _) => MobaModule.Begin(aSide));
     }
 
     private void OnConfirmBtnClick()

@@ -184,24 +184,14 @@ public partial class SceneUIManager : Component
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
         AddTeam(scene.sceneType);
+        if (Arenas.Contains(scene.sceneType))
+            LetDrag();
         if (scene.sceneType == SceneType.Expedition)
             ResourceManager.Instance.LoadPrefab(Panels + "ExpeditionPanel")?.Copy(Object.Find("PanelUIEffects"));
         if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
             AddResult<ReplayBattlePanel>(Replay);
-        if (Arenas.Contains(scene.sceneType))
-            LetLookAround();
         if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)
             ResourceManager.Instance.LoadPrefab(Panels + "PlayerToBossDamage")?.Copy(Object.Find("PanelUIEffects"));
-    }
-
-    /// <summary>Who only watches may drag the picture over the court.</summary>
-    private void LetLookAround()
-    {
-        if (Camera.Main.Alive() is not { } camera || Object.Find("ArenaDragCam") is not { } area)
-            return;
-        var drag = camera.Object.GetOrAddComponent<GroundDrag>();
-        (drag.Handle, drag.Scale) = (area, new Vector2(0.01f));
-        drag.SetDragBounds(9, 4, 3, -3, -90);
     }
 
     protected override void OnDestroyed()
@@ -230,6 +220,17 @@ public partial class SceneUIManager : Component
     {
         if (callTip != null)
             callTip.RefreshSkillTips(hit.SkillAtlas, hit.SkillIconName, hit.SkillName, hit.SkillValue, hit.SkillType);
+    }
+
+    /// <summary>The camera goes as far as the stage does.</summary>
+    private void LetDrag()
+    {
+        const float pace = 0.01f;
+        if (Camera.Main is not { } camera)
+            return;
+        var drag = camera.Object.GetOrAddComponent<GroundDrag>();
+        (drag.Handle, drag.Scale) = (Object.Find("ArenaDragCam"), new Vector2(pace));
+        drag.SetDragBounds(8.25f, 4, 3.5f, -3.5f, -90);
     }
 
     private void Show(string path, bool isShown)

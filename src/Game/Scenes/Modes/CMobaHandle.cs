@@ -6,13 +6,25 @@ namespace Harbour.Game;
 [PerAccount]
 public static class MobaModule
 {
+    private const int TownMap = 20000, FightMap = 40000, ByChoice = 2;
+
     public static bool IsMatchSuccess, IsMatchCancled;
 
     /// <summary>The player is asked whether to go on: an opponent who is found meanwhile waits.</summary>
     public static bool IsMatchCancling;
     public static JsonMap? MatchData;
 
-    public static void Clear() => (IsMatchSuccess, IsMatchCancled, IsMatchCancling, MatchData) = (false, false, false, null);
+    /// <summary>The search is for a live match, before which everybody still chooses a hero.</summary>
+    public static bool IsLive;
+
+    public static void Clear() => (IsMatchSuccess, IsMatchCancled, IsMatchCancling, MatchData, IsLive) = (false, false, false, null, false);
+
+    /// <summary>Begins the match that was found.</summary>
+    public static void Begin(int aSide)
+    {
+        ClientSendDataMgr.GetSingle().GetBattleSend().Sendpve_init_moba_fight_req(aSide);
+        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(TownMap, FightMap, ByChoice);
+    }
 }
 
 /// <summary>Takes the server's messages about matches on the Sand Courts.</summary>

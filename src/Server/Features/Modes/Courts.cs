@@ -42,11 +42,13 @@ internal sealed class CourtRecord : ISaved
 
 /// <summary>
 /// The Sand Courts: a neighbour about as strong as the player takes the other side, a stronger one after each victory in a row. Victories
-/// bring points, points bring grades. Where three fight on a side, neighbours fill up both. After a victory lie five cards there.
+/// bring points, points bring grades. Where three fight on a side, the player's team comes along; neighbours fill up both. After a victory lie five cards there.
 /// </summary>
 internal sealed class Courts : Feature
 {
-    private const int Function = 17, TeamFunction = 36;
+    public const int TeamFunction = 36;
+
+    private const int Function = 17;
     private const int MatchesOfDay = 3;
 
     /// <summary>As the search for a match names them, and how many heroes that is.</summary>
@@ -146,23 +148,33 @@ internal sealed class Courts : Feature
         record.ASide = isTeam ? ThreeASide : OneASide;
         var (heroes, names) = (new List<int> { (int)own }, new Body());
         (call.Reply["types"], call.Reply["mh1"]) = (isTeam ? TeamMatch : Duel, new Body { ["1"] = Heroes.Describe(call, [(int)own]).Single().Value });
+        var team = call.Of<Team>();
+        team.Heard = call.Now;
+        var mates = team.Mates.Keys.Take(record.ASide - 1).ToArray();
+        foreach (var (at, mate) in mates.Index())
+            Come($"mh{at + 2}", call.Tables.Row<Person>("server_people", mate));
         for (var place = 1; place <= record.ASide; place++)
         {
             Meet($"dh{place}", Math.Min(record.Streak, MostAhead));
-            if (place > 1)
+            if (place > mates.Length + 1)
                 Meet($"mh{place}", 0);
         }
 
         call.Reply["names"] = names;
 
-        void Meet(string team, int ahead)
+        void Meet(string side, int ahead)
         {
-            var near = call.Tables.Rows<Person>("server_people").Values.Where(person => Math.Abs(person.Ahead - ahead) <= Near).ToArray();
+            var near = call.Tables.Rows<Person>("server_people").Where(row => !mates.Contains(row.Key) && Math.Abs(row.Value.Ahead - ahead) <= Near).Select(static row => row.Value).ToArray();
             var others = Array.FindAll(near, person => !heroes.Contains(person.Hero)); // so that all can be told apart
-            var person = (others.Length > 0 ? others : near)[call.Server.Chance.Next(others.Length > 0 ? others.Length : near.Length)];
-            heroes.Add(person.Hero);
-            call.Reply[team] = new Body { ["1"] = Fighters.Describe(call, person, person.Hero) };
-            names[team] = call.Tables.Text(person.Name, call.Server.Language);
+            Come(side, (others.Length > 0 ? others : near)[call.Server.Chance.Next(others.Length > 0 ? others.Length : near.Length)]);
+        }
+
+        void Come(string side, Person person)
+        {
+            var hero = heroes.Contains(person.Hero) ? TeamWords.HeroesOf(person).FirstOrDefault(other => !heroes.Contains(other), person.Hero) : person.Hero;
+            heroes.Add(hero);
+            call.Reply[side] = new Body { ["1"] = Fighters.Describe(call, person, hero) };
+            names[side] = call.Tables.Text(person.Name, call.Server.Language);
         }
     }
 

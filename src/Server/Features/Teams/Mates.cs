@@ -57,7 +57,7 @@ internal static class Mates
             }
 
             Tell(later, BusyNotice, who);
-            Letterbox.Write(later, who, "team_no");
+            Letterbox.Write(later, who, team.IsForCourts ? "court_no" : "team_no");
         });
     }
 
@@ -153,7 +153,8 @@ internal static class Mates
     /// <summary>Those who are about and old enough.</summary>
     private static IEnumerable<long> Able(Turn turn)
     {
-        var least = turn.Tables.Row<Opening>("unlockFunction", Teams.Function).ConditionParameter;
+        var goal = Functions.IsOpen(turn, Teams.Function) ? Teams.Function : Courts.TeamFunction;
+        var least = turn.Tables.Row<Opening>("unlockFunction", goal).ConditionParameter;
         return Voices.Awake(turn).Where(who => turn.Tables.Row<Person>("server_people", who).LevelBeside(turn.Ledger.Level) >= least);
     }
 
@@ -161,12 +162,12 @@ internal static class Mates
     {
         team.Mates.Add(who, false);
         turn.Tell(Say.MemberJoined, new Body { ["member"] = TeamWords.Neighbour(turn, who, false) });
-        Chat.SayInTeam(turn, who, "team_join");
+        Chat.SayInTeam(turn, who, team.IsForCourts ? "court_join" : "team_join");
         GetReady(turn, who);
         if (turn.Server.Whims.Next(100) < HasToGo)
             Plan(turn, turn.Server.Whims.Next(40, 180), (later, now) =>
             {
-                if (now.Visit is not null || !now.Mates.ContainsKey(who))
+                if (now.Visit is not null || later.Of<CourtRecord>().IsRunning || !now.Mates.ContainsKey(who))
                     return;
                 Chat.SayInTeam(later, who, "bye");
                 Tell(later, GoneNotice, who);

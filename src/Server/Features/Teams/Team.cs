@@ -6,6 +6,9 @@ internal sealed class Team : ISaved
     /// <summary>Most who fit into one, the player included.</summary>
     public const int Most = 5;
 
+    /// <summary>As many fight on a side of the Sand Courts.</summary>
+    private const int MostOnCourt = 3;
+
     public static string Name => "team";
 
     /// <summary>Counts the player's teams: what was planned in an earlier one doesn't happen in this one.</summary>
@@ -16,6 +19,9 @@ internal sealed class Team : ISaved
 
     /// <summary>The neighbours in it, in the order in which they came, and who of them is ready.</summary>
     public OrderedDictionary<long, bool> Mates { get; set; } = [];
+
+    /// <summary>The player gathers it for a match on the Sand Courts, not for the guest.</summary>
+    public bool IsForCourts { get; set; }
 
     /// <summary>Whoever was asked and couldn't come.</summary>
     public List<long> Busy { get; set; } = [];
@@ -51,11 +57,11 @@ internal sealed class Team : ISaved
     public bool IsThere => Captain != 0;
 
     [System.Text.Json.Serialization.JsonIgnore]
-    public bool IsFull => Mates.Count + 1 >= Most;
+    public bool IsFull => Mates.Count + 1 >= (IsForCourts ? MostOnCourt : Most);
 
-    public void Begin(long captain, IEnumerable<long> mates)
+    public void Begin(long captain, IEnumerable<long> mates, bool isForCourts = false)
     {
-        (Number, Captain, IsReady, Inviter, Password, Power) = (Number + 1, captain, false, 0, "", 0);
+        (Number, Captain, IsReady, Inviter, Password, Power, IsForCourts) = (Number + 1, captain, false, 0, "", 0, isForCourts);
         Busy.Clear();
         Mates.Clear();
         foreach (var mate in mates)

@@ -32,6 +32,8 @@ internal sealed class TeamVisits : Feature
                 throw new Refusal(team.IsThere ? "team_only_captain" : "team_missing");
             if (team.Mates.ContainsValue(false))
                 throw new Refusal("team_not_ready");
+            if (!Functions.IsOpen(call, Teams.Function))
+                throw new Refusal("not_open");
             SetOff(call);
         });
         on.Message(Ask.TeamHero, static call =>

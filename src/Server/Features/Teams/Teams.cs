@@ -63,11 +63,12 @@ internal sealed class Teams : Feature
         });
         on.Message(Ask.TeamCandidates, static call =>
         {
-            Own(call);
             call.Reply["online_list"] = Mates.Free(call).Take(Candidates).Select(who => TeamWords.Neighbour(call, who, false)).ToArray();
         });
         on.Message(Ask.InviteToTeam, static call =>
         {
+            if (!call.Of<Team>().IsThere)
+                Begin(call, call.Player, [], isForCourts: true); // who asks somebody along for a match has a team with that
             var (team, who) = (Own(call), call.Asked.Long("destid"));
             if (team.IsFull)
                 throw new Refusal("team_full");
@@ -117,14 +118,14 @@ internal sealed class Teams : Feature
         call.Server.Later(call.Player, call.Server.Whims.Next(60, 240), Mates.Invite);
     }
 
-    private static void Begin(Call call, long captain, IEnumerable<long> people)
+    private static void Begin(Call call, long captain, IEnumerable<long> people, bool isForCourts = false)
     {
-        if (!Functions.IsOpen(call, Function))
+        if (!Functions.IsOpen(call, isForCourts ? Courts.TeamFunction : Function))
             throw new Refusal("not_open");
         var team = call.Of<Team>();
-        if (team.IsThere)
+        if (team is { IsThere: true, IsForCourts: false })
             throw new Refusal("team_busy_yourself");
-        team.Begin(captain, people);
+        team.Begin(captain, people, isForCourts);
         team.Heard = call.Now;
 
         // Whoever never chose brings their strongest.

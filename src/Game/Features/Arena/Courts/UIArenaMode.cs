@@ -4,13 +4,24 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+/// <summary>How the lobby leads into matches: live, with whoever comes along, or at once.</summary>
+public enum ArenaBattleType { Actual, Machine }
+
 /// <summary>The lobby of the Sand Courts: the player's grade, what it earns, and the ways into matches.</summary>
 public sealed class UIArenaMode : GUIBase
 {
     private const int Shops = 22, OneASide = 17, ThreeASide = 36;
+    private const int ThreeFight = 3;
     private const int MedalShop = 3, Rules = 2;
     private const int WinsForReward = 10, PointsOfGrade = 100;
     private const float DrawerWay = 210, DrawerSeconds = 0.2f;
+
+    /// <summary>What the pages on the way into a live match have to hear of.</summary>
+    private static readonly uint[] Messages =
+    [
+        MessageID.pve_search_moba_list_ret, MessageID.team_init_notify, MessageID.team_member_join_notify, MessageID.team_member_leave_notify,
+        MessageID.common_change_hero_skin_ret,
+    ];
 
     public static UIArenaMode? instance;
 
@@ -19,6 +30,7 @@ public sealed class UIArenaMode : GUIBase
     public Sprite levelBar, reward1, reward2;
     public Picture _BattleInfoPanel;
     public SceneObject levelIconPos;
+    public GUISingleCheckBoxGroup modes;
 
     /// <summary>The match that the player wants at once; the city for none.</summary>
     private OpenSourceType wanted = OpenSourceType.City;
@@ -49,9 +61,20 @@ public sealed class UIArenaMode : GUIBase
 
         if (wanted == OpenSourceType.City)
             return;
-        ChooseHero(wanted);
+        Enter(wanted);
         wanted = OpenSourceType.City;
     }
+
+    public override void ReceiveData(uint messageID)
+    {
+        if (messageID == MessageID.pve_search_moba_list_ret)
+            LiveMatch.Found();
+        else
+            LiveMatch.Page?.Refresh();
+    }
+
+    /// <summary>The player's team is complete: now opponents are looked for.</summary>
+    public void ShowWaitTime(int aSide) => LiveMatch.Search(aSide == 1 ? OpenSourceType.Moba : OpenSourceType.Moba3V3);
 
     protected override void SetUI(object?[]? uiParams)
     {
@@ -63,6 +86,8 @@ public sealed class UIArenaMode : GUIBase
     {
         (instance, IsFullScreenUI) = (this, true);
         base.OnLoad();
+        foreach (var message in Messages)
+            MessageController.Instance.RegistMessageID(message, GetUIKey());
     }
 
     protected override void Init()
@@ -74,8 +99,8 @@ public sealed class UIArenaMode : GUIBase
             SublineTaskManager.Instance.Leave();
             Control.HideGUI(GetUIKey());
         };
-        soloBtn.onClick = static () => ChooseHero(OpenSourceType.Moba);
-        v3Btn.onClick = static () => ChooseHero(OpenSourceType.Moba3V3);
+        soloBtn.onClick = static () => Enter(OpenSourceType.Moba);
+        v3Btn.onClick = static () => Enter(OpenSourceType.Moba3V3);
         v5Btn.onClick = static () => CityWays.TellNotOpen("matches of five a side");
         shopBtn.onClick = static () =>
         {
@@ -84,6 +109,8 @@ public sealed class UIArenaMode : GUIBase
         };
         RankingBtn.onClick = static () => CityWays.Open(UIPanelID.UIRankPanel, (int)RankingTabBtnType.Qualifying);
         ruleBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Rules);
+        modes.DefauleIndex = LiveMatch.ArenaType == ArenaBattleType.Machine ? 0 : 1;
+        modes.onClick = static (index, _) => LiveMatch.ArenaType = index == 0 ? ArenaBattleType.Machine : ArenaBattleType.Actual;
         drawerClosed = _BattleInfoPanel.Object.LocalPosition.X;
         BattleInfoBtn.onClick = () => (isDrawerOpen, drawerMoved) = (!isDrawerOpen, 0);
         foreach (var text in (ReadOnlySpan<Label>)[remainCnt, reward1Label, reward2Label])
@@ -122,14 +149,27 @@ public sealed class UIArenaMode : GUIBase
         base.OnRelease();
     }
 
-    private static void ChooseHero(OpenSourceType match)
+    protected override void OnDoDestroy()
+    {
+        foreach (var message in Messages)
+            MessageController.Instance.RemoveKey(message, GetUIKey());
+        LiveMatch.Page?.CloseUI();
+        base.OnDoDestroy();
+    }
+
+    /// <summary>Live, the player gathers a team first and chooses a hero last.</summary>
+    private static void Enter(OpenSourceType match)
     {
         if (!CityWays.Enter(match == OpenSourceType.Moba3V3 ? ThreeASide : OneASide))
             return;
         if (Player.MaxMobaDare < 1)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100614)]);
-        else
+        else if (LiveMatch.ArenaType == ArenaBattleType.Machine)
             CityWays.Open(UIPanelID.UIEmbattle, match, false);
+        else if (match == OpenSourceType.Moba3V3)
+            UIPVPOrganizeTeamMgr.Instance().ShowPVPOrganizePanel(ThreeFight);
+        else
+            LiveMatch.Search(match); // nobody to gather
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

@@ -62,7 +62,11 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
     private static void CancelBtnOnClick()
     {
         MobaModule.IsMatchCancling = false;
-        if (MobaModule.MatchData is { } found && CMobaHandle.OnGetMobaMatch(found))
+        if (MobaModule.MatchData is not { } found || !CMobaHandle.OnGetMobaMatch(found))
+            return;
+        if (MobaModule.IsLive)
+            LiveMatch.Found();
+        else
             UIEmbattle.instance.Alive()?.ShowMatchSuccessPanel();
     }
 }

@@ -98,9 +98,15 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Hear(notice, static _ => { });
     }
 
-    /// <summary>Lists those who can be invited.</summary>
+    /// <summary>Lists those who can be invited, wherever the player gathers a team.</summary>
     public static void SetMsg(JsonMap[] obj)
     {
+        if (LiveMatch.Page is UIPVPOrganizeTeamPanel { IsThere: true } page)
+        {
+            page.ShowNearPlayPlayer(obj);
+            return;
+        }
+
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is null)
             Control.ShowGUI(UIPanelID.TeamInvitePanel, EnumOpenUIType.HalfOrChild, false, null);
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is { } panel)
