@@ -13,7 +13,8 @@ internal static class CityWays
     public static bool IsOpen(int function) => FunctionOpenMng.GetInstance().GetFunctionOpen(function);
 
     /// <summary>The level that opens the function, as short as a lock has room for.</summary>
-    public static string OpensAt(int function) => $"Lv.{QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.condition_parameter}";
+    public static string OpensAt(int function) =>
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? ItemHeroList.LevelText(row.condition_parameter) : "";
 
     /// <summary>What opens the function, in words.</summary>
     public static string WhenOpen(int function) =>
