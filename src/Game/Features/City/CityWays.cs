@@ -16,13 +16,16 @@ internal static class CityWays
     public static string OpensAt(int function) =>
         QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? ItemHeroList.LevelText(row.condition_parameter) : "";
 
+    /// <summary>What opens the function, in words.</summary>
+    public static string WhenOpen(int function) =>
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
+
     /// <summary>Whether the function is open; if not, the player reads when it will be.</summary>
     public static bool Enter(int function)
     {
         if (IsOpen(function))
             return true;
-        var tip = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [tip]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [WhenOpen(function)]);
         return false;
     }
 
