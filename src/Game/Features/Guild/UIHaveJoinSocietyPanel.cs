@@ -240,7 +240,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void ShowRedPoints()
     {
         foreach (var point in Object.GetComponentsBelow<RedPoint>(withInactive: true))
-            RedPointControl.Instance.SetSingleRedPointData(point);
+            point.IsShow = RedPointManager.Instance.IsShowRedPoint(point.CheckID);
     }
 
     private void OnBackClick()

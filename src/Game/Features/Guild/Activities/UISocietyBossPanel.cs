@@ -240,8 +240,8 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
         picture.Colour = isOpen ? Colour.White : new Colour(Dark, Dark, Dark);
         title.color = isOpen ? Colour.White : Closed;
         var badge = Object.Find("RedDot")!.GetComponent<RedPoint>()!;
-        (badge.CheckID, badge.IsShow) = (row.id == Tree ? RipeFruit : Nothing, false);
-        RedPointControl.Instance.SetSingleRedPointData(badge);
+        badge.CheckID = row.id == Tree ? RipeFruit : Nothing;
+        badge.IsShow = RedPointManager.Instance.IsShowRedPoint(badge.CheckID);
     }
 
     private void Enter()
