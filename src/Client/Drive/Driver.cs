@@ -135,6 +135,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
             case "picture":
+                TextFaults.Tell(step.Path);
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
                 else if (!picture(step.Path))

@@ -14,6 +14,9 @@ public sealed partial class UITheBattle : GUIBase
     private const float UntilReasons = 1.1f;
     private const int Stars = 3;
 
+    /// <summary>Functions that make heroes stronger.</summary>
+    private const int Strengthen = 76, Runes = 44, Calling = 33;
+
     /// <summary>What a missed star was for stands back.</summary>
     private const float Missed = 0.55f;
 
@@ -141,6 +144,9 @@ public sealed partial class UITheBattle : GUIBase
     private void ShowWaysOn()
     {
         leaveBtn.Object.Active = fightingBtn.Object.Active = true;
+        // Only what is open can help.
+        (equipBtn.Object.Active, shopBtn.Object.Active, altarBtn.Object.Active) = (CityWays.IsOpen(Strengthen), CityWays.IsOpen(Runes), CityWays.IsOpen(Calling));
+        heroBtn.Object.Parent?.GetComponent<Layout>()?.LayOut();
         Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
     }
 
