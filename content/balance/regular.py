@@ -166,13 +166,11 @@ class Regular(Newcomer):
         self.dress(one, {1: 1, 2: 1, 3: 2, 5: 2, 4: 3, 6: 3}[row["types"]])
 
     def material(self, item, count):
-        """What is missing is combined from the colour below, or bought when there is gold to spare."""
-        missing, made = count - self.bag[item], self.rows("items")[item].get("syn_condition")
+        """What is missing is bought when there is gold to spare: lower colours become higher ones only in the forge, where a drawing asks for them."""
+        missing = count - self.bag[item]
         if missing <= 0:
             return True
-        if made and self.bag[made[0][0]] >= made[0][1] * missing and self.buy(missing * self.rows("items")[item]["syn_cost"], "materials"):
-            self.bag[made[0][0]] -= made[0][1] * missing
-        elif self.bag[GOLD] < 8 * missing * gold_per_energy(self.level) or not self.buy(2 * missing * gold_per_energy(self.level), "materials"):
+        if self.bag[GOLD] < 8 * missing * gold_per_energy(self.level) or not self.buy(2 * missing * gold_per_energy(self.level), "materials"):
             return False
         self.bag[item] += missing
         return True

@@ -7,7 +7,8 @@ public sealed record Options
 {
     public const string Help = """
         ./play [options]
-          --drive FILE     plays a script of a player's steps and ends: with 0, or with the line that failed
+          --drive FILE     plays a script of a player's steps and ends: with 0, or with the line that failed;
+                           with - the steps are those that you type, one after the other
           --no-window      runs without a window, as fast as the processor allows
           --film           draws only the pictures that the script takes, and is nearly as fast as without a window
           --home DIR       keeps saves and settings there
@@ -17,7 +18,10 @@ public sealed record Options
           --seed N         the same number gives the same run
         """;
 
+    /// <summary>The script's file, or <see cref="Typed"/>.</summary>
     public string? Drive { get; init; }
+
+    public const string Typed = "-";
 
     public bool HasWindow { get; init; } = true;
 

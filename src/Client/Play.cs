@@ -20,7 +20,7 @@ public static class Play
 
     public static int Run(Options options)
     {
-        if (options.Drive is null)
+        if (options.Drive is null or Options.Typed)
             return Run(options, null);
         foreach (var visit in DriveScript.Visits(DriveScript.Read(File.ReadAllText(options.Drive))))
         {
@@ -77,6 +77,12 @@ public static class Play
         var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Limit = options.Slow / 1000.0 };
         Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
         Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
+        if (options.Drive == Options.Typed)
+        {
+            new Driver(hands, nextFrame, picture).Play(Console.In);
+            return 0;
+        }
+
         if (steps is null)
         {
             while (!(loop?.IsOver ?? host.IsQuitting))

@@ -92,11 +92,12 @@ public sealed class BossHabitTests : IDisposable
         Assert.True(gorm.pm!.CanAttackState());
     }
 
-    /// <summary>Whatever a monster or boss can do reaches the hero before it, or helps itself.</summary>
+    /// <summary>Whatever a monster or boss can do reaches the hero before it, or helps itself; but never before its warning is over.</summary>
     [Fact]
-    public void Every_skill_of_a_foe_does_something()
+    public void Every_skill_of_a_foe_does_something_when_it_has_warned()
     {
-        var idle = new List<string>();
+        const float almost = 0.05f, quiet = 1.2f, patience = 5;
+        var (idle, early) = (new List<string>(), new List<string>());
         var models = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(static row => row.types is 2 or 4 or 5)
             .Select(static row => row.modelNode?.modelPath ?? "").Where(static path => path.StartsWith("gw_", StringComparison.Ordinal) || path.StartsWith("boss_", StringComparison.Ordinal));
         foreach (var model in models.Distinct())
@@ -104,32 +105,54 @@ public sealed class BossHabitTests : IDisposable
             var foe = Add(model, 0, new Vector3(0, 0, 0.4f));
             foreach (var row in foe.CharData!.attrNode!.skills.OfType<SkillNode>().Where(static row => row.site > 0).ToArray())
             {
-                var worked = false;
-                void Note(CharacterState who, float damage) => worked = true;
+                var (worked, begun, first, last) = (false, Time.Seconds, float.MaxValue, 0f);
+                void Note(CharacterState who, float damage) => (worked, first, last) = (true, MathF.Min(first, Time.Seconds - begun), Time.Seconds);
                 hero.SetCurrentHp(hero.maxHp);
                 Fight.Put(hero, new Vector3(0, 0, -0.5f));
+                if (!foe.mIsHangIn)
+                    Fight.Put(foe, new Vector3(0, 0, 0.4f));
                 hero.tdHeroAddSkillDamage += Note;
-                foe.SetAttackTargetTo(hero);
-                foe.SetForward();
-                foe.attack!.Attack(AttackOccasion.Natural, row, null);
-                for (var end = Time.Seconds + 6; Time.Seconds < end;)
+                for (var tries = 0; tries < 3 && !worked; tries++)
                 {
-                    host.Frame();
-                    worked |= SkillBuffManager.GetInst().GetSkillBuffListByCs(foe).Count > 0 || foe.mIsHangIn;
+                    // One who scatters his shots may miss.
+                    foe.SetAttackTargetTo(hero);
+                    foe.SetForward();
+                    foe.attack!.Attack(AttackOccasion.Natural, row, null);
+                    begun = Time.Seconds;
+                    for (var end = begun + 6; Time.Seconds < end;)
+                    {
+                        host.Frame();
+                        worked |= SkillBuffManager.GetInst().GetSkillBuffListByCs(foe).Count > 0 || foe.mIsHangIn;
+                    }
                 }
 
+                // What lasts, and who was called, mustn't be taken for the next skill.
+                TakeAway(fight.Side(0).Where(unit => unit != foe));
+                SkillBuffManager.GetInst().ClearBuffsFrom(hero);
+                host.RunUntil(() => Time.Seconds > last + quiet, patience);
                 hero.tdHeroAddSkillDamage -= Note;
                 if (!worked)
                     idle.Add($"{model} skill {row.site} [{row.skill_type}]");
+                if (row.alertedType != 0 && first < row.warn_time - almost)
+                    early.Add($"{model} skill {row.site} [{row.skill_type}] after {first:0.00} s of {row.warn_time}");
             }
 
             foe.Invincible = false;
-            EffectPool.Instance.Despawn(foe.Object, true);
-            fight.Scene.RemoveCs(foe);
+            TakeAway([foe]);
             host.Run(0.2f);
         }
 
         Assert.True(idle.Count == 0, $"{idle.Count} do nothing:\n" + string.Join('\n', idle));
+        Assert.True(early.Count == 0, $"{early.Count} strike too early:\n" + string.Join('\n', early));
+    }
+
+    private void TakeAway(IEnumerable<CharacterState> units)
+    {
+        foreach (var unit in units.ToArray())
+        {
+            EffectPool.Instance.Despawn(unit.Object, true);
+            fight.Scene.RemoveCs(unit);
+        }
     }
 
     private CharacterState Add(string model, uint side, Vector3 place)

@@ -117,6 +117,22 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_without_aim_and_target_goes_where_the_hero_looks()
+    {
+        hands.Press(Key.S);
+        host.Run(0.5f);
+        hands.Release(Key.S);
+        host.Run(0.3f);
+        var ahead = Hero.Object.Forward;
+        Press(Controls.skill4!);
+        host.Frame();
+        hands.Release();
+        host.Run(0.2f);
+        Assert.False(Controls.skillJoystick4!.CanUse);
+        Assert.True(Vector3.Dot(Hero.Object.Forward, ahead) > 0.9f, $"{ahead} {Hero.Object.Forward}");
+    }
+
+    [Fact]
     public void Who_only_reads_what_a_skill_does_does_not_cast_it()
     {
         Press(Controls.skill1!);

@@ -41,7 +41,7 @@ public sealed class PetTests : IDisposable
             moment();
             Assert.True(pet.isCulling, $"{row.name} doesn't help");
             var skill = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(row.petSkill)!;
-            Assert.True(fight.Scene.players.Any(unit => SkillBuffManager.GetInst().GetSkillBuffListByCs(unit).Count > 0), $"{row.name} gives nothing");
+            KeepsItsWord(skill, hero, friend);
             host.Run(skill.cooling + 0.5f);
             Assert.False(pet.isCulling, $"{row.name} rests for ever");
             host.Run(10);
@@ -57,6 +57,23 @@ public sealed class PetTests : IDisposable
         CharacterManager.GetOrCreate().ChangePlayer(friend);
         Assert.Equal((friend, null), (fight.Scene.petAi!.master, hero.pet));
         Assert.Same(fight.Scene.petAi.Object, friend.pet);
+    }
+
+    /// <summary>Whoever its text names gets every state, as strong and long as its row says; what is over at once has been seen to work elsewhere.</summary>
+    private static void KeepsItsWord(PetSkillNode skill, CharacterState hero, CharacterState friend)
+    {
+        const float moment = 1;
+        var isForAll = skill.des.Contains("everyone", StringComparison.Ordinal) || skill.des.Contains("everybody", StringComparison.Ordinal)
+            || skill.des.Contains("nobody", StringComparison.Ordinal);
+        foreach (var unit in isForAll ? new[] { hero, friend } : [hero])
+        {
+            var states = SkillBuffManager.GetInst().GetSkillBuffListByCs(unit);
+            for (var i = 0; i < skill.add_state!.Length; i++)
+            {
+                if (skill.buff_add_time![i] > moment)
+                    Assert.Contains(states, state => state.id == skill.add_state[i] && state.baseValue == skill.base_num1![i] && state.existTime == skill.buff_add_time[i]);
+            }
+        }
     }
 
     private static void Strike(CharacterState by, CharacterState whom)

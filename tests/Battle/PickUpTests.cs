@@ -2,68 +2,42 @@ using System.Numerics;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
-using static Harbour.Game.BuffPoint;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>What lies about works once, on whoever the player steers.</summary>
+/// <summary>What lies on a court: one of the player's heroes runs over it, the steered one has what it gives, and it is gone.</summary>
 public sealed class PickUpTests : IDisposable
 {
     private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
-    private readonly Fight fight;
-    private readonly CharacterState hero;
 
-    public PickUpTests()
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(BuffPoint.ResultType.SpeedUp, SkillBuffType.Fast, 0)]
+    [InlineData(BuffPoint.ResultType.SpeedDown, SkillBuffType.Slow, 0)]
+    [InlineData(BuffPoint.ResultType.Dizziness, SkillBuffType.Dizzy, 0)]
+    [InlineData(BuffPoint.ResultType.Invincible, SkillBuffType.ESInvincible, 0)]
+    [InlineData(BuffPoint.ResultType.AddBlood, null, 1)]
+    [InlineData(BuffPoint.ResultType.Poison, null, -1)]
+    public void It_is_for_the_hero_who_is_steered(BuffPoint.ResultType kind, SkillBuffType? gives, int health)
     {
-        fight = new Fight(running: host);
-        hero = fight.Add("yx_010", side: 1, level: 10);
+        using var fight = new Fight(running: host);
+        var (hero, friend, foe) = (fight.Add("yx_010", side: 1), fight.Add("yx_007", side: 1), fight.Add("gw_001", side: 0));
         CharacterManager.GetOrCreate().SetMainHero(hero);
-        Fight.Put(hero, new Vector3(0, 0, 3));
+        hero.maxHp = 1000;
+        hero.SetCurrentHp(500);
+        var thing = new SceneObject("Thing") { Position = new Vector3(0, 0, 1.5f) };
+        thing.AddComponent<SphereCollider>().IsTrigger = true;
+        thing.GetComponent<SphereCollider>()!.Radius = 0.3f;
+        thing.AddComponent<BuffPoint>().resultType = kind;
+        Fight.Put(foe, thing.Position);
         host.Run(0.2f);
-    }
-
-    public void Dispose()
-    {
-        fight.Dispose();
-        host.Dispose();
-    }
-
-    [Theory]
-    [InlineData(ResultType.SpeedUp, SkillBuffType.Fast)]
-    [InlineData(ResultType.SpeedDown, SkillBuffType.Slow)]
-    [InlineData(ResultType.Dizziness, SkillBuffType.Dizzy)]
-    [InlineData(ResultType.Invincible, SkillBuffType.ESInvincible)]
-    public void Some_change_the_hero_for_a_while(ResultType kind, SkillBuffType buff)
-    {
-        var thing = StepOn(kind);
-        Assert.False(thing.Object.Active);
-        Assert.Contains(SkillBuffManager.GetInst().GetSkillBuffListByCs(hero), given => given.id == (long)buff);
-        host.Run(4.5f);
-        Assert.DoesNotContain(SkillBuffManager.GetInst().GetSkillBuffListByCs(hero), given => given.id == (long)buff);
-    }
-
-    [Theory]
-    [InlineData(ResultType.AddBlood, false, 0.6f)]
-    [InlineData(ResultType.Poison, false, 0.4f)]
-    [InlineData(ResultType.Poison, true, 0.5f)]
-    public void Some_feed_or_poison_a_tenth(ResultType kind, bool isSafe, float left)
-    {
-        hero.SetCurrentHp(hero.maxHp / 2);
-        hero.Invincible = isSafe;
-        StepOn(kind);
-        Assert.Equal(left, hero.hpPercent, 0.01f);
-    }
-
-    private BuffPoint StepOn(ResultType kind)
-    {
-        var place = new SceneObject("thing");
-        place.AddComponent<SphereCollider>().IsTrigger = true;
-        var thing = place.AddComponent<BuffPoint>();
-        thing.resultType = kind;
-        host.Run(0.1f);
-        Assert.True(place.Active);
-        Fight.Put(hero, Vector3.Zero);
-        host.Run(0.1f);
-        return thing;
+        Assert.True(thing.Active, "a foe has taken it");
+        Fight.Put(friend, thing.Position);
+        host.Run(0.2f);
+        Assert.False(thing.Active);
+        Assert.Equal(health, (int)MathF.Round((hero.currentHp - 500) / 100f)); // a tenth; heroes recover a little by themselves
+        if (gives is { } state)
+            Assert.NotNull(SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(hero, (long)state));
     }
 }

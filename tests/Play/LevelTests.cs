@@ -47,6 +47,21 @@ public sealed class LevelTests : Journey
         Assert.Equal(gold, Player.baginfo.gold);
     }
 
+    /// <summary>What is hard for one of them is hard for all.</summary>
+    [Theory]
+    [InlineData(1, "Words")]
+    [InlineData(3, "OfOneKind")]
+    public void A_team_of_one_kind_that_has_lost_is_told_to_mix(int heroes, string advice)
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        var team = (HeroTeamScene)SceneBaseManager.instance!;
+        team.mCurHero = [.. Enumerable.Repeat(team.mCurHero[0], heroes)];
+        team.WinCondition(false, false);
+        Play($"wait UITheBattlePanel/ResultPanel/FailedPanel/{advice} 15");
+    }
+
     /// <summary>Energy is only paid for what has been won, and that stays, even if the game never hears of it.</summary>
     [Fact]
     public void A_game_that_dies_in_a_level_loses_nothing_and_one_that_dies_at_the_victory_keeps_it()

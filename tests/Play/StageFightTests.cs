@@ -63,7 +63,11 @@ public sealed class StageFightTests : Journey
         BeginGrown();
         Play(ToTheStage);
         var place = Player.selfData.rank;
-        Play(Challenge + "\nwait AbattoirWinPanel 60\npass 1");
+        Play(Challenge + "\npass 1");
+        var eye = Camera.Main!.Object.Position;
+        Play("drag BattleHud/ArenaDragCam 200 0");
+        Assert.Equal(eye.Z - 2, Camera.Main.Object.Position.Z, 0.1f);
+        Play("wait AbattoirWinPanel 60\npass 1");
         Assert.True(SceneBaseManager.instance!.isWin);
         Assert.True(Player.selfData.rank < place);
         Assert.Equal(6, Player.GetMyMoneyByType(MoneyType.PVPcoin));
@@ -165,6 +169,31 @@ public sealed class StageFightTests : Journey
         var isWon = SceneMoba1.instance!.IsWon;
         Play((isWon ? "wait FlopPanel/BtnOK 10\npass 1\ntap FlopPanel/BtnOK" : "tap UITheBattlePanel/LeaveBtn") + "\nwait UIArenaModePanel 60\npass 1");
         Assert.Equal((isWon ? 9 : 4, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
+    }
+
+    [Fact]
+    public void Who_has_fallen_on_the_sand_courts_looks_around_until_they_stand_again()
+    {
+        BeginGrown();
+        Play(ToTheCourts + "tap UIArenaModePanel/SoloBtn\n" + FindMatch + "pass 3");
+        var eye = Camera.Main!.Object;
+        var hero = CharacterManager.playerCS!;
+        hero.HandleDieLogic(null, false);
+        Play("wait BattleHud/RebornPanel 5\npass 1");
+        var start = eye.Position;
+        Play("drag BattleHud/RebornPanel -300 0\npass 0.5");
+        Assert.Equal(start.X + 3, eye.Position.X, 0.1f);
+
+        // Buttons and the map stay within reach, and letting go of the map doesn't lead back to who lies there.
+        Assert.All(["PanelBtns/Btn/Row/PauseBtn", "PanelUIEffects/MiniMap/MiniMap"], static path => Assert.True(TouchRouter.CanTouch(SceneUIManager.instance!.Object.Find(path)!), path));
+        Play("drag BattleHud/PanelUIEffects/MiniMap/MiniMap 60 0\npass 0.5");
+        var looked = eye.Position;
+        Play("pass 1");
+        Assert.Equal(looked, eye.Position);
+
+        Play("gone BattleHud/RebornPanel 60\npass 1");
+        Assert.NotEqual(hero, CharacterManager.playerCS);
+        Assert.Equal(CharacterManager.playerCS!.Object, ThirdCamera.instance!._MainPlayer);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Harbour.Server.Tests;
 
 /// <summary>Rankings, likes and titles as a game asks for them.</summary>
-public sealed class FameTests : IDisposable
+public sealed class FameTests : TownTests
 {
     private const int Level = 30, Stars = 50;
     private const int Thea = 958, Viggo = 957;
@@ -18,12 +18,9 @@ public sealed class FameTests : IDisposable
         INSERT INTO title VALUES (1, 8, '[5, 3]'), (2, 0, '[5, 7]'), (3, 0, '[43, 100]');
         """;
 
-    private readonly Town town = new(more: Neighbours);
-    private Peer peer;
-
-    public FameTests() => peer = town.Enter("Rowan");
-
-    public void Dispose() => town.Dispose();
+    public FameTests() : base(new Town(more: Neighbours))
+    {
+    }
 
     [Fact]
     public void The_player_stands_among_neighbours_who_keep_up_and_never_fall_back()
@@ -97,14 +94,4 @@ public sealed class FameTests : IDisposable
     private int Power() => (int)peer.Ask(10274, """{"heroId":201001000}""")["heros"]![0]!["fc"]!;
 
     private void Learn(int experience) => town.Server.Do(town.Server.Playing.Keys.Single(), turn => turn.Ledger.Give(Thing.AccountExperience, experience));
-
-    /// <summary>The server starts again, and the game comes back.</summary>
-    private void Reconnect()
-    {
-        var key = peer.LoginKey;
-        town.Kill();
-        peer = town.Connect();
-        peer.LoginKey = key;
-        peer.Ask(529, $$"""{"login_key":{{key}}}""");
-    }
 }

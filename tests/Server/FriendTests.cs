@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Harbour.Server.Tests;
 
 /// <summary>Friends among the neighbours, as a game asks for them.</summary>
-public sealed class FriendTests : IDisposable
+public sealed class FriendTests : TownTests
 {
     private const int Already = 41, Self = 42, Full = 43, Given = 44, Blocked = 45;
     private const int Friend = 1, Black = 2, Asker = 4, Asked = 5;
@@ -28,14 +28,9 @@ public sealed class FriendTests : IDisposable
         INSERT INTO intimacy VALUES (1, 0, 2, 'nod'), (2, 3, 100, 'bench');
         """;
 
-    private readonly Town town = new(more: Rows);
-    private Peer peer;
-
-    public FriendTests() => peer = town.Enter("Rowan");
-
-    private long Player => town.Server.Playing.Keys.Single();
-
-    public void Dispose() => town.Dispose();
+    public FriendTests() : base(new Town(more: Rows))
+    {
+    }
 
     [Fact]
     public void The_first_three_say_yes_at_once_others_take_their_time_also_while_the_player_is_away()
@@ -144,24 +139,4 @@ public sealed class FriendTests : IDisposable
     private void Befriend(params long[] people) => town.Server.Do(Player, turn => Array.ForEach(people, who => Friends.Befriend(turn, who)));
 
     private void Arrive() => town.Server.Do(Player, Neighbourhood.BeginDay);
-
-    /// <summary>Lets seconds pass, and gives what was heard meanwhile.</summary>
-    private List<(int Id, JsonNode Body)> Later(int seconds)
-    {
-        town.Clock.Now += TimeSpan.FromSeconds(seconds);
-        town.Server.Pass();
-        town.Server.Pass();
-        peer.Listen();
-        return peer.Heard;
-    }
-
-    /// <summary>The server starts again, and the game comes back.</summary>
-    private void Reconnect()
-    {
-        var key = peer.LoginKey;
-        town.Kill();
-        peer = town.Connect();
-        peer.LoginKey = key;
-        peer.Ask(529, $$"""{"login_key":{{key}}}""");
-    }
 }

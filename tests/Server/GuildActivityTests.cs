@@ -4,22 +4,16 @@ using System.Text.Json.Nodes;
 namespace Harbour.Server.Tests;
 
 /// <summary>What a guild does together: envelopes, the tree, drinks, and its guest, each also after a restart.</summary>
-public sealed class GuildActivityTests : IDisposable
+public sealed class GuildActivityTests : TownTests
 {
     private const int Quiet = 10001;
     private const int Coffee = 3;
 
-    private readonly Town town = new(pack: TestPack.Folder);
-    private Peer peer;
-    private readonly long player;
-
-    public GuildActivityTests()
+    public GuildActivityTests() : base(new Town(pack: TestPack.Folder))
     {
         // Midday, when most are about.
         town.Clock.Now = new DateTimeOffset(2026, 6, 3, 12, 0, 0, TimeSpan.Zero);
-        peer = town.Enter("Rowan");
-        player = town.Server.Playing.Keys.Single();
-        town.Server.Do(player, static turn =>
+        Do(static turn =>
         {
             turn.Ledger.Give(Thing.AccountExperience, 60_000);
             turn.Ledger.Give(Thing.Diamonds, 1000);
@@ -28,8 +22,6 @@ public sealed class GuildActivityTests : IDisposable
         Ok(Ask.JoinGuild, $$"""{"arg1":{{Quiet}}}""");
         Later(10);
     }
-
-    public void Dispose() => town.Dispose();
 
     [Fact]
     public void Neighbours_run_for_an_envelope_and_leave_the_player_a_share_for_an_hour()
@@ -42,7 +34,7 @@ public sealed class GuildActivityTests : IDisposable
         const int id = 1;
 
         // All others have come by, and one more than there are shares.
-        town.Server.Do(player, static turn =>
+        Do(static turn =>
         {
             turn.Of<EnvelopeBook>().Day = turn.Today;
             var coming = turn.Of<EnvelopeBook>().Envelopes[0].Coming;
@@ -57,7 +49,7 @@ public sealed class GuildActivityTests : IDisposable
         Ok(Ask.OpenEnvelope, $$"""{"id":{{id}}}""");
         Refused("already_taken", Ask.OpenEnvelope, $$"""{"id":{{id}}}""");
         Assert.Equal(5000, Takers(id).Sum(static taker => taker.Share));
-        Assert.Equal(Count(Thing.Gold) - before, Takers(id).Single(taker => taker.Who == player).Share);
+        Assert.Equal(Count(Thing.Gold) - before, Takers(id).Single(taker => taker.Who == Player).Share);
         Assert.Equal(1, (int)Listed(3)["state"]!);
 
         Ok(Ask.HandOutEnvelope, """{"tId":2}""");
@@ -78,7 +70,7 @@ public sealed class GuildActivityTests : IDisposable
         {
             Later(60);
             Later(600);
-            Assert.Equal(day, town.Stored<EnvelopeBook>(player).Last);
+            Assert.Equal(day, town.Stored<EnvelopeBook>(Player).Last);
             town.Clock.Now += TimeSpan.FromDays(1);
         }
     }
@@ -90,17 +82,17 @@ public sealed class GuildActivityTests : IDisposable
         Assert.Equal((8, 8 * 3600), (fruits.Length, (int)fruits[0]["remaintime"]!));
         Refused("too_early", Ask.PickFruits);
         var diamonds = Count(Thing.Diamonds);
-        town.Server.Do(player, static turn => turn.Of<Orchard>().Fruits.ForEach(static fruit => fruit.Kind = 3));
+        Do(static turn => turn.Of<Orchard>().Fruits.ForEach(static fruit => fruit.Kind = 3));
         for (var swap = 1; swap <= 5; swap++)
         {
-            town.Server.Do(player, static turn => turn.Of<Orchard>().Fruits[2].Kind = 3);
+            Do(static turn => turn.Of<Orchard>().Fruits[2].Kind = 3);
             var swapped = Ok(Ask.SwapFruit, """{"id":2}""");
             Assert.InRange((int)swapped["type"]!, 3, 4);
             Assert.Equal((Math.Min(swap, 3), Math.Max(0, swap - 3)), ((int)swapped["freecout"]!, (int)swapped["diamondcount"]!));
         }
 
         Assert.Equal(diamonds - 5 - 10, Count(Thing.Diamonds));
-        town.Server.Do(player, static turn => turn.Of<Orchard>().Fruits[2].Kind = 4);
+        Do(static turn => turn.Of<Orchard>().Fruits[2].Kind = 4);
         Refused("not_possible", Ask.SwapFruit, """{"id":2}""");
         Later(8 * 3600);
         Reconnect();
@@ -117,7 +109,7 @@ public sealed class GuildActivityTests : IDisposable
     [Fact]
     public void A_drink_helps_while_it_lasts_and_only_the_first_of_a_day_is_free()
     {
-        var hero = town.Stored<Role>(player).Hero;
+        var hero = town.Stored<Role>(Player).Hero;
         var (before, diamonds) = (Attack(), Count(Thing.Diamonds));
         Refused("wrong_choice", Ask.Drink, """{"alcohol_id":8}""");
         Ok(Ask.Drink, $$"""{"alcohol_id":{{Coffee}}}""");
@@ -135,7 +127,7 @@ public sealed class GuildActivityTests : IDisposable
         double Attack()
         {
             var attack = 0.0;
-            town.Server.Do(player, turn => attack = HeroStrength.Of(turn, hero).Attributes[2]);
+            Do(turn => attack = HeroStrength.Of(turn, hero).Attributes[2]);
             return attack;
         }
     }
@@ -145,7 +137,7 @@ public sealed class GuildActivityTests : IDisposable
     {
         var guest = Ok(Ask.GuildGuest);
         Assert.Equal((1, 0, 1), ((int)guest["state"]!, (int)guest["count"]!, (int)guest["maxcount"]!));
-        var hero = town.Stored<Role>(player).Hero;
+        var hero = town.Stored<Role>(Player).Hero;
         Refused("line_up_empty", Ask.EnterGuildGuest, """{"hero":{"1":0}}""");
         Damage("""{"damage":1000}""");
         Assert.Equal((double)guest["curhp"]!, (double)Ok(Ask.GuildGuest)["curhp"]!);
@@ -156,52 +148,17 @@ public sealed class GuildActivityTests : IDisposable
         Reconnect();
         var after = Ok(Ask.GuildGuest);
         Assert.Equal(((double)guest["curhp"]! - 1500, 1), ((double)after["curhp"]!, (int)after["count"]!));
-        Assert.Equal(1500, (long)after["ranklist"]!.AsArray().Single(row => (long)row!["playerId"]! == player)!["damage"]!);
+        Assert.Equal(1500, (long)after["ranklist"]!.AsArray().Single(row => (long)row!["playerId"]! == Player)!["damage"]!);
         Refused("no_tries_left", Ask.EnterGuildGuest, $$$"""{"hero":{"1":{{{hero}}}}}""");
-        Assert.Contains(town.Stored<Letters>(player).Held, static letter => letter is { Occasion: "guild_visit", HoldsThings: true });
+        Assert.Contains(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_visit", HoldsThings: true });
 
         Later(9 * 3600 + 60);
         Assert.Equal((2, 0.0), ((int)Ok(Ask.GuildGuest)["state"]!, (double)Ok(Ask.GuildGuest)["curhp"]!));
-        Assert.Single(town.Stored<Letters>(player).Held, static letter => letter is { Occasion: "guild_guest", HoldsThings: true });
-        Assert.Contains(town.Stored<EnvelopeBook>(player).Envelopes, static envelope => envelope.Kind == Envelopes.GuestAsleep);
+        Assert.Single(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_guest", HoldsThings: true });
+        Assert.Contains(town.Stored<EnvelopeBook>(Player).Envelopes, static envelope => envelope.Kind == Envelopes.GuestAsleep);
         town.Clock.Now += TimeSpan.FromHours(3);
         Assert.Equal((1, 0), ((int)Ok(Ask.GuildGuest)["state"]!, (int)Ok(Ask.GuildGuest)["count"]!));
     }
 
     private void Damage(string blows) => peer.Connection.Send(Peer.Frame(Ask.GuildGuestDamage, blows));
-
-    private long Count(int thing) => town.Stored<Belongings>(player).Things.GetValueOrDefault(thing);
-
-    private JsonNode Ok(int request, string values = "{}")
-    {
-        var reply = peer.Ask(request, values);
-        Assert.True((int)reply["ret"]! == 0, $"{request} {values}: {reply["ret"]}");
-        return reply;
-    }
-
-    private void Refused(string why, int request, string values = "{}")
-    {
-        var code = (int)peer.Ask(request, values)["ret"]!;
-        Assert.Equal(why, code == 0 ? "allowed" : town.Server.Tables.Rows<Code>("serverCode").GetValueOrDefault(code)?.ServerName);
-    }
-
-    private List<(int Id, JsonNode Body)> Later(int seconds)
-    {
-        town.Clock.Now += TimeSpan.FromSeconds(seconds);
-        town.Server.Pass();
-        town.Server.Pass();
-        peer.Listen();
-        return peer.Heard;
-    }
-
-    private void Reconnect()
-    {
-        var key = peer.LoginKey;
-        town.Kill();
-        peer = town.Connect();
-        peer.LoginKey = key;
-        peer.Ask(529, $$"""{"login_key":{{key}}}""");
-    }
-
-    private sealed record Code(string ServerName);
 }

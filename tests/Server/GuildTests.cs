@@ -4,20 +4,14 @@ using System.Text.Json.Nodes;
 namespace Harbour.Server.Tests;
 
 /// <summary>Guilds with the game's own tables: how one gets in and out, who may do what, and how they grow.</summary>
-public sealed class GuildTests : IDisposable
+public sealed class GuildTests : TownTests
 {
     private const long Quiet = 10001, Oona = 901, Bertil = 902, Hobart = 904;
     private const int Gold = 1, Diamonds = 2;
 
-    private readonly Town town = new(pack: TestPack.Folder);
-    private Peer peer;
-    private readonly long player;
-
-    public GuildTests()
+    public GuildTests() : base(new Town(pack: TestPack.Folder))
     {
-        peer = town.Enter("Rowan");
-        player = town.Server.Playing.Keys.Single();
-        town.Server.Do(player, static turn =>
+        Do(static turn =>
         {
             turn.Ledger.Give(Thing.AccountExperience, 60_000);
             turn.Ledger.Give(Thing.Diamonds, 5000);
@@ -25,11 +19,9 @@ public sealed class GuildTests : IDisposable
         });
     }
 
-    private GuildBook Book => town.Stored<GuildBook>(player);
+    private GuildBook Book => town.Stored<GuildBook>(Player);
 
     private House Mine => Book.Houses[Book.Mine];
-
-    public void Dispose() => town.Dispose();
 
     [Fact]
     public void All_guilds_are_listed_page_by_page_and_found_by_name_or_number()
@@ -58,7 +50,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal((1, Quiet, "The Second Breakfast", 1), ((int)news["tp"]!, (long)news["ui"]!, (string)news["un"]!, (int)news["up"]!));
         Reconnect();
         Assert.Equal(5, Ok(Ask.MyGuild)["item"]!.AsArray().Count);
-        Assert.Contains(town.Stored<Letters>(player).Held, static letter => letter.Occasion == "guild_joined");
+        Assert.Contains(town.Stored<Letters>(Player).Held, static letter => letter.Occasion == "guild_joined");
         Refused("has_guild", Ask.JoinGuild, """{"arg1":10002}""");
         Ok(Ask.LeaveGuild);
         Assert.Contains(peer.Heard, static message => message.Id == Say.GuildChanged && (int)message.Body["tp"]! == 2);
@@ -77,7 +69,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(5000, Count(Thing.Diamonds));
         Ok(Ask.FoundGuild, """{"arg1":" Lanterns ","arg2":"Bring one","arg3":"biaosan","minlv":16,"autojoin":1}""");
         Assert.Equal([Say.GuildChanged, Replies.To(Ask.FoundGuild)], peer.Heard.Select(static message => message.Id).Where(static id => id is Say.GuildChanged or 1586));
-        Assert.Equal((4600, "Lanterns", Posts.Master), (Count(Thing.Diamonds), Mine.Title, Mine.Members[player].Post));
+        Assert.Equal((4600, "Lanterns", Posts.Master), (Count(Thing.Diamonds), Mine.Title, Mine.Members[Player].Post));
         Later(60);
         Assert.Equal(2, Mine.Members.Count);
 
@@ -94,7 +86,7 @@ public sealed class GuildTests : IDisposable
         Refused("guild_last", Ask.DissolveGuild);
         Refused("guild_last", Ask.LeaveGuild);
         Ok(Ask.GivePost, $$"""{"arg1":{{yes}},"pos":5}""");
-        Assert.Equal((yes, Posts.Member), (Mine.Master, Mine.Members[player].Post));
+        Assert.Equal((yes, Posts.Member), (Mine.Master, Mine.Members[Player].Post));
         Ok(Ask.LeaveGuild);
         Assert.Equal("Lanterns", (string)Ok(Ask.FindGuild, """{"arg1":"Lanterns"}""")["item"]!["un"]!);
     }
@@ -126,11 +118,11 @@ public sealed class GuildTests : IDisposable
         foreach (var (name, post) in new[] { ("member", Posts.Member), ("deputy", Posts.Deputy), ("master", Posts.Master) })
         {
             // Each time it is the same guild, with the player in another post.
-            town.Server.Do(player, turn =>
+            Do(turn =>
             {
                 var (house, book) = (turn.Of<GuildBook>().Houses[Quiet], turn.Of<GuildBook>());
                 (book.Mine, book.MayJoinAt) = (Quiet, 0);
-                foreach (var (who, was) in new[] { (player, post), (Oona, post == Posts.Master ? Posts.Member : Posts.Master), (Bertil, Posts.Member), (Hobart, Posts.Deputy) })
+                foreach (var (who, was) in new[] { (Player, post), (Oona, post == Posts.Master ? Posts.Member : Posts.Master), (Bertil, Posts.Member), (Hobart, Posts.Deputy) })
                     (house.Members.TryGetValue(who, out var member) ? member : house.Members[who] = new Member()).Post = was;
                 house.Applicants[949] = 1;
             });
@@ -165,7 +157,7 @@ public sealed class GuildTests : IDisposable
         town.Clock.Now += TimeSpan.FromDays(40);
         Reconnect();
         Assert.True((int)Ok(Ask.MyGuild)["lv"]! > 1);
-        Assert.Contains(town.Stored<Letters>(player).Held, static letter => letter is { Occasion: "guild_level", Words: ["Lanterns"], HoldsThings: true });
+        Assert.Contains(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_level", Words: ["Lanterns"], HoldsThings: true });
 
         static (int, int) Given(JsonNode reply) => ((int)reply["bgt"]!, (int)reply["bat"]!);
     }
@@ -183,10 +175,10 @@ public sealed class GuildTests : IDisposable
             town.Clock.Now += TimeSpan.FromDays(1);
         }
 
-        Assert.Equal(Posts.Deputy, Mine.Members[player].Post);
+        Assert.Equal(Posts.Deputy, Mine.Members[Player].Post);
         Ok(Ask.GivePost, $$"""{"arg1":{{Bertil}},"pos":3}""");
         Ok(Ask.GiveToGuild, $$"""{"arg2":{{Gold}}}""");
-        Assert.Equal((Posts.Member, Posts.Deputy), (Mine.Members[player].Post, Mine.Members[Bertil].Post));
+        Assert.Equal((Posts.Member, Posts.Deputy), (Mine.Members[Player].Post, Mine.Members[Bertil].Post));
     }
 
     [Fact]
@@ -207,39 +199,4 @@ public sealed class GuildTests : IDisposable
         Later(10);
         Assert.Equal(Quiet, Book.Mine);
     }
-
-    private long Count(int thing) => town.Stored<Belongings>(player).Things.GetValueOrDefault(thing);
-
-    private JsonNode Ok(int request, string values = "{}")
-    {
-        var reply = peer.Ask(request, values);
-        Assert.True((int)reply["ret"]! == 0, $"{request} {values}: {reply["ret"]}");
-        return reply;
-    }
-
-    private void Refused(string why, int request, string values = "{}")
-    {
-        var code = (int)peer.Ask(request, values)["ret"]!;
-        Assert.Equal(why, code == 0 ? "allowed" : town.Server.Tables.Rows<Code>("serverCode").GetValueOrDefault(code)?.ServerName);
-    }
-
-    private List<(int Id, JsonNode Body)> Later(int seconds)
-    {
-        town.Clock.Now += TimeSpan.FromSeconds(seconds);
-        town.Server.Pass();
-        town.Server.Pass();
-        peer.Listen();
-        return peer.Heard;
-    }
-
-    private void Reconnect()
-    {
-        var key = peer.LoginKey;
-        town.Kill();
-        peer = town.Connect();
-        peer.LoginKey = key;
-        peer.Ask(529, $$"""{"login_key":{{key}}}""");
-    }
-
-    private sealed record Code(string ServerName);
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Harbour.Server.Tests;
 
 /// <summary>Letters as a game asks for them.</summary>
-public sealed class PostTests : IDisposable
+public sealed class PostTests : TownTests
 {
     private const int Gold = 114000100, Broth = 105010100;
     private const int Gone = 41, HoldsThings = 42, NoRoom = 43, Taken = 44;
@@ -20,12 +20,9 @@ public sealed class PostTests : IDisposable
             (5, 'friend_closer', NULL, 'hello', 'tide', NULL);
         """;
 
-    private readonly Town town = new(more: Rows);
-    private Peer peer;
-
-    public PostTests() => peer = town.Enter("Rowan");
-
-    public void Dispose() => town.Dispose();
+    public PostTests() : base(new Town(more: Rows))
+    {
+    }
 
     [Fact]
     public void What_is_inside_is_taken_once_and_only_an_empty_letter_can_be_deleted()
@@ -102,18 +99,4 @@ public sealed class PostTests : IDisposable
         [.. peer.Ask(9541, $$"""{"arg1":[{{letters}}],"type":{{type}}}""")["ids"]!.AsArray().Select(static id => (string)id!)];
 
     private long Own(int thing) => town.Stored<Belongings>(Player).Things.GetValueOrDefault(thing);
-
-    private long Player => town.Server.Playing.Keys.Single();
-
-    private void Do(Action<Turn> operation) => town.Server.Do(Player, operation);
-
-    /// <summary>The server starts again, and the game comes back.</summary>
-    private void Reconnect()
-    {
-        var key = peer.LoginKey;
-        town.Kill();
-        peer = town.Connect();
-        peer.LoginKey = key;
-        peer.Ask(529, $$"""{"login_key":{{key}}}""");
-    }
 }

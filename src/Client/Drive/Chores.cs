@@ -22,16 +22,18 @@ internal sealed class Chores : Errand
     private readonly Presents presents;
     private readonly Outings outings;
     private readonly Spending spending;
+    private readonly Guild guild;
+    private readonly Bounties bounties;
 
     /// <summary>The account's level and the day when heroes were looked after last: either brings something new.</summary>
     private (long Level, int Day) lookedAfter;
 
-    private bool hasTakenLeave;
+    private bool hasTakenLeave, hasLookedAgain;
 
     public Chores(Driver driver, Follower follower) : base(driver, follower)
     {
         (presents, spending) = (new Presents(driver, follower), new Spending(driver, follower));
-        outings = new Outings(driver, follower, presents);
+        (outings, guild, bounties) = (new Outings(driver, follower, presents), new Guild(driver, follower), new Bounties(driver, follower));
     }
 
     /// <summary>Does one of them, from the city with nothing open. False when nothing is left for today.</summary>
@@ -45,9 +47,9 @@ internal sealed class Chores : Errand
             if (now != lookedAfter)
                 Follower.TakeHeart();
             lookedAfter = now;
-            hasTakenLeave = false;
+            (hasTakenLeave, hasLookedAgain) = (false, false);
             Console.WriteLine($"       looks after heroes of level {Player.selfData.level}");
-            foreach (var chore in new[] { presents.TakeAll, presents.OpenBag, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear })
+            foreach (var chore in new[] { presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear })
             {
                 chore();
                 Follower.GoHome();
@@ -56,7 +58,18 @@ internal sealed class Chores : Errand
             return true;
         }
 
-        if ((Player.baginfo.strength >= CheapestLevel && SpendEnergy()) || outings.Go())
+        if (Player.baginfo.strength >= CheapestLevel && SpendEnergy())
+            return true;
+
+        // Meals, and friends, bring new energy.
+        if (!hasLookedAgain)
+        {
+            hasLookedAgain = true;
+            presents.TakeAll();
+            return true;
+        }
+
+        if (bounties.Go() || outings.Go())
             return true;
         if (hasTakenLeave)
             return false;
@@ -146,6 +159,7 @@ internal sealed class Chores : Errand
             Driver.Touch(go);
             Driver.Pass(2);
             Console.WriteLine($"       {who} lacks a material: sweeps for {Sweep()} energy");
+            Tap("SceneEntry/BackBtn");
             return;
         }
     }
@@ -215,9 +229,15 @@ internal sealed class Chores : Errand
         Driver.Pass(ReadingSeconds);
         if (Levels().LastOrDefault(static level => level.Stars.All(static star => star.SpriteName == "Star1")) is not { } won || !Tap(won.Object))
             return false;
-        var spent = Sweep();
+        var spent = 0;
+        for (var more = -1; more != 0 && Player.baginfo.strength >= CheapestLevel; spent += more)
+            more = Sweep();
         Console.WriteLine($"       sweeps for {spent} energy");
-        return spent > 0;
+
+        // Who has neither vouchers nor diamonds for them fights: the page is open.
+        if (spent > 0)
+            Tap("SceneEntry/BackBtn");
+        return true;
     }
 
     /// <summary>Lets the open level's fights pass without looking, and buys vouchers when there are none left.</summary>
@@ -226,9 +246,8 @@ internal sealed class Chores : Errand
         var (before, button) = (Player.baginfo.strength, Player.baginfo.strength < SweepsAtOnce * CheapestLevel ? "SceneEntry/BtnCleanout" : "SceneEntry/BtnCleanout5");
         if (Tap(button) && Tap("UIPopUp/EnsureBtn", 2))
             Tap(button);
-        Driver.Pass(5);
+        Driver.Pass(2);
         Tap("UIRaids/BackBtn");
-        Tap("SceneEntry/BackBtn");
         return before - Player.baginfo.strength;
     }
 

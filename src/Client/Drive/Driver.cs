@@ -41,12 +41,34 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         }
     }
 
+    /// <summary>Plays each line as it is typed, for a new player with everything that one is shown; meanwhile the game waits. A step that fails says why.</summary>
+    public void Play(TextReader typed)
+    {
+        (SceneNewbieGuide.IsTold, Global.IsCloseBranchGuide) = (false, false);
+        while (typed.ReadLine() is { } line)
+        {
+            try
+            {
+                foreach (var step in DriveScript.Read(line))
+                    Play(step);
+                Console.WriteLine("done");
+            }
+            catch (DriveException fault)
+            {
+                Console.WriteLine($"{line}: {fault.Message}");
+            }
+        }
+    }
+
     private void Play(DriveStep step)
     {
         switch (step.Verb)
         {
             case "tap":
                 Tap(step.Path);
+                break;
+            case "touch":
+                Touch(new Vector2(DriveScript.Number(step.Path, 0), ScreenSpace.DesignHeight - DriveScript.Number(step.Rest, 0)));
                 break;
             case "dab":
                 Dab(step.Path);
@@ -113,6 +135,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
             case "picture":
+                TextFaults.Tell(step.Path);
                 if (picture is null)
                     Console.WriteLine($"No window, no picture: {step.Path}");
                 else if (!picture(step.Path))

@@ -12,14 +12,14 @@ namespace Harbour.Client;
 internal sealed class Follower(Driver driver)
 {
     private const float LookPeriod = 0.3f, ReadingSeconds = 0.6f;
-    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle";
+    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
     private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
-        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", "UIPopUp/EnsureBtn", "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
         "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
@@ -54,7 +54,7 @@ internal sealed class Follower(Driver driver)
     private Vector3? stoodAt;
     private bool isStanding, isOver, isStoryTooHard, isClearing, hasCleared;
     private Dictionary<string, int> defeats = [];
-    private int looks, waysOut, skill, lost, swaps;
+    private int looks, waysOut, skill, lost, swaps, refusals;
 
     /// <summary>Closes whatever lies before the tasks.</summary>
     internal void GoHome()
@@ -116,12 +116,8 @@ internal sealed class Follower(Driver driver)
     {
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !isOver; driver.Pass(LookPeriod))
         {
-            if (IsStanding() && IsByFoes())
-            {
-                driver.Hold(Key.Space, StrikingSeconds);
-                driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
+            if (Strike())
                 continue;
-            }
 
             if (PutTogether())
                 continue;
@@ -157,11 +153,30 @@ internal sealed class Follower(Driver driver)
                 Console.WriteLine($"{Time.RealSeconds,6:0.0} lost {GameLibrary.dungeonId} {level}");
             }
 
-            driver.Touch(next.Point);
+            driver.Touch(OtherWay(next.What) ?? next.Point);
             looks = 0;
         }
 
         return false;
+    }
+
+    /// <summary>Who wants to set off and still stands there goes with those who are lined up; and if nothing comes of that, not at all.</summary>
+    private Vector2? OtherWay(string pressed)
+    {
+        refusals = pressed is ToBattle or Ready or Question ? refusals + 1 : 0;
+        if (refusals > 4 * MostTries)
+            return Driver.FreePoint("SceneEntry/BackBtn") ?? Driver.FreePoint("UIEmbattle/BackBtn");
+        return refusals > MostTries && pressed == Question ? Driver.FreePoint("UIPopUp/CancelBtn") : null;
+    }
+
+    /// <summary>Strikes who stands near out in the open, if somebody does.</summary>
+    internal bool Strike()
+    {
+        if (!IsStanding() || !IsByFoes())
+            return false;
+        driver.Hold(Key.Space, StrikingSeconds);
+        driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
+        return true;
     }
 
     /// <summary>What the hand points at.</summary>
@@ -257,7 +272,8 @@ internal sealed class Follower(Driver driver)
         var rows = page.GetComponentsBelow<EmbattleListItem>().Where(static row => row.IsActiveAndEnabled && row.heroData is not null && row.deadSprite is not { Object.Active: true }).ToArray();
         var wanted = Team().Select(static hero => hero.id).ToArray();
         var weakest = rows.Where(static row => row.heroData!.isPlay).OrderBy(row => wanted.Contains(row.heroData!.id)).ThenBy(static row => row.heroData!.fc).FirstOrDefault();
-        var next = wanted.Select(id => Array.Find(rows, row => row.heroData!.id == id && !row.heroData.isPlay)).FirstOrDefault(static row => row is not null);
+        var next = wanted.Select(id => Array.Find(rows, row => row.heroData!.id == id && !row.heroData.isPlay)).FirstOrDefault(static row => row is not null)
+            ?? (rows.Count(static row => row.heroData!.isPlay) < InFront ? rows.Where(row => !row.heroData!.isPlay && !asked.Contains(row.heroData.id)).MaxBy(static row => row.heroData!.fc) : null);
         if (!isClearing && next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
         {
             asked.Add(next.heroData.id);
@@ -287,10 +303,10 @@ internal sealed class Follower(Driver driver)
             return null;
         }
 
-        if (Driver.FreePoint("UIEmbattle/ConfirmBtn") is not { } point)
+        if (Driver.FreePoint(Ready) is not { } point)
             return null;
         (swaps, asked, hasCleared) = (0, [], false);
-        return ("UIEmbattle/ConfirmBtn", point);
+        return (Ready, point);
     }
 
     /// <summary>The strongest, and in front somebody of each kind: three who all stand before a boss fall together.</summary>

@@ -9,6 +9,9 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
     private const string Bell = "TopRightGrid/AltarBtn", Shop = "TopRightGrid/ShopBtn";
     private const int MostCalls = 12, Counters = 6, Pages = 4, Goods = 6, TopStar = 6, TenCalls = 1350, RareCalls = 35;
 
+    /// <summary>Diamonds that are kept for sweep vouchers, a week's.</summary>
+    private const int ForSweeps = 200;
+
     /// <summary>Gold is kept for what makes heroes stronger at once.</summary>
     private const int GoldShare = 5;
 
@@ -22,7 +25,7 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
         {
             for (var calls = 0; calls < MostCalls; calls++)
             {
-                if (bell == "DiamondLottery" && Player.baginfo.diamond >= TenCalls && FunctionOpenMng.GetInstance().GetFunctionOpen(RareCalls) && !CanRing(bell, "RightBtn"))
+                if (bell == "DiamondLottery" && Player.baginfo.diamond >= TenCalls + ForSweeps && FunctionOpenMng.GetInstance().GetFunctionOpen(RareCalls) && !CanRing(bell, "RightBtn"))
                 {
                     Tap($"UILottery/{bell}/RightBtn");
                     Tap("UIShopMallPropDetailPanel/BuyBtn");

@@ -10,7 +10,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class CastPictures
 {
-    private const float Turn = 90, Pitch = 42, Distance = 3.4f;
+    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f;
     private const int Health = 100_000, OwnHeroes = 1;
 
     /// <summary>"skill202" is pressed so many seconds after "skill2".</summary>
@@ -20,7 +20,11 @@ internal static class CastPictures
     /// <summary>Seconds after the order: close together while it strikes, then far apart, to see what stays.</summary>
     private static readonly float[] Moments = [0.15f, 0.3f, 0.45f, 0.6f, 0.8f, 1.1f, 1.6f, 2.6f];
 
+    /// <summary>The same around the end of a foe's warning.</summary>
+    private static readonly float[] AroundBlow = [-1.3f, -0.5f, -0.05f, 0.05f, 0.2f, 0.4f, 0.8f, 1.6f];
+
     private static readonly Vector3 Place = new(0, 0, -0.7f), Beside = new(-0.8f, 0, -0.3f);
+    private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
     /// <param name="casts">"yx_010/skill4", several with commas between them: a row for each.</param>
@@ -43,17 +47,22 @@ internal static class CastPictures
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Object.AddComponent<HitShapes>();
         camera.Object.Angles = new Vector3(Pitch, Turn, 0);
-        var caster = Stand(fight, cast[0], 1, Place);
-        CharacterManager.playerCS = caster;
-        var foes = Foes.Select(place => Stand(fight, "gw_001", 0, place)).ToArray();
-        if (EffectEmission.GetSkillNodeByKey(cast[1], caster)?.influence_type?.Contains(OwnHeroes) == true)
+        var isFoe = !cast[0].StartsWith("yx_", StringComparison.Ordinal);
+        var caster = Stand(fight, cast[0], isFoe ? 0u : 1, Place);
+        var foes = Foes.Select((place, i) => Stand(fight, isFoe ? Party[i] : "gw_001", isFoe ? 1u : 0, place)).ToArray();
+        if (isFoe)
+            Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - Apart - (caster.cc.Alive()?.Radius ?? 0) });
+        CharacterManager.playerCS = isFoe ? foes[0] : caster;
+        var row = EffectEmission.GetSkillNodeByKey(cast[1], caster);
+        var moments = row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
+        if (row?.influence_type?.Contains(OwnHeroes) == true)
         {
             var friend = Stand(fight, "yx_010", 1, Beside);
             friend.currentHp = Health * 3 / 10;
             fight.Scene.players.Add(friend);
         }
 
-        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0));
+        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * (isFoe ? BattleDistance : MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0)));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
         var key = cast[1];
@@ -67,10 +76,11 @@ internal static class CastPictures
         }
 
         fight.Order(caster, key, foes[0]);
-        var shots = new Pixels[Moments.Length];
-        for (var (i, begin) = (0, Time.Seconds); i < shots.Length;)
+        var begun = Time.Seconds;
+        var shots = new Pixels[moments.Length];
+        for (var i = 0; i < shots.Length;)
         {
-            host.IsDrawing = Time.Seconds + Time.FrameTicks / (float)Time.TicksPerSecond >= begin + Moments[i];
+            host.IsDrawing = Time.Seconds + Time.FrameTicks / (float)Time.TicksPerSecond >= begun + moments[i];
             Draw();
             if (!host.IsDrawing)
                 continue;
@@ -78,7 +88,7 @@ internal static class CastPictures
             shots[i++] = new Pixels(width, height, rgba).Shrink(shrink);
         }
 
-        Console.WriteLine(string.Join('/', cast) + "\n" + string.Join('\n', fight.Story.Concat(fight.Scene.agents.Select(StatesOf))));
+        Console.WriteLine($"{string.Join('/', cast)}, ordered at {begun:0.00}\n" + string.Join('\n', fight.Story.Concat(fight.Scene.agents.Select(StatesOf))));
         return shots;
 
         void Draw()

@@ -38,9 +38,15 @@ public sealed class GroundDrag : Component
         if (!IsActiveAndEnabled)
             return;
         way *= -Scale;
-        var place = Object.Position + Vector3.Transform(new Vector3(way.X, 0, way.Y), Maths.Turn(turn, Vector3.UnitY));
+        var start = Object.Position;
+        var place = start + Vector3.Transform(new Vector3(way.X, 0, way.Y), Maths.Turn(turn, Vector3.UnitY));
         if (bounds is var (low, high))
-            (place.X, place.Z) = (Math.Clamp(place.X, low.X, high.X), Math.Clamp(place.Z, low.Y, high.Y));
+        {
+            // Who begins outside comes nearer at the finger's pace.
+            place.X = Math.Clamp(place.X, MathF.Min(low.X, start.X), MathF.Max(high.X, start.X));
+            place.Z = Math.Clamp(place.Z, MathF.Min(low.Y, start.Z), MathF.Max(high.Y, start.Z));
+        }
+
         Object.Position = place;
     }
 }

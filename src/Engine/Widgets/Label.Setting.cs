@@ -6,6 +6,7 @@ namespace Harbour.Engine;
 public partial class Label
 {
     private const int SmallestSize = 6;
+    private const float LeastShare = 0.7f;
 
     private TextLayout? layout;
     private bool isUnset = true;
@@ -143,6 +144,8 @@ public partial class Label
                 break;
             case Overflow.Height:
                 layout.Set(text, Settings(Width, fontSize));
+                if (!layout.IsWhole)
+                    Tighten(layout);
                 Resize(Width, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
                 break;
             case Overflow.Clamp:
@@ -161,6 +164,19 @@ public partial class Label
         var line = Math.Max(1, TextLayout.LineHeightOf(fontSize) + spacing.Y);
         var room = Math.Max(1, (int)((Height + spacing.Y + 1) / line));
         return Settings(Width, fontSize) with { MaxLines = maxLines > 0 ? Math.Min(maxLines, room) : room };
+    }
+
+    /// <summary>A text with a line too many is set a little smaller. If that isn't enough it keeps its size and is cut off.</summary>
+    private void Tighten(TextLayout to)
+    {
+        for (var size = fontSize - 1; size >= fontSize * LeastShare; size--)
+        {
+            to.Set(text, Settings(Width, size));
+            if (to.IsWhole && to.Size.X <= Width + 1)
+                return;
+        }
+
+        to.Set(text, Settings(Width, fontSize));
     }
 
     /// <summary>The largest size, from the one asked for down, in which the whole text fits.</summary>

@@ -35,6 +35,7 @@ public sealed partial class CLoginHandle
         var role = playerData.GetInstance().selfData;
         role.login_key = packet.GetLong("login_key");
         role.playerId = packet.GetUint32("playerId");
+        GameLibrary.autoMode = Oremond.serverMgr.GetInstance().GetAuto(role.playerId);
         role.accountId = packet.GetLong("account");
         role.playeName = packet.GetString("name");
         role.level = packet.GetInt("level");

@@ -98,15 +98,15 @@ public sealed class WidgetRenderer : EngineRoom
         }
     }
 
-    /// <summary>Gives back the buffers of panels that weren't drawn for a while.</summary>
+    /// <summary>Gives back the buffers of panels that are gone, or weren't drawn for a while.</summary>
     private void FreeUnused()
     {
-        const int patience = 300;
-        if (frame % patience != 0)
+        const int often = 30, patience = 300;
+        if (frame % often != 0)
             return;
         foreach (var (panel, buffer) in buffers)
         {
-            if (frame - buffer.LastFrame > patience)
+            if (panel.Panel == null || frame - buffer.LastFrame > patience)
                 unused.Add(panel);
         }
 

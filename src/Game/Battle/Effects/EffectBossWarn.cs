@@ -38,6 +38,9 @@ public sealed class EffectBossWarn : EffectBase
     private SkillNode? mCurSkillNode;
     private SceneObject? mCurPrefab;
 
+    /// <summary>Where the blow comes down, whoever has left that place.</summary>
+    private Vector3? landing;
+
     /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
     private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
         || mCurSkillNode.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
@@ -77,14 +80,22 @@ public sealed class EffectBossWarn : EffectBase
 
     private bool IsBar => attackerCs!.GetMobaName() == "boss_029" && mCurSkillNode!.site == 1;
 
+    /// <summary>Nothing is marked by it now.</summary>
+    public bool IsFree => mCurPrefab == null;
+
     /// <summary>Begins the warning of a skill. One that still shows belongs to a blow that is over, or won't come.</summary>
-    public void Init(SkillNode skillNode, CharacterState caster)
+    /// <param name="place">Where it lands, if its caster has decided that already.</param>
+    /// <param name="seconds">Until it lands, if that isn't what its row says.</param>
+    public void Init(SkillNode skillNode, CharacterState caster, Vector3? place = null, float? seconds = null)
     {
         TakeAway();
         (mCurSkillNode, attackerCs) = (skillNode, caster);
+        var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;
-        caster.ThrowBossWarn = ComesDown ? LandingOf(skillNode, caster) : Vector3.Zero;
+        var sail = EffectTrackBase.SailOf(caster, skillNode);
+        landing = place ?? sail?.Begin ?? (ComesDown ? LandingOf(skillNode, caster) : null);
+        caster.ThrowBossWarn = landing ?? Vector3.Zero;
         mCurPrefab = BattleUtil.AddEffectTo(mEffectResource + Shapes[skillNode.alertedType], caster.Object, "", null, null);
         if (mCurPrefab == null)
             return;
@@ -92,14 +103,16 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab.LocalScale = SizeOf(skillNode);
         if (skillNode.skill_type == SkillCastType.JumpBack)
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
-        if (IsWave)
+        if (sail is { } across)
+            LieAcross(across.Yaw, across.Length);
+        else if (IsWave)
             mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
         Place();
         mCurPrefab.Active = true;
-        (Number, Lands) = (Number + 1, Time.Seconds + skillNode.warn_time);
+        (Number, Lands) = (Number + 1, Time.Seconds + time);
         shown.Add(this);
-        mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, skillNode.warn_time);
-        WaitFixedUpdate(skillNode.warn_time, TakeAway);
+        mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
+        WaitFixedUpdate(time, TakeAway);
     }
 
     public override void LogicUpdate()
@@ -140,11 +153,18 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>It lies where the blow will land: on its place, or around the foe and what he has cast.</summary>
     private void Place()
     {
-        if (ComesDown)
-            mCurPrefab!.Position = attackerCs!.ThrowBossWarn;
+        if (landing is { } place)
+            mCurPrefab!.Position = place;
         else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
             && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
             mCurPrefab!.Position = cast.pos.Position;
+    }
+
+    /// <summary>One boss strikes across the whole court, from one edge to the other.</summary>
+    private void LieAcross(float yaw, float length)
+    {
+        mCurPrefab!.Angles = new Vector3(0, yaw, 0);
+        mCurPrefab.LocalScale = mCurPrefab.LocalScale with { Z = length / LaneLength };
     }
 
     /// <summary>At the target's feet, or as far ahead as it goes. Who leaps lands beside whom he wants; one cannoneer can't aim.</summary>

@@ -92,8 +92,8 @@ public partial class EffectTrackBase : EffectBase
             Object.Position = PlaceOfFreeCast(row);
         }
 
-        if (row.site == 2 && mHitTargetCs != null && attackerCs!.GetMobaName() == "boss_006")
-            GoToEdge(mHitTargetCs);
+        if (SailOf(attackerCs!, row) is { } sail)
+            (Object.Position, Object.Angles) = (WarnedPlace ?? sail.Begin, new Vector3(0, sail.Yaw, 0));
         if (attackerCs!.mCurMobalId == MobaObjectID.HeroChenmo)
             Object.Translate(new Vector3(0, 0, 0.3f));
         BeginLooksHere();
@@ -217,16 +217,20 @@ public partial class EffectTrackBase : EffectBase
         return caster.Object.Position + (staysAtBody ? Vector3.Zero : Object.Forward * GetJoystickTargetPosZ(row.dist));
     }
 
-    /// <summary>One boss strikes along the edge of its court that lies behind the target.</summary>
-    private void GoToEdge(CharacterState target)
+    /// <summary>
+    /// One boss's second skill begins at the edge of the court behind its target, and goes to the other edge: where, which way and how far.
+    /// </summary>
+    public static (Vector3 Begin, float Yaw, float Length)? SailOf(CharacterState caster, SkillNode row)
     {
         const float far = 10;
-        var count = attackerCs!.pm.Alive()?.mCurSkillTime ?? 0;
-        var goal = target.Object.Position + (count != 0 ? -Vector3.UnitX : Vector3.UnitZ) * far;
-        if (target.pm is not { } motion || !motion.nav.Ray(goal, out var edge))
-            return;
-        Object.Position = edge.Position;
-        Object.Angles = new Vector3(0, count == 1 ? 90 : 180, 0);
+        if (row.site != 2 || !GameLibrary.CheckModelIsBoss006(caster) || caster.attackTarget.Alive() is not { pm: { } motion } target)
+            return null;
+        var count = caster.pm.Alive()?.mCurSkillTime ?? 0;
+        var way = count != 0 ? -Vector3.UnitX : Vector3.UnitZ;
+        if (!motion.nav.Ray(target.Object.Position + way * far, out var edge))
+            return null;
+        motion.nav.Ray(target.Object.Position - way * 2 * far, out var other);
+        return (edge.Position, count == 1 ? 90 : 180, Vector3.Distance(edge.Position, other.Position));
     }
 
     private SceneObject? MakeBomb(SkillNode row, SceneObject parent, string? name)
@@ -237,7 +241,8 @@ public partial class EffectTrackBase : EffectBase
         if (attackerCs != null)
             AudioController.Instance.PlayMusic(0, UnitSound, attackerCs.GetMobaName() + "/Boom", attackerCs, true);
         boom.SetParent(EffectManager.EffectNip);
-        SetLooks(boom, attackerCs, parent);
+        // What was thrown goes back to the pool, and may be thrown again while this still burns.
+        SetLooks(boom, attackerCs, parent.GetComponent<EffectBase>() == null ? parent : null);
         boom.Active = true;
         return boom;
     }

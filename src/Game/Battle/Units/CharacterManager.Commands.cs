@@ -161,6 +161,8 @@ public sealed partial class CharacterManager
     /// <summary>Lets the hero fight alone, or no longer.</summary>
     public void SwitchAutoMode(bool isAuto)
     {
+        if (GameLibrary.autoMode != isAuto)
+            serverMgr.GetInstance().SetAuto(playerData.GetInstance().selfData.playerId, isAuto);
         GameLibrary.autoMode = isAuto;
         if (FightTouch._instance.Alive() is { } controls)
             controls.ShowAuto(isAuto);

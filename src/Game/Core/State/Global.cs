@@ -21,4 +21,7 @@ public static partial class Global
 
     /// <summary>The fight that teaches a newcomer is running.</summary>
     public static bool isFightGuide;
+
+    /// <summary>The first night is over: who chooses again needn't fight it twice.</summary>
+    public static bool isNightOver;
 }

@@ -96,8 +96,13 @@ public sealed class UIBattleLogItem : GUISingleItemList
 
         void Share(ChatType channel)
         {
+            const int toAll = 100514, toGuild = 100515, noGuild = 100516;
             choice.Active = false;
-            UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
+            var canHear = channel != ChatType.SocietyChat || SocietyManager.Single().isJoinSociety;
+            if (canHear)
+                UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
+            var tip = !canHear ? noGuild : channel == ChatType.SocietyChat ? toGuild : toAll;
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(tip)]);
         }
     }
 

@@ -13,15 +13,19 @@ internal static class CityWays
     public static bool IsOpen(int function) => FunctionOpenMng.GetInstance().GetFunctionOpen(function);
 
     /// <summary>The level that opens the function, as short as a lock has room for.</summary>
-    public static string OpensAt(int function) => $"Lv.{QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.condition_parameter}";
+    public static string OpensAt(int function) =>
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? ItemHeroList.LevelText(row.condition_parameter) : "";
+
+    /// <summary>What opens the function, in words.</summary>
+    public static string WhenOpen(int function) =>
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
 
     /// <summary>Whether the function is open; if not, the player reads when it will be.</summary>
     public static bool Enter(int function)
     {
         if (IsOpen(function))
             return true;
-        var tip = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [tip]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [WhenOpen(function)]);
         return false;
     }
 

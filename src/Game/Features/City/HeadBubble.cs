@@ -22,6 +22,15 @@ public sealed class HeadBubble : Component
         last = this;
     }
 
+    /// <summary>Two bubbles over each other can't be read: the newer one stays.</summary>
+    protected override void OnLateFrame()
+    {
+        if (last.Alive() is { Object: { Active: true } newer } said && last != this
+            && MathF.Abs(newer.LocalPosition.X - Object.LocalPosition.X) < (said.back.Width + back.Width) / 2
+            && MathF.Abs(newer.LocalPosition.Y - Object.LocalPosition.Y) < (said.back.Height + back.Height) / 2)
+            Object.Active = false;
+    }
+
     /// <summary>Whether a name that stands there would shine through what is being said.</summary>
     public static bool Covers(Vector3 name) => last.Alive() is { Object: { Active: true } bubble } said
         && MathF.Abs(name.X - bubble.LocalPosition.X) < said.back.Width / 2 + HalfName

@@ -17,6 +17,9 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 
     private const float Scale = 1.3f;
 
+    /// <summary>Captions of the buttons beside it don't shine through.</summary>
+    private const int OverButtons = 200;
+
     private CityhintsNode[] list = [];
     private SceneObject UI_Set;
     private Sprite TipShow;
@@ -33,9 +36,10 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     public void OnOneSecondFunc()
     {
         k++;
-        if (k == Parameter(Stay) && TipShow != null)
+        var isLed = SublineTaskManager.Instance.isSublineGuide; // one hand is enough
+        if ((isLed || k == Parameter(Stay)) && TipShow != null)
             TipShow.Object.Active = false;
-        if (k < Parameter(Period))
+        if (isLed || k < Parameter(Period))
             return;
         k = 0;
         ShowTip();
@@ -67,7 +71,12 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     {
         // It goes with the button that it stood beside.
         if (TipShow == null)
+        {
             TipShow = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/ShowTextTip")!.Copy(icon).GetComponent<Sprite>()!;
+            foreach (var part in TipShow.Object.GetComponentsBelow<Widget>())
+                part.Depth += OverButtons;
+        }
+
         var bubble = TipShow.Object;
         bubble.SetParent(icon, Keep.Local);
         (bubble.LocalPosition, bubble.LocalScale, bubble.Active) = (new Vector3(row.place_id![0], row.place_id[1], 0), Vector3.One, true);

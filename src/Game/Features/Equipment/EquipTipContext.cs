@@ -42,7 +42,7 @@ public abstract class EquipTipContext : DataContext
     }
 
     /// <summary>How many pieces of the set are worn, of how many.</summary>
-    internal static string SetTitle(int title, ItemNodeState row, int worn) => $"{TI18N.GetLang(title)}({worn}/{row.suit_id!.Length + 1})";
+    internal static string SetTitle(int title, ItemNodeState row, int worn) => $"{TI18N.GetLang(title)} ({worn}/{row.suit_id!.Length + 1})";
 
     protected static bool HasSet(ItemNodeState row) => row.suit_id is { Length: > 0 };
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>Who wants to join the guild, for its officers to answer.</summary>
 public sealed class UIApplyforSocietyPanel : GUIBase
 {
-    private static readonly uint[] Replies = [MessageID.union_query_application_list_ret, MessageID.union_approve_application_ret, MessageID.union_apply_list_notify];
+    protected override uint[] HearsOf => [MessageID.union_query_application_list_ret, MessageID.union_approve_application_ret, MessageID.union_apply_list_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIApplyforSocietyPanel;
 
@@ -31,8 +31,6 @@ public sealed class UIApplyforSocietyPanel : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Ask();
     }
 
@@ -40,13 +38,6 @@ public sealed class UIApplyforSocietyPanel : GUIBase
     {
         base.ShowHandler();
         ShowApplicants();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Ask() => MessageController.Instance.Send(MessageID.union_query_application_list_req, C2SMessageType.ActiveWait);

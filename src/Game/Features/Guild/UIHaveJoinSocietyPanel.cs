@@ -16,15 +16,6 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
 
     private const long Unknown = 999999999;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.union_query_all_member_ret, MessageID.union_query_detailed_info_ret, MessageID.union_change_some_info_ret,
-        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret, MessageID.union_kickout_someone_ret,
-        MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret, MessageID.union_player_donation_ret,
-        MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret, MessageID.common_red_flag_label_notify,
-        MessageID.union_query_journal_list_ret,
-    ];
-
     private static UIHaveJoinSocietyPanel? instance;
 
     public GUISingleButton backBtn, chatBtn;
@@ -46,6 +37,15 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     public static UIHaveJoinSocietyPanel? Instance => instance.Alive();
 
     private static SocietyManager Guild => SocietyManager.Single();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.union_query_all_member_ret, MessageID.union_query_detailed_info_ret, MessageID.union_change_some_info_ret,
+        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret, MessageID.union_kickout_someone_ret,
+        MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret, MessageID.union_player_donation_ret,
+        MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret, MessageID.common_red_flag_label_notify,
+        MessageID.union_query_journal_list_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHaveJoinSocietyPanel;
 
@@ -99,8 +99,6 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     {
         IsFullScreenUI = true;
         base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -136,13 +134,6 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         base.HideHandler();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Show(SceneObject[] parts, bool isShown) => Array.ForEach(parts, part => part.Active = isShown);

@@ -8,11 +8,6 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     private const int EnterName = 101247, NoSpaces = 101246, UntilJoining = 102284, UntilFounding = 102285;
     private const string Row = "Prefab/UIPanel/SocietyItem";
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.union_query_uncion_list_ret, MessageID.union_search_someone_ret, MessageID.union_application_join_ret, MessageID.id_g2c_player_cancel_apply_response,
-    ];
-
     private static UINotJoinSocietyPanel? instance;
 
     public GUISingleCheckBoxGroup checkBoxs;
@@ -32,6 +27,11 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     private static SocietyManager Guild => SocietyManager.Single();
 
     private IEnumerable<UISocietyListItem> SocietyList => grid.Children.Concat(foundList.ItemList() ?? []).Select(static row => row.GetComponent<UISocietyListItem>()).OfType<UISocietyListItem>();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.union_query_uncion_list_ret, MessageID.union_search_someone_ret, MessageID.union_application_join_ret, MessageID.id_g2c_player_cancel_apply_response,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UINotJoinSocietyPanel;
 
@@ -68,8 +68,6 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     {
         IsFullScreenUI = true;
         base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -110,13 +108,6 @@ public sealed class UINotJoinSocietyPanel : GUIBase
         base.HideHandler();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void AskForPage(int from) => MessageController.Instance.Send(MessageID.union_query_uncion_list_req,

@@ -29,6 +29,8 @@ public sealed class UISocietyInteractionPort : GUIBase
 
     private bool IsOwn => memberData?.playerId == playerData.GetInstance().selfData.playerId;
 
+    protected override uint[] HearsOf => [MessageID.common_query_player_info_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyInteractionPort;
 
     public override void ReceiveData(uint messageID) => ShowPlayer();
@@ -46,7 +48,6 @@ public sealed class UISocietyInteractionPort : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_query_player_info_ret, GetUIKey());
         MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = memberData?.playerId ?? 0 }, C2SMessageType.ActiveWait);
     }
 
@@ -70,12 +71,6 @@ public sealed class UISocietyInteractionPort : GUIBase
     {
         base.ShowHandler();
         ShowPlayer();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.common_query_player_info_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private void Bind(string name, int right, GUISingleButton.VoidSingleButton click)

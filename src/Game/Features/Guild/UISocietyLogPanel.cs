@@ -5,6 +5,8 @@ namespace Harbour.Game;
 /// <summary>The guild's log as one long page.</summary>
 public sealed class UISocietyLogPanel : GUIBase
 {
+    protected override uint[] HearsOf => [MessageID.union_query_journal_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyLogPanel;
 
     public override void ReceiveData(uint messageID)
@@ -26,14 +28,7 @@ public sealed class UISocietyLogPanel : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.union_query_journal_list_ret, GetUIKey());
         CSocietySend.Ask(MessageID.union_query_journal_list_req, new JsonMap { ["arg2"] = 0, ["arg3"] = 100 });
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.union_query_journal_list_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 }
 

@@ -158,7 +158,6 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
 {
     private const int Owned = 100315;
     private const int NoneYet = 100316;
-    private const float LetterSpacing = -0.5f;
 
     public void InitUI(SceneObject? row, InscriptionData? rune)
     {
@@ -171,20 +170,6 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
             rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + ItemLook.Number(rune.Count));
         if (row.Find("Mask") is { } mask)
             mask.Active = rune.Count < 1;
-        if (BrevikUtil.FindComponent<Label>(row, "AttributeNameLabel") is { } names
-            && BrevikUtil.FindComponent<Label>(row, "AttributeLabel") is { } values)
-            ShowGifts(rune, names, values);
-    }
-
-    /// <summary>Both texts begin at the same place: spaces push each value behind its name.</summary>
-    private static void ShowGifts(InscriptionData rune, Label names, Label values)
-    {
-        var gifts = RunePanels.Gifts(rune).ToList();
-        names.Text = string.Concat(gifts.Select(static gift => gift.Name + "\n"));
-        values.Spacing = values.Spacing with { X = LetterSpacing };
-        var space = values.Measure("| |").X - values.Measure("||").X;
-        values.Text = string.Concat(gifts.Select(gift => new string(' ', Spaces(gift.Name)) + gift.Value + "\n"));
-
-        int Spaces(string name) => (int)MathF.Ceiling((values.Measure(name).X - LetterSpacing * name.Length) / space);
+        InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel", RunePanels.Lines(rune).TrimEnd('\n'));
     }
 }

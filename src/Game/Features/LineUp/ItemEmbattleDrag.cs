@@ -35,6 +35,9 @@ public sealed class ItemEmbattleDrag : Component
     public Sprite head;
     public SceneObject marker;
 
+    /// <summary>Shines where a hero has taken their place.</summary>
+    public SceneObject placed;
+
     /// <summary>Over it one sees figures.</summary>
     public SceneObject stageArea;
 
@@ -132,9 +135,22 @@ public sealed class ItemEmbattleDrag : Component
         var point = TouchRouter.Touch.Position;
         LetGo();
         if (table.PlaceAt(point) is >= 0 and var place)
+        {
             table.Put(carried, place);
+            if (table.PlaceOf(carried) == place)
+                ShineAt(place);
+        }
         else if (table.IsHeroList(point))
+        {
             table.Remove(carried);
+        }
+    }
+
+    private void ShineAt(int place)
+    {
+        placed.Active = false;
+        placed.Position = table.SlotOf(place).Position;
+        placed.Active = true;
     }
 
     private void LetGo()

@@ -88,7 +88,7 @@ public sealed class UIServerList : GUIBase
         recentlyLoginBtn.text = server.name;
         recentlyNewStateLabel.Text = server.stateMark;
         recentlyState.SpriteName = ServerDots.Of(server.stateStyle) ?? recentlyState.SpriteName;
-        labLv.Text = server.level + TI18N.GetLang(100394);
+        labLv.Text = FerrowUtil.WithLevel(TI18N.GetLang(100394), (int)server.level);
     }
 
     /// <summary>The servers where the account plays; for somebody new those with room.</summary>
@@ -176,7 +176,7 @@ public sealed class UIExistRole : GUISingleItemList
         if (server == null)
             return;
         serverBtn.text = server.name + TI18N.GetLang(100374) + server.areaId + TI18N.GetLang(100375);
-        level.Text = server.level + TI18N.GetLang(100376);
+        level.Text = FerrowUtil.WithLevel(TI18N.GetLang(100376), (int)server.level);
         zoneState.SpriteName = ServerDots.Of(server.state) ?? zoneState.SpriteName;
     }
 

@@ -10,7 +10,7 @@ public sealed partial class PetPanelCtrl
     {
         ShowName(pet);
         ShowLock(pet);
-        petLv.text = $"{pet.lv}{PetLook.Words("CW_CW_003")}";
+        petLv.text = FerrowUtil.WithLevel(PetLook.Words("CW_CW_003"), pet.lv);
         CountUp.Show(petFightScore.Label!, pet.fightScore, !isNewPet,
             static power => PetLook.Words("CW_CW_002") + power.ToString("N0", CultureInfo.InvariantCulture));
         var needed = QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp ?? 0;

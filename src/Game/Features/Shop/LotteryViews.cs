@@ -46,8 +46,15 @@ public abstract class DrawView : TimeBase
         if (!Object.ActiveInTree || leftBtn == null)
             return;
         ShowTime();
-        leftBtn.state = StateOf(!isShowTime || MissingFor(once) == 0);
-        rightBtn.state = StateOf(MissingFor(ten) == 0);
+        var isOpen = CityWays.IsOpen(Function);
+        if (!isOpen)
+        {
+            timeTxt.Object.Active = true;
+            (timeTxt.text, leftBtn.text) = (Quiet + CityWays.WhenOpen(Function), caption);
+        }
+
+        leftBtn.state = StateOf(isOpen && (!isShowTime || MissingFor(once) == 0));
+        rightBtn.state = StateOf(isOpen && MissingFor(ten) == 0);
 
         // A dark button still leads to what lacks.
         static ButtonState StateOf(bool canRing) => canRing ? ButtonState.Normal : ButtonState.CanClickDisabled;

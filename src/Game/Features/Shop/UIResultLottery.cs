@@ -71,7 +71,10 @@ public sealed class UIResultLottery : GUIBase
         if (_index < LotteryInfoModel.Instance.itemList.Count - 1)
         {
             _index++;
-            CallLater(ShowInfo, NextSeconds);
+            if (_index == 0)
+                ShowInfo(); // the empty page isn't worth a look
+            else
+                CallLater(ShowInfo, NextSeconds);
             return;
         }
 

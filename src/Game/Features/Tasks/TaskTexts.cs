@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -30,6 +31,11 @@ internal static class TaskTexts
         return text.Replace($"%d{first}", $"{(fromStart ? 0 : Done(row.requiretype, first, task))}", StringComparison.Ordinal)
             .Replace($"%d{second}", $"{(fromStart ? 0 : Done(row.requiretype, second, task))}", StringComparison.Ordinal);
     }
+
+    /// <summary>Who has a task for the player.</summary>
+    public static string FromWhom(TaskDataNode row) => QvDataNodeTable<NPCNode>.GetSingleton().FindDataByType(row.acceptnpc) is { } person
+        ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskFromWhom"), person.npcname)
+        : "";
 
     /// <summary>How much of a target is done, never more than is wanted.</summary>
     public static int Done(int kind, long target, int task)

@@ -54,7 +54,12 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         taskData = data;
         lockSp.Object.Active = false;
         task_biaoti.Text = (data.taskType == TaskClass.Main ? MainColour : OtherColour) + data.title + "[-]";
-        task_contont.Text = data.taskState is TaskProgress.Accept or TaskProgress.Complete ? data.content : " ";
+        task_contont.Text = data switch
+        {
+            { taskState: TaskProgress.Accept or TaskProgress.Complete } => data.content,
+            { taskType: TaskClass.Main, taskState: TaskProgress.NoAccept, taskItem.tasknode: { } offer } => TaskTexts.FromWhom(offer),
+            _ => " ",
+        };
         task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
         task_state.Object.LocalPosition = task_state.Object.LocalPosition with { Y = task_biaoti.Object.LocalPosition.Y - HalfLine };
         task_state.SpriteName = data.taskState switch

@@ -61,6 +61,11 @@ public sealed class TestData
 
     public bool ShowPersonageChat { get => Flag("showPersonageChat", 1); set => SetFlag("showPersonageChat", value); }
 
+    /// <summary>Whether that player's heroes fight by themselves.</summary>
+    public bool IsAuto(long player) => Flag($"auto{player}");
+
+    public void SetAuto(long player, bool isAuto) => SetFlag($"auto{player}", isAuto);
+
     private static bool Flag(string key, int absent = 0) => Settings.Get(key, absent) != 0;
 
     private static void SetFlag(string key, bool value) => Settings.Set(key, value ? 1 : 0);

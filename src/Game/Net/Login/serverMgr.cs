@@ -110,6 +110,11 @@ public sealed class serverMgr
 
     public void SetShowPersonageChat(bool isShow) => Keep(k => k.ShowPersonageChat = isShow);
 
+    /// <summary>Whether that player's heroes fight by themselves.</summary>
+    public bool GetAuto(long player) => Kept?.IsAuto(player) ?? false;
+
+    public void SetAuto(long player, bool isAuto) => Keep(k => k.SetAuto(player, isAuto));
+
     /// <summary>Picture quality, 1 to 3; -1 when nothing is kept yet.</summary>
     public int GetVideoNum() => Kept?.VideoNum ?? -1;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -183,6 +184,8 @@ public partial class SceneUIManager : Component
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
         AddTeam(scene.sceneType);
+        if (Arenas.Contains(scene.sceneType))
+            LetDrag();
         if (scene.sceneType == SceneType.Expedition)
             ResourceManager.Instance.LoadPrefab(Panels + "ExpeditionPanel")?.Copy(Object.Find("PanelUIEffects"));
         if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
@@ -217,6 +220,17 @@ public partial class SceneUIManager : Component
     {
         if (callTip != null)
             callTip.RefreshSkillTips(hit.SkillAtlas, hit.SkillIconName, hit.SkillName, hit.SkillValue, hit.SkillType);
+    }
+
+    /// <summary>The camera goes as far as the stage does.</summary>
+    private void LetDrag()
+    {
+        const float pace = 0.01f;
+        if (Camera.Main is not { } camera)
+            return;
+        var drag = camera.Object.GetOrAddComponent<GroundDrag>();
+        (drag.Handle, drag.Scale) = (Object.Find("ArenaDragCam"), new Vector2(pace));
+        drag.SetDragBounds(8.25f, 4, 3.5f, -3.5f, -90);
     }
 
     private void Show(string path, bool isShown)

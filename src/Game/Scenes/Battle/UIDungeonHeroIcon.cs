@@ -192,5 +192,11 @@ public partial class UIDungeonHeroIcon : Component
 /// <summary>In lanes the fallen come back by themselves.</summary>
 public sealed class UIHeroIconMoba : UIDungeonHeroIcon
 {
-    protected override void TimeIsOver() => Return();
+    protected override void TimeIsOver()
+    {
+        if (PlayerIsAlive)
+            base.TimeIsOver();
+        else
+            Return();
+    }
 }

@@ -108,6 +108,7 @@ public sealed class UIChallengeBossResultCall
     public UIChallengeBossResultCall(SceneObject root)
     {
         gameObject = ResourceManager.Instance.LoadPrefab(Panels + "ChallengeBossResultPanel")!.Copy(root);
+        GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
         gameObject.Find("CBRewardPanel/damageInfoBtn")!.GetComponent<GUISingleButton>()!.onClick = static () =>
             CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, ChallengeBossResultMgr.cbResultData.heroItem, PlayerDamagePanelType.WorldBoss);

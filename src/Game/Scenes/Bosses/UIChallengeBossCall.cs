@@ -91,7 +91,7 @@ public sealed class BossGradeItem(SceneObject row)
         row.Find("DifficultyItem/titleBg")!.GetComponent<Sprite>()!.Colour = line;
         var picture = row.Find("DifficultyItem/Icon")!.GetComponent<Sprite>()!;
         (picture.SpriteName, picture.Grey) = (icon, grade.isOpen != WorldBossState.Opened);
-        row.Find("DesLabel")!.GetComponent<Label>()!.Text = grade.sceneNode.pass_lv + TI18N.GetLang(100074);
+        row.Find("DesLabel")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(TI18N.GetLang(100074), grade.sceneNode.pass_lv);
         row.Find("UI_zhushenzhizhan")!.Active = isChosen;
         row.GetComponent<GUISingleButton>()!.onClick = () => choose();
     }

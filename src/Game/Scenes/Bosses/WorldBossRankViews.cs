@@ -14,6 +14,7 @@ public sealed class UIWorldBossRankCall
     public UIWorldBossRankCall(SceneObject root, Action<int> choose)
     {
         gameObject = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/UIWorldBossRankPanel")!.Copy(root);
+        GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
         checkBoxs = gameObject.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
         rankscrollContent = gameObject.Find("ListContent/RankListScrollView/GoodsMultList")!.GetComponent<AdvenceListContent>()!;
@@ -72,6 +73,7 @@ public sealed class UIWroldBossRankDetailCall
     public UIWroldBossRankDetailCall(SceneObject root)
     {
         gameObject = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/WorldBossDetailPanel")!.Copy(root);
+        GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
         Notices.Of(gameObject.Find("Mask")!).Click = _ => gameObject.Destroy();
     }

@@ -126,7 +126,7 @@ public sealed class UIRaids : GUIBase
 
     private void SetBtnStateCollider(bool isOn)
     {
-        raidsBtn.SetState(isOn ? ButtonState.Normal : ButtonState.Gray);
+        raidsBtn.SetState(!isOn ? ButtonState.Gray : UISceneEntry.Instance?.CanSweepAgain == false ? ButtonState.Disabled : ButtonState.Normal);
         defineBtn.SetState(isOn ? ButtonState.Normal : ButtonState.Gray);
     }
 

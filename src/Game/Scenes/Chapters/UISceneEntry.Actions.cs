@@ -24,6 +24,9 @@ public sealed partial class UISceneEntry
     /// <summary>How many the last sweep asked for.</summary>
     public int CleanoutCount => cleanoutCount;
 
+    /// <summary>The roads to supplies are closed once the day's runs are made; in the story one can buy what is missing.</summary>
+    public bool CanSweepAgain => IsStory || RunsLeft > 0;
+
     private static CBattleSend Server => ClientSendDataMgr.GetSingle().GetBattleSend();
 
     private bool IsElite => scene is { Type: 2 };
@@ -249,7 +252,7 @@ public sealed partial class UISceneEntry
     /// <summary>Who has won all stars can win again without a fight.</summary>
     private void ShowSweepButtons(SceneNode level)
     {
-        var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && (IsStory || RunsLeft > 0);
+        var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && CanSweepAgain;
         BrevikUtil.SetBtnState(BtnCleanout.Object, canSweep);
         BrevikUtil.SetBtnState(BtnCleanout5.Object, canSweep);
     }

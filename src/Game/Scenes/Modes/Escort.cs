@@ -12,7 +12,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
     private const int RowsOfLevel = 1000;
     private const float ArrivalFactor = 0.3f;
-    private const float PurseSize = 0.6f;
+    private const float PurseSize = 0.6f, PromptHeight = 1.2f;
 
     /// <summary>What a cart on the toll road pays with lies behind its load.</summary>
     private static readonly Vector3[] Purses = [new(-0.19f, 0.4f, -0.74f), new(0.19f, 0.4f, -0.74f), new(-0.06f, 0.4f, -0.77f), new(0.07f, 0.4f, -0.72f)];
@@ -95,6 +95,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.Way = way;
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
+        HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = new Vector3(0, PromptHeight, 0) });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 

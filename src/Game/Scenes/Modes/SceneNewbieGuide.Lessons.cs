@@ -10,10 +10,14 @@ public partial class SceneNewbieGuide
     protected const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5;
     private const int Calls = 3;
     private const int Flees = 42;
+
+    /// <summary>Who is so near is worth a skill, or a call.</summary>
+    private const float Near = 3.2f;
+
     private const float HintSeconds = 600, AutoCallSeconds = 1.5f, BetweenCalls = 3, LastWord = 2.6f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
-    private const float TrickSeconds = 5;
+    private const float TrickSeconds = 5, AskAgain = 0.5f;
 
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
@@ -25,6 +29,8 @@ public partial class SceneNewbieGuide
 
     /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
     private int call = -1;
+
+    private bool isCrowdDue;
 
     /// <summary>The row that has a lesson's words.</summary>
     protected virtual int GuideOf(int lesson) => lesson;
@@ -54,8 +60,15 @@ public partial class SceneNewbieGuide
         if (FightTouch._instance.Alive() is not { } controls)
             return;
         controls.HideAllFightBtn();
+        ShowSockets(controls, false);
         if (controls.skillJoystickParent != null)
             controls.skillJoystickParent.Active = false;
+    }
+
+    private static void ShowSockets(FightTouch controls, bool isShown)
+    {
+        if (controls.Object.Find("Sockets") is { } sockets)
+            sockets.Active = isShown;
     }
 
     private void Moved(float seconds)
@@ -75,15 +88,22 @@ public partial class SceneNewbieGuide
 
     protected virtual void TeachWave()
     {
-        if (indexSpawn == CrowdWave)
-            Hint(GreatSkill, TOUCH_KEY.Skill4);
-        else if (indexSpawn > CrowdWave)
+        isCrowdDue = indexSpawn == CrowdWave;
+        if (indexSpawn > CrowdWave)
             Hint(null);
     }
 
-    /// <summary>Once the trick has hurt, help is called at once.</summary>
+    /// <summary>A great skill waits until the crowd is in reach. Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
+        if (isCrowdDue && enemy.Exists(IsNear))
+        {
+            isCrowdDue = false;
+            Hint(GreatSkill, TOUCH_KEY.Skill4);
+            if (FightTouch._instance.Alive() is { } controls)
+                ShowSockets(controls, true);
+        }
+
         if (hero.currentHp <= Safe * hero.maxHp)
             AskForHelp();
     }
@@ -93,6 +113,18 @@ public partial class SceneNewbieGuide
         if (call < 0 && elite.Count > 0)
             NextCall();
     }
+
+    /// <summary>Nobody calls for help against somebody at the other end of the street.</summary>
+    private void AskOnceNear()
+    {
+        if (elite.Exists(IsNear))
+            AskForHelp();
+        else if (call < 0 && elite.Count > 0)
+            CallLater(AskOnceNear, AskAgain);
+    }
+
+    private bool IsNear(CharacterState foe) =>
+        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < Near;
 
     private void NextCall()
     {
@@ -167,6 +199,8 @@ public partial class SceneNewbieGuide
             return;
         if (player is { } hero && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row)) is { } words)
             hint = screen.InsDialogBubble(hero.Object, words.guide_content, HintSeconds);
+        if (hint.Alive()?.GetComponent<TaskBubbleItem>() is { } bubble)
+            bubble.IsHigh = true;
         if (key != TOUCH_KEY.Idle && FightTouch._instance.Alive()?.ShowFightBtn(key) is { } button)
             mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
     }

@@ -140,7 +140,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             return;
         elite.Add(guest);
         guest.DamagePercent = 0; // until help has been called
-        CallLater(AskForHelp, TrickSeconds);
+        CallLater(AskOnceNear, TrickSeconds);
         guest.OnDead += _ => EndCalls();
     }
 
@@ -193,6 +193,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         helper.Object.Position = BattleUtil.GetNearestNavPos(helper.Object, 1);
         helper.AddHpBar(false);
         helper.pm!.isAutoMode = true;
+        CharacterManager.GetOrCreate().SetAssembleOrderState(helper.heroId, false); // free to fight
         var mind = helper.Object.GetOrAddComponent<Player_ManyPeopleAI>();
         mind.SetOtherPlayer(hero, null);
         (mind.targetCs, mind.Enabled) = (boss, true);
@@ -211,6 +212,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     protected virtual void Leave()
     {
         WinCondition(true, false);
+        Global.isNightOver = true;
         playerData.GetInstance().herodataList.Clear();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);

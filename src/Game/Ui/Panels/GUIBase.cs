@@ -47,6 +47,9 @@ public abstract partial class GUIBase : Component
 
     public SceneObject MyTransform => Object;
 
+    /// <summary>Replies and notices that <see cref="ReceiveData"/> is told of, as long as the panel is there.</summary>
+    protected virtual uint[] HearsOf => [];
+
     /// <summary>The id under which the panel opens, is found and hears of replies.</summary>
     public abstract UIPanelID GetUIKey();
 
@@ -185,6 +188,8 @@ public abstract partial class GUIBase : Component
             Log.Exception(exception);
         }
 
+        foreach (var message in HearsOf)
+            MessageController.Instance.RegistMessageID(message, GetUIKey());
         OnLoad();
         Object.GetOrAddComponent<PanelEntrance>();
     }
@@ -205,7 +210,12 @@ public abstract partial class GUIBase : Component
 
     protected override void OnDisabled() => HideHandler();
 
-    protected override void OnDestroyed() => OnDoDestroy();
+    protected override void OnDestroyed()
+    {
+        foreach (var message in HearsOf)
+            MessageController.Instance.RemoveKey(message, GetUIKey());
+        OnDoDestroy();
+    }
 
     private IEnumerator OnLoadDataAsyn()
     {

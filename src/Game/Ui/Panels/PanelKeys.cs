@@ -9,6 +9,9 @@ public sealed class PanelKeys : Component
 
     private static readonly string[] WaysBack = ["back", "close", "cancel"];
 
+    /// <summary>In a fight the same key rests and goes on.</summary>
+    private static readonly string[] Rest = ["PauseBtn", "ContinueBattleBtn"];
+
     protected override void OnFrame()
     {
         if (Input.WentDown(Key.Escape))
@@ -23,6 +26,7 @@ public sealed class PanelKeys : Component
     private static bool LeadsBack(GUISingleButton button) =>
         Array.Exists(WaysBack, word => button.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
         || IsOnlyAnswer(button)
+        || Rest.Contains(button.Name)
         || (button.Object.Find("Icon") is { } icon && icon.GetComponent<Sprite>() is { SpriteName: "back" or "close" });
 
     /// <summary>A box that only tells something is left by its "OK".</summary>

@@ -21,6 +21,9 @@ internal sealed partial class Field
     /// <summary>Where one stands with somebody: before them, a step aside. One doesn't hide them.</summary>
     private const double Before = 1.9, Aside = 1.1;
 
+    /// <summary>How near a player a place counts as taken.</summary>
+    private const double Elbowroom = 3;
+
     /// <summary>From how far a player is greeted.</summary>
     private const double Earshot = 2.2;
 
@@ -98,7 +101,8 @@ internal sealed partial class Field
         Greet(neighbour);
         if (now < neighbour.RestsUntil)
             return;
-        var free = doors.Where(door => door.At != neighbour.At && door.At.To(neighbour.At) < FarthestDoor && !folk.Exists(other => other.Told == door.At))
+        var free = doors.Where(door => door.At != neighbour.At && door.At.To(neighbour.At) < FarthestDoor && !folk.Exists(other => other.Told == door.At)
+                && !visitors.Values.Any(visitor => visitor.At.To(door.At) < Elbowroom)) // a rider hides whoever talks there
             .OrderBy(door => door.At.To(neighbour.At)).Take(Doors).ToArray();
         if (free.Length > 0)
             Go(neighbour, free[whims.Next(free.Length)].At, Pace, seconds);

@@ -10,8 +10,8 @@ internal sealed class GuildGuest : Feature
     private const int Away = 0, Receives = 1, Asleep = 2;
     private const int VisitsOfDay = 1;
 
-    /// <summary>So many visits as the player's put her to bed; fewer where few can come.</summary>
-    private const int Visits = 10, VisitsOfMember = 2;
+    /// <summary>So many visits as the player's put her to bed: one of each member, within reason.</summary>
+    private const int FewestVisits = 2, MostVisits = 10;
 
     /// <summary>What a usual team does on a visit, as a part of her row's health.</summary>
     private const double UsualVisit = 0.1;
@@ -97,7 +97,7 @@ internal sealed class GuildGuest : Feature
         return house.Guest;
     }
 
-    private static int VisitsFor(House house) => Math.Min(Visits, VisitsOfMember * house.Members.Count);
+    private static int VisitsFor(House house) => Math.Clamp(house.Members.Count, FewestVisits, MostVisits);
 
     /// <summary>Those neighbours visit her whose time has come. They leave something for the player to do, until it gets late.</summary>
     private static void Attend(Turn turn, House house, double hour)
@@ -107,7 +107,7 @@ internal sealed class GuildGuest : Feature
         var part = guest.Most * (1 - 1.0 / VisitsFor(house)) / Math.Max(1, members.Sum(static member => member.Weight));
         foreach (var (who, weight) in members)
         {
-            if (!guest.Done.ContainsKey(who) && hour >= people[who].Hours[0] + Rankings.Trait(guest.Day, (int)who))
+            if (!guest.Done.ContainsKey(who) && hour >= HourOf(people[who], Rankings.Trait(guest.Day, (int)who)))
                 guest.Done[who] = Math.Floor(Math.Min(guest.Left, part * weight));
         }
 
@@ -115,6 +115,21 @@ internal sealed class GuildGuest : Feature
             return;
         foreach (var (who, rest) in members.Select(member => (member.Who, guest.Left / members.Length)).ToArray())
             guest.Done[who] = guest.Done.GetValueOrDefault(who) + rest;
+    }
+
+    /// <summary>A moment at which somebody is about: the later, the greater the share.</summary>
+    private static double HourOf(Person who, double share)
+    {
+        var pairs = who.Hours.Chunk(2).OrderBy(static pair => pair[0]).ToArray();
+        var after = share * pairs.Sum(static pair => pair[1] - pair[0]);
+        foreach (var pair in pairs)
+        {
+            if (after <= pair[1] - pair[0])
+                return pair[0] + after;
+            after -= pair[1] - pair[0];
+        }
+
+        return Bedtime;
     }
 
     /// <summary>The player comes in. That alone is worth something, and a little more when nobody was here before.</summary>

@@ -36,7 +36,9 @@ public sealed class AccountStoreTests : IDisposable
         Store.SetShowSystemChat(false);
         Store.SetMobile(long.MaxValue);
         Store.SetVideoNum(3);
+        Store.SetAuto(7, true);
         Restart();
+        Assert.Equal((true, false), (Store.GetAuto(7), Store.GetAuto(8)));
         Assert.Equal((0f, 3, false, true), (Store.GetVoiceVolume(), Store.GetVideoNum(), Store.GetShowSystemChat(), Store.GetGameMusic()));
         Assert.Equal((long.MaxValue, 15), (Store.GetMobile(), Store.GetMaxShowOtherPlayerCount()));
     }

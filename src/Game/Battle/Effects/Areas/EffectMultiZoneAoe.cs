@@ -2,20 +2,17 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One of several zones that a cast lays out; it strikes at once.</summary>
+/// <summary>One of several zones that a cast lays out. It strikes at once, unless its row has beats.</summary>
 public sealed class EffectMultiZoneAoe : EffectAOE
 {
-    public override void SetPosition()
-    {
-        const float far = 2;
-        if (!IsBoss("boss_023", 1))
-            return;
-        Object.Position = attackerCs!.Object.Position + Object.Forward * Chance.Range(0, far) + Object.Right * Chance.Range(-far, far);
-        BeginLooksHere();
-    }
-
     protected override void Play()
     {
+        if (isContinue)
+        {
+            base.Play();
+            return;
+        }
+
         SetPosition();
         GetDamageRange();
         Hit(mCurMonsters);

@@ -18,15 +18,17 @@ public sealed class FlyEffect : EffectBase
 
     /// <summary>It has hit whom it could.</summary>
     private bool isFirst;
+    private bool endsThere;
 
     /// <summary>Told with everybody whom it has just met.</summary>
     [NotContent] public Action<FlyEffect, List<CharacterState>>? isHitEvent;
 
     /// <param name="look">What one sees fly.</param>
     /// <param name="pause">Seconds before it goes.</param>
-    public void Begin(EffectTrackBase owner, SceneObject? look, float pause)
+    /// <param name="endsThere">It is gone when it has flown as far as it can.</param>
+    public void Begin(EffectTrackBase owner, SceneObject? look, float pause, bool endsThere)
     {
-        (trackBase, wait, this.look) = (owner, pause, look);
+        (trackBase, wait, this.look, this.endsThere) = (owner, pause, look, endsThere);
         if (look == null)
             return;
         look.SetParent(Object, Keep.Nothing);
@@ -41,6 +43,8 @@ public sealed class FlyEffect : EffectBase
         var step = MathF.Min(row.flight_speed * (wait > 0 ? Opening : 1) * renderDeltaTime, row.max_fly - flown);
         flown += step;
         Object.Position += Object.Forward * step;
+        if (step == 0 && endsThere)
+            Stop();
     }
 
     public override void LogicUpdate()

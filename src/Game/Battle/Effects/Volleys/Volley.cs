@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>The flying things of one cast: children of its effect that are called "piece". The last one's first hit ends them all.</summary>
 internal sealed class Volley
 {
-    /// <summary>These bosses' volleys hang in the air before they go.</summary>
+    /// <summary>These bosses' volleys hang in the air before they go, at least until their warning is over.</summary>
     private static readonly Dictionary<string, float> Pauses = new() { ["boss_025"] = 1, ["boss_028"] = 1.3f, ["boss_033"] = 1.3f };
 
     private readonly EffectTrackBase owner;
@@ -22,14 +22,20 @@ internal sealed class Volley
 
     private void Begin(string path)
     {
-        var pause = Pauses.GetValueOrDefault(owner.attackerCs.Alive()?.GetMobaName() ?? "");
+        if (Pauses.TryGetValue(owner.attackerCs.Alive()?.GetMobaName() ?? "", out var pause)
+            && owner.attackerCs!.GetComponent<EffectBossWarn>() is { IsFree: false } warning)
+        {
+            pause = MathF.Max(pause, warning.Lands - Time.Seconds);
+        }
+
         foreach (var place in owner.Object.Children)
         {
-            if (!place.Name.StartsWith("piece", StringComparison.Ordinal) && place.Name != "1")
+            var isPiece = place.Name.StartsWith("piece", StringComparison.Ordinal);
+            if (!isPiece && place.Name != "1")
                 continue;
             var piece = place.AddComponent<FlyEffect>();
             piece.isHitEvent = Play;
-            piece.Begin(owner, BattleUtil.AddEffectTo(path + "_piece", place, "", null, null), pause);
+            piece.Begin(owner, BattleUtil.AddEffectTo(path + "_piece", place, "", null, null), pause, isPiece);
             flyEffects.Add(piece);
         }
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -116,10 +117,31 @@ public partial class AttackBase(CharacterState cs)
     }
 
     /// <summary>Shows where a foe's skill will come down.</summary>
-    protected void InitEffectBossWarn(SkillNode skillNode)
+    protected virtual void InitEffectBossWarn(SkillNode skillNode)
     {
         if (skillNode.alertedType != 0)
             thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(skillNode, thisCs);
+    }
+
+    /// <summary>Shows one of several places of the same skill, and tells it; those that show already stay until their own blow.</summary>
+    /// <param name="place">None to let the warning choose.</param>
+    protected Vector3 WarnAlso(SkillNode skillNode, Vector3? place, float seconds)
+    {
+        var (next, before) = (thisCs.Object.GetOrAddComponent<EffectBossWarn>(), thisCs.ThrowBossWarn);
+        if (!next.IsFree)
+            next = thisCs.Object.GetComponents<EffectBossWarn>().Find(static warning => warning.IsFree).Alive() ?? thisCs.Object.AddComponent<EffectBossWarn>();
+        next.Init(skillNode, thisCs, place, seconds);
+        (place, thisCs.ThrowBossWarn) = (thisCs.ThrowBossWarn, before);
+        return place.Value;
+    }
+
+    /// <summary>The effect comes out at a place that was marked before, whatever else its master marks by now.</summary>
+    protected void ReleaseAt(Vector3 place, string key, SceneObject? point)
+    {
+        var before = thisCs.ThrowBossWarn;
+        thisCs.ThrowBossWarn = place;
+        Release(key, point);
+        thisCs.ThrowBossWarn = before;
     }
 
     protected void PlayEffectSoutByDataType(SkillNode skillNode) => thisCs.PlayMusic("skill" + skillNode.site);

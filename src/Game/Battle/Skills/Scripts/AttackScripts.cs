@@ -36,7 +36,6 @@ public static class AttackScripts
         ["gw_047"] = static cs => new Gw047MonsterAttack(cs),
         ["boss_023"] = static cs => new Boss023Attack(cs),
         ["boss_038"] = static cs => new GW038MonsterAttack(cs),
-        ["boss_024"] = static cs => new Boss024MonsterAttack(cs),
         ["gw_295"] = static cs => new Boss295MonsterAttack(cs),
         ["boss_041"] = static cs => new Boss041Attack(cs),
         ["boss_010"] = static cs => new Boss010MonsterAttack(cs),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -38,52 +39,60 @@ public sealed class Gw047MonsterAttack(CharacterState cs) : MonsterAttack(cs)
     }
 }
 
-/// <summary>Three or four at once.</summary>
+/// <summary>Three or four at once, ahead of the boss; each place is marked before.</summary>
 public sealed class Boss023Attack(CharacterState cs) : MonsterAttack(cs)
 {
-    protected override void MagicAnimatorAttack1(SkillNode skillNode, string key)
-    {
-        if (Aim(key) is not { } row)
-            return;
-        for (var shots = Chance.Range(3, 5); shots > 0; shots--)
-            Release(key, PointOf(row));
-    }
-}
+    private const float Far = 2;
 
-/// <summary>Warns before it fires, and scatters the shots of its third skill over some seconds.</summary>
-public sealed class GW038MonsterAttack(CharacterState cs) : MonsterAttack(cs)
-{
-    protected override void MagicAnimatorAttack1(SkillNode skillNode, string key)
-    {
-        if (Aim(key) is not { } row)
-            return;
-        InitEffectBossWarn(skillNode);
-        Release(key, PointOf(row));
-    }
+    private readonly List<Vector3> places = [];
 
-    protected override void MagicAnimatorAttack3(SkillNode skillNode, string key)
+    protected override void InitEffectBossWarn(SkillNode skillNode)
     {
-        if (Aim(key) is not { } row)
-            return;
-        Fire();
-        foreach (var seconds in skillNode.interval_time ?? [])
-            WhileAlive(seconds, Fire);
-
-        void Fire()
+        if (skillNode.site != 1)
         {
-            Release(key, PointOf(row));
-            InitEffectBossWarn(skillNode);
+            base.InitEffectBossWarn(skillNode);
+            return;
+        }
+
+        var boss = thisCs.Object;
+        places.Clear();
+        for (var left = Chance.Range(3, 5); left > 0; left--)
+        {
+            places.Add(boss.Position + boss.Forward * Chance.Range(0, Far) + boss.Right * Chance.Range(-Far, Far));
+            WarnAlso(skillNode, places[^1], skillNode.warn_time);
         }
     }
+
+    protected override void MagicAnimatorAttack1(SkillNode skillNode, string key)
+    {
+        if (Aim(key) is not { } row)
+            return;
+        foreach (var place in places)
+            ReleaseAt(place, key, PointOf(row));
+    }
 }
 
-/// <summary>Warns as its third skill leaves.</summary>
-public sealed class Boss024MonsterAttack(CharacterState cs) : MonsterAttack(cs)
+/// <summary>Scatters the shots of its third skill over some seconds: as one leaves, the place of the next is marked.</summary>
+public sealed class GW038MonsterAttack(CharacterState cs) : MonsterAttack(cs)
 {
     protected override void MagicAnimatorAttack3(SkillNode skillNode, string key)
     {
-        Attack(key);
-        InitEffectBossWarn(skillNode);
+        if (Aim(key) is not { } row)
+            return;
+        var (beats, flight, next) = (skillNode.interval_time ?? [], skillNode.max_fly / skillNode.flight_speed, thisCs.ThrowBossWarn);
+        Fire(0);
+        for (var i = 0; i < beats.Length; i++)
+        {
+            var shot = i + 1;
+            WhileAlive(beats[i], () => Fire(shot));
+        }
+
+        void Fire(int shot)
+        {
+            ReleaseAt(next, key, PointOf(row));
+            if (shot < beats.Length)
+                next = WarnAlso(skillNode, null, beats[shot] - (shot > 0 ? beats[shot - 1] : 0) + flight);
+        }
     }
 }
 
@@ -104,11 +113,17 @@ public sealed class Boss295MonsterAttack(CharacterState cs) : MonsterAttack(cs)
     }
 }
 
-/// <summary>Three times three, at whomever he is after by then.</summary>
+/// <summary>Three times three, around where he is by then. Each is marked as its lamp is lit, and strikes as it goes out.</summary>
 public sealed class Boss041Attack(CharacterState cs) : MonsterAttack(cs)
 {
     private const int Bursts = 3, Shots = 3;
     private const float BurstGap = 3, ShotGap = 0.2f;
+
+    protected override void InitEffectBossWarn(SkillNode skillNode)
+    {
+        if (skillNode.site != 4)
+            base.InitEffectBossWarn(skillNode);
+    }
 
     protected override void MagicAnimatorAttack4(SkillNode skillNode, string key)
     {
@@ -124,7 +139,8 @@ public sealed class Boss041Attack(CharacterState cs) : MonsterAttack(cs)
     private void CreateEff(string key, SceneObject? effectPointTemp, SkillNode skillNode)
     {
         Release(key, effectPointTemp);
-        InitEffectBossWarn(skillNode);
+        if (thisCs.emission.Alive()?.et.Alive() is { } lamp && skillNode.interval_time is [var goesOut, ..])
+            WarnAlso(skillNode, lamp.Object.Position, goesOut);
     }
 }
 

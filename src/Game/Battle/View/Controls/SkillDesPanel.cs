@@ -20,7 +20,7 @@ public sealed class SkillDesPanel : GUIBase
     {
         FindParts();
         skillName.Text = name ?? "";
-        skillLv.Text = $"Lv.{Math.Max(1, lv)}";
+        skillLv.Text = ItemHeroList.LevelText(Math.Max(1, lv));
         skillDes.Text = des ?? "";
         skillCd.Text = $"CD: {cooling}{TI18N.GetLang(Seconds)}";
         var (colour, kind, back) = skilltype switch

@@ -122,7 +122,7 @@ public sealed class MobaMiniMap : Component
         isLooking = isDown;
         mapDragBox.Object.Active = isDown;
         if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = isDown ? null : CharacterManager.player;
+            camera._MainPlayer = !isDown && CharacterManager.playerCS.Alive() is { isDie: false } hero ? hero.Object : null;
     }
 
     private void Look()

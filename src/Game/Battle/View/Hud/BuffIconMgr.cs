@@ -83,7 +83,7 @@ public sealed class BuffIconMgr : Component
             return;
         isDue = false;
         if (mType == BuffIconManagerTargerPlayerType.MainHero)
-            mCurrentCs = CharacterManager.playerCS;
+            mCurrentCs = UIManyPeople.instance != null ? null : CharacterManager.playerCS; // beside the portraits they are shown already
         RefreshCsBuffIcon(mCurrentCs == null ? [] : SkillBuffManager.GetInst().GetSkillBuffListByCs(mCurrentCs));
     }
 

@@ -14,6 +14,8 @@ public sealed partial class HUDAndHPBarManager : Component
 {
     private const string Numbers = "HUD/HUD Text", Anchor = "HUD/HUD Point", Prompt = "ESPrompt";
     private const float ShortPrompt = 1.5f;
+    private const float BeatEvery = 5, BeatSeconds = 2;
+    private const int Beats = 30;
 
     /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;
@@ -58,12 +60,31 @@ public sealed partial class HUDAndHPBarManager : Component
             bar.SetParent(PanelOf(name), Keep.Local);
     }
 
-    /// <summary>A short call over a chest or cart.</summary>
+    /// <summary>Marks whoever has to be kept safe. Every few seconds the mark beats for a while.</summary>
+    public void AddPrompt(SceneObject? target)
+    {
+        if (MakePrompt(target) is not { } prompt || prompt.GetComponent<GrowTween>() is not { } beat)
+            return;
+        CDTimer.GetInstance().AddCD(BeatEvery, (_, _) =>
+        {
+            if (beat == null)
+                return;
+            beat.PlayForward();
+            beat.CallLater(Rest, BeatSeconds);
+        }, Beats);
+
+        void Rest()
+        {
+            beat.ResetToStart();
+            beat.Enabled = false;
+        }
+    }
+
+    /// <summary>A short call over a chest.</summary>
     public void AddBoxPrompt(SceneObject? target, string content)
     {
-        if (target == null || Resource.CreatPrefabs(Prompt, PanelOf("Player"), Vector3.Zero, "HUD/") is not { } prompt)
+        if (MakePrompt(target) is not { } prompt)
             return;
-        prompt.GetComponent<UIFollowTarget>()!.target = target;
         prompt.GetComponentBelow<Label>()!.Text = content;
         prompt.Destroy(ShortPrompt);
     }
@@ -72,6 +93,14 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         instance = this;
         mHudPanel = Object.Find("HudPanel");
+    }
+
+    private SceneObject? MakePrompt(SceneObject? target)
+    {
+        if (target == null || Resource.CreatPrefabs(Prompt, PanelOf("Player"), Vector3.Zero, "HUD/") is not { } prompt)
+            return null;
+        prompt.GetComponent<UIFollowTarget>()!.target = target;
+        return prompt;
     }
 
     private static SceneObject? Make(string path, SceneObject? parent) => ResourceManager.Instance.LoadPrefab(path)?.Copy(parent);

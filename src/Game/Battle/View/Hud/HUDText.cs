@@ -10,6 +10,9 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
+    /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
+    private const float SpreadOnCourts = 3;
+
     private static readonly Colour Ivory = Colour.White, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
 
     // Sizes of the kinds.
@@ -44,6 +47,7 @@ public sealed partial class HUDText : Component
 
     protected override void OnFrame()
     {
+        var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var (label, flight, start, hold) = entries[i];
@@ -59,7 +63,7 @@ public sealed partial class HUDText : Component
             t = Math.Max(0, t);
             label.Alpha = flight.Alpha.At(t);
             label.Object.LocalScale = new Vector3(Math.Max(0.001f, flight.Scale.At(Time.Seconds - start)));
-            label.Object.LocalPosition = new Vector3(-Math.Max(0, Spread * flight.Aside.At(t)), Math.Max(0, Spread * flight.Up.At(t)), 0);
+            label.Object.LocalPosition = new Vector3(-Math.Max(0, spread * flight.Aside.At(t)), Math.Max(0, spread * flight.Up.At(t)), 0);
         }
     }
 

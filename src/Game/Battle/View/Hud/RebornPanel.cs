@@ -12,6 +12,7 @@ public sealed class RebornPanel : Component
     public Sprite spRebornCD;
 
     private CDTimer.CD? cd;
+    private GroundDrag? drag;
 
     public void ShowRebornCD(int rebornCD)
     {
@@ -23,12 +24,13 @@ public sealed class RebornPanel : Component
             part.PlayForward();
         }
 
-        if (Camera.Main.Alive()?.Object.GetComponent<GroundDrag>() is { } drag)
-            LetDrag(drag);
+        LetDrag();
         cd = CDTimer.GetInstance().AddCD(
             1, (left, _) => laRebornCD.Text = left.ToString(CultureInfo.InvariantCulture), rebornCD + 1, doInstant: true);
         cd.OnRemove = (_, _) =>
         {
+            if (drag != null)
+                drag.Handle = null;
             if (this != null)
                 Object.Active = false;
         };
@@ -41,11 +43,14 @@ public sealed class RebornPanel : Component
         cd = null;
     }
 
-    private void LetDrag(GroundDrag drag)
+    private void LetDrag()
     {
+        if (Camera.Main is not { } camera)
+            return;
+        drag = camera.Object.GetOrAddComponent<GroundDrag>();
         (drag.Handle, drag.Scale) = (Object, new System.Numerics.Vector2(DragScale));
         if (GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
-            drag.SetDragBounds(8, -19, -9, -12, 0);
+            drag.SetDragBounds(14, -20, -9, -15, 0);
         else if (GameLibrary.CheckSceneType(SceneType.MB3))
             drag.SetDragBounds(24, -24, 4, -14, 0);
     }

@@ -9,6 +9,9 @@ public sealed class TaskBubbleItem : Component
 
     public Label? label;
 
+    /// <summary>It stays at the upper edge, clear of who is fought.</summary>
+    public bool IsHigh;
+
     private SceneObject? speaker;
 
     /// <summary>Shows it for a while, then it is gone.</summary>
@@ -36,7 +39,7 @@ public sealed class TaskBubbleItem : Component
         var seen = camera.ToScreen(speaker.Position + new System.Numerics.Vector3(0, body + OverBars, 0));
         var (half, high) = (GetComponent<Widget>()!.Width / 2 + Beside, GetComponent<Widget>()!.Height + BossBar);
         var place = new System.Numerics.Vector2(
-            Math.Clamp(seen.X, half, Input.ScreenWidth - half), Math.Clamp(seen.Y, Beside, Input.ScreenHeight - high));
+            Math.Clamp(seen.X, half, Input.ScreenWidth - half), IsHigh ? Input.ScreenHeight - high + BossBar - Beside : Math.Clamp(seen.Y, Beside, Input.ScreenHeight - high));
         Object.Position = ScreenSpace.ToWorld(place) with { Z = Object.Parent?.Position.Z ?? 0 };
     }
 }

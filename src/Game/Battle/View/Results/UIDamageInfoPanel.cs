@@ -61,7 +61,7 @@ public sealed class UIDamageInfoPanel : GUIBase
 /// <summary>A hero's share of the damage.</summary>
 public sealed class HeroDamageItem : GUISingleItemList
 {
-    private const int AfterLevel = 100074;
+    private const int Level = 100074;
 
     public override void Info(object? obj)
     {
@@ -70,7 +70,7 @@ public sealed class HeroDamageItem : GUISingleItemList
         foreach (var (star, sign) in Object.Find("Grid")!.Children.Index())
             sign.Active = star < hero.star;
         GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
-        LabelAt("LevelLab").Text = hero.isHas ? hero.lvl + TI18N.GetLang(AfterLevel) : "";
+        LabelAt("LevelLab").Text = hero.isHas ? FerrowUtil.WithLevel(TI18N.GetLang(Level), hero.lvl) : "";
         LabelAt("Name").Text = hero.node?.name() ?? "";
         var icon = Object.Find("IconBtn")!.GetComponent<Sprite>()!;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");

@@ -12,7 +12,10 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>Seconds until the takings show; without stars they needn't wait for them.</summary>
     private const float UntilTakings = 3.2f, StarTime = 2.5f;
     private const float UntilReasons = 1.1f;
-    private const int Stars = 3;
+    private const int Stars = 3, WholeTeam = 3;
+
+    /// <summary>Functions that make heroes stronger.</summary>
+    private const int Strengthen = 76, Runes = 44, Calling = 33;
 
     /// <summary>What a missed star was for stands back.</summary>
     private const float Missed = 0.55f;
@@ -30,6 +33,10 @@ public sealed partial class UITheBattle : GUIBase
     private bool isShowStar = true;
     private SceneObject resultFB, promptLabel;
     private SceneNode? sceneNode;
+
+    /// <summary>Whether the whole team was of strength, of agility or of intelligence: what is hard for one of them is hard for all.</summary>
+    private static bool IsOfOneKind => SceneBaseManager.instance.Alive() is HeroTeamScene { mCurHero: { Count: >= WholeTeam } team }
+        && team.Select(static hero => (hero.CharData as HeroData)?.node?.types).Distinct().Count() == 1;
 
     private Sprite[] EmptyStars => [star1_0, star1_1, star1_2];
 
@@ -80,7 +87,10 @@ public sealed partial class UITheBattle : GUIBase
         base.ShowHandler();
         Object.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
         sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        ResultPanel.Find("FailedPanel")!.Active = !isWin;
+        var advice = ResultPanel.Find("FailedPanel")!;
+        advice.Active = !isWin;
+        advice.Find("OfOneKind")!.Active = IsOfOneKind;
+        advice.Find("Words")!.Active = !IsOfOneKind;
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -141,6 +151,9 @@ public sealed partial class UITheBattle : GUIBase
     private void ShowWaysOn()
     {
         leaveBtn.Object.Active = fightingBtn.Object.Active = true;
+        // Only what is open can help.
+        (equipBtn.Object.Active, shopBtn.Object.Active, altarBtn.Object.Active) = (CityWays.IsOpen(Strengthen), CityWays.IsOpen(Runes), CityWays.IsOpen(Calling));
+        heroBtn.Object.Parent?.GetComponent<Layout>()?.LayOut();
         Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
     }
 

@@ -155,7 +155,7 @@ public partial class SkillJoystick : Component
             MoveKnob();
         isPress = false;
         IfCancel = onCancelUI;
-        canUse = !onCancelUI && skillNode?.target != TargetState.Need;
+        canUse = !onCancelUI && skillNode?.target != TargetState.Need && lean != Vector2.Zero; // who hasn't aimed strikes ahead
         offset = onCancelUI ? Vector2.Zero : lean;
         LookAtTarget = onCancelUI || hero == null ? Vector3.Zero : hero.Object.Position + ToGround(lean);
         (lean, onCancelUI) = (Vector2.Zero, false);

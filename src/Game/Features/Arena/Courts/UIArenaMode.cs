@@ -101,7 +101,6 @@ public sealed class UIArenaMode : GUIBase
         };
         soloBtn.onClick = static () => Enter(OpenSourceType.Moba);
         v3Btn.onClick = static () => Enter(OpenSourceType.Moba3V3);
-        v5Btn.onClick = static () => CityWays.TellNotOpen("matches of five a side");
         shopBtn.onClick = static () =>
         {
             if (CityWays.Enter(Shops))

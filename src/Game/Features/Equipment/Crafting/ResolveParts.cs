@@ -34,7 +34,7 @@ public sealed class ItemPrefab : Component
         data = itemData;
         (icon.Atlas, icon.SpriteName) = (itemData.UiAtlas, itemData.IconName);
         iconFrameSprite.SpriteName = itemData.GradIconName;
-        LevelLabel.Text = itemData.Node.props_lv + TI18N.GetLang(Level);
+        LevelLabel.Text = FerrowUtil.WithLevel(TI18N.GetLang(Level), itemData.Node.props_lv);
         equipName.Text = itemData.Node.name ?? "";
         equipName.Colour = FerrowUtil.GetRGBAColorByGrade(itemData.Node.grade, 0);
         count = itemCount;

@@ -96,7 +96,7 @@ public sealed class PreinstallEquipSiteItemContext : DataContext
 /// <summary>Gear that could go into a named set.</summary>
 public sealed class PreinstallBgEquipItemContext : DataContext
 {
-    private const int AfterLevel = 101476;
+    private const int Level = 101476;
 
     public Action<PreinstallBgEquipItemContext>? m_OnItemBtnClicked;
 
@@ -133,7 +133,7 @@ public sealed class PreinstallBgEquipItemContext : DataContext
             var row = value.Node;
             (ItemIconAltas, EquipFrameIcon, ItemIcon) = (row.icon_atlas, value.GradIconName, row.icon_name);
             NameLabel = GoodsDataOperation.Instance.JointEquipNameColour(row.name, value.GradeTYPE);
-            (CountLabel, LevelLabel, IsShow) = (value.Count, row.props_lv + TI18N.GetLang(AfterLevel), value.heroId != 0);
+            (CountLabel, LevelLabel, IsShow) = (value.Count, FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv), value.heroId != 0);
             (HeroAtlas, HeroIcon) = Wearer.Of(value.heroId);
         }
     }

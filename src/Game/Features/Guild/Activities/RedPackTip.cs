@@ -17,6 +17,7 @@ internal static class RedPackTip
         isFresh &= own != null;
         tip.Find("hongbaohuode_ef")!.Active = false;
         tip.Active = true;
+        GUIManager.Instance.Set2Top(tip);
         tip.Find("hongbaohuode_ef")!.Active = isFresh;
         if (isFresh)
             AudioController.Instance.PlayUISound("coins", false, true);

@@ -14,8 +14,6 @@ public sealed class UISocietyBossPanel : GUIBase
     private const string AwardRow = "Prefab/UIPanel/SocietyAwardItem";
 
     private static readonly Colour Own = new(0.18f, 0.84f, 0.25f);
-    private static readonly uint[] Replies = [MessageID.union_boss_info_response, MessageID.union_boss_info_notify];
-
     public GUISingleButton backBtn, battleBtn, blessingBtn, rewardBtn;
     public GUISingleProgressBar health;
 
@@ -28,6 +26,8 @@ public sealed class UISocietyBossPanel : GUIBase
     private static SocietyManager Guild => SocietyManager.Single();
 
     private static SocietyBossData Guest => Guild.SocietyBossData;
+
+    protected override uint[] HearsOf => [MessageID.union_boss_info_response, MessageID.union_boss_info_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyBossPanel;
 
@@ -59,8 +59,6 @@ public sealed class UISocietyBossPanel : GUIBase
     {
         IsFullScreenUI = true;
         base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -74,13 +72,6 @@ public sealed class UISocietyBossPanel : GUIBase
         rewardBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, EnumOpenUIType.HalfOrChild, false, [Rules]);
         CallEvery(RefreshTime, 0, 1);
         RefreshBossInfo();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
@@ -152,7 +143,9 @@ public sealed class UISocietyBossPanel : GUIBase
         if (Activityopentime is not { begin_time.Length: 4, end_time.Length: 4 } hours)
             return;
         var now = TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay;
-        var seconds = SecondsUntil(hours.begin_time, hours.end_time, now);
+
+        // Whoever finds her asleep wants to know when she receives again.
+        var seconds = SecondsUntil(hours.begin_time, Guest.state == Asleep ? "0000" : hours.end_time, now);
         nextday = seconds > 0 && now.Hours >= FerrowUtil.StringToInt(hours.begin_time[..2]);
         Text("Countdown", seconds < 0 ? TI18N.GetLang(OpenNow) : TimeManager.Instance.GetTimeClockText(seconds));
     }

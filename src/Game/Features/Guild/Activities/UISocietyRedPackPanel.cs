@@ -50,12 +50,6 @@ public sealed class UISocietyRedPackPanel : GUIBase
     private const int Collect = 0, Player = 1, Send = 2;
     private const float Moment = 0.5f;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.union_send_redpacket_ret, MessageID.union_query_redpacket_list_ret, MessageID.union_get_redpacket_ret,
-        MessageID.union_query_redpacket_info_ret, MessageID.union_my_redpacket_info_ret,
-    ];
-
     private static UISocietyRedPackPanel? instance;
 
     public GUISingleButton closeBtn;
@@ -76,6 +70,12 @@ public sealed class UISocietyRedPackPanel : GUIBase
 
     /// <summary>The panel on the screen.</summary>
     public static UISocietyRedPackPanel? Instance => instance.Alive();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.union_send_redpacket_ret, MessageID.union_query_redpacket_list_ret, MessageID.union_get_redpacket_ret,
+        MessageID.union_query_redpacket_info_ret, MessageID.union_my_redpacket_info_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyRedPackPanel;
 
@@ -117,8 +117,6 @@ public sealed class UISocietyRedPackPanel : GUIBase
     {
         instance = this;
         base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -131,13 +129,6 @@ public sealed class UISocietyRedPackPanel : GUIBase
         MessageController.Instance.Send(MessageID.union_my_redpacket_info_req, C2SMessageType.ActiveWait);
         tabs.onClick = (index, _) => Choose(index);
         Choose(Collect);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Ask(int type) => MessageController.Instance.Send(MessageID.union_query_redpacket_list_req, new JsonMap { ["type"] = type }, C2SMessageType.ActiveWait);

@@ -10,8 +10,6 @@ public sealed class UISocietyTreePanel : GUIBase
     private const int RipeIn = 102454, AllRipe = 102462, SwapsLeft = 102455, Swap = 102456, Done = 102461;
     private const int Rules = 15;
 
-    private static readonly uint[] Replies = [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
-
     public GUISingleButton backBtn, helpBtn, refreshBtn, getBtn;
 
     private readonly Dictionary<int, UISocietyTreeFrultItem> FrultList = [];
@@ -19,6 +17,8 @@ public sealed class UISocietyTreePanel : GUIBase
     private bool once;
 
     private static SocietyTree Tree => SocietyTree.Single();
+
+    protected override uint[] HearsOf => [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyTreePanel;
 
@@ -48,8 +48,6 @@ public sealed class UISocietyTreePanel : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Ask();
     }
 
@@ -73,13 +71,6 @@ public sealed class UISocietyTreePanel : GUIBase
     {
         base.ShowHandler();
         RefreshFrult();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     /// <summary>Picks everything, once it is ripe.</summary>

@@ -16,6 +16,8 @@ public sealed class UIWinePanel : GUIBase
 
     private static SocietyDrinks Drinks => SocietyDrinks.Single();
 
+    protected override uint[] HearsOf => [MessageID.union_alcohol_use_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIWinePanel;
 
     public override void ReceiveData(uint messageID)
@@ -44,12 +46,6 @@ public sealed class UIWinePanel : GUIBase
         drink.Object.Find("Gem")!.Active = !Drinks.FirstFree;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        MessageController.Instance.RegistMessageID(MessageID.union_alcohol_use_ret, GetUIKey());
-    }
-
     protected override void Init()
     {
         base.Init();
@@ -72,12 +68,6 @@ public sealed class UIWinePanel : GUIBase
         }
 
         grid.LayOut();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.union_alcohol_use_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static string Duration(long seconds) => seconds switch

@@ -174,7 +174,7 @@ public sealed class BreakEquipItemUI
         _equIcon.SpriteName = item.IconName;
         _equFram.SpriteName = item.GradIconName;
         _equCount.Text = $"{item.Count}";
-        _equLv.Text = item.Node.props_lv + TI18N.GetLang(100224);
+        _equLv.Text = FerrowUtil.WithLevel(TI18N.GetLang(100224), item.Node.props_lv);
         _equName.Text = GoodsDataOperation.Instance.JointEquipNameColour(item.Node.name, item.GradeTYPE);
         _equIsDressing = item.heroId != 0;
         if (_equIsDressing && new HeroData(item.heroId).heroSkin is { } skin)

@@ -131,6 +131,11 @@ public sealed class UIUpgrade : GUIBase
             m_LastStrengthLimit.Text = $"{last.maxPower}";
         if (LevelRow(level) is { } now)
             m_CurStrengthLimit.Text = $"{now.maxPower}";
+        // What stays as it was is no news.
+        var isMore = m_LastStrengthLimit.Text != m_CurStrengthLimit.Text;
+        m_LastStrengthLimit.Object.Active = isMore;
+        m_PlayerMsgParent.Find("Arrow2")!.Active = isMore;
+        m_CurStrengthLimit.Colour = isMore ? m_CurStrength.Colour : m_LastStrengthLimit.Colour;
         if (SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW
             && Blur is { } blur)
             (blur.Enabled, blur.Iterations) = (true, 1);

@@ -128,7 +128,7 @@ public sealed class UICreateRole : GUIBase
         GameLibrary.player = GameLibrary.mainPlayer = selected.id;
 
         // The name is asked for at the end of the first night.
-        if (SceneNewbieGuide.IsTold)
+        if (SceneNewbieGuide.IsTold || Global.isNightOver)
         {
             Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
             return;

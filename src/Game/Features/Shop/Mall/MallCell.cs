@@ -88,7 +88,7 @@ public abstract class MallCell : Component
             _ when !isSold && offer is { IsPassing: false, countNumLimitSell: 0 } => MallWays.SoldOut,
             _ => offer.presentPrice == 0 ? MallWays.Claim : Buy,
         };
-        buyBtn.text = TI18N.GetLang(caption) + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $"({offer.buyNum}/{offer.countNumLimitSell})" : "");
+        buyBtn.text = TI18N.GetLang(caption) + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $" ({offer.buyNum}/{offer.countNumLimitSell})" : "");
         buyBtn.state = isSold && offer.isHavedCommodity != 1 ? ButtonState.Normal : ButtonState.Disabled;
     }
 

@@ -87,7 +87,7 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
             return;
         var state = (TaskProgress)vo.state;
         (titleName.text, icon.spriteName) = (vo.taskName, vo.iconName);
-        des.text = $"{vo.des}({Math.Min(vo.countIndex, vo.count)}/{vo.count})";
+        des.text = $"{vo.des} ({Math.Min(vo.countIndex, vo.count)}/{vo.count})";
         star.IsShow(vo.star);
         acceptBtn.Object.Active = state == TaskProgress.NoAccept
             && !EveryTaskModel.Instance.itList.Exists(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete);

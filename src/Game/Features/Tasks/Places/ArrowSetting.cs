@@ -7,6 +7,7 @@ namespace Harbour.Game;
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
+    private const string Boss = "Boss";
     private const float Height = 0.05f;
 
     /// <summary>So far before the hero the camera sees it over their head.</summary>
@@ -91,7 +92,8 @@ public sealed class ArrowSetting : Component
         var least = float.MaxValue;
         foreach (var candidate in candidates)
         {
-            if (BattleUtil.IsInView(candidate.Position))
+            // Where a boss is still to come there is nothing to see.
+            if (BattleUtil.IsInView(candidate.Position) && (candidate.Tag != Boss || candidate.GetComponent<SpawnMonster>() == null))
             {
                 HideArrow();
                 return;

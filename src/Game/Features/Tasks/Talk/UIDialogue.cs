@@ -106,6 +106,8 @@ public sealed class UIDialogue : GUIBase
 
         if (CharacterManager.instance.Alive()?.UIControl is { } heads)
             heads.Active = isShown;
+        if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } controls)
+            controls.Alpha = isShown ? 1 : 0;
     }
 
     private static void Note(ModuleInstructType what) =>

@@ -107,6 +107,7 @@ public sealed class UIEndlessTrialResultCall
             return;
         gameObject = template.Copy();
         FerrowUtil.SetParent(gameObject, root);
+        GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
         Bind("CBRewardPanel/Back", () => calls.OnClickBack(null));
         Bind(Ways + "HeroBtn", calls.OnHeroBtn);

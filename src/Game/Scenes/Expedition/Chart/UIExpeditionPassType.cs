@@ -31,7 +31,7 @@ public sealed class UIExpeditionPassType : GUIBase
         var (text, colour, ribbon) = Difficulties[difficulty];
         (difficult.Text, difficult.Colour, difficultBG.SpriteName) = (FerrowUtil.GetLanguageConfigValue(text), colour, ribbon);
         (passName.Text, des.Text, type.Text) = (node.SceneName, node.Info, passType);
-        level.Text = node.pass_lv + FerrowUtil.GetLanguageConfigValue(Level);
+        level.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), node.pass_lv);
         Show(buffParent, WindItem.Of(node.buff?.Select(static wind => (int)wind)));
         var things = DatasManager.Instance.GetData<LootData>(node.drop)?.show ?? [];
         Show(itemParent, [.. things.Where(static thing => thing.value.Count > 0).Select(static thing => new ItemData(thing.value[0]))]);

@@ -85,7 +85,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             var isSailed = isOpen && row.SceneId == UIExpeditionMgr.fightingDungeonID;
             states[i] = isSailed ? MapState.onFright : isOpen ? MapState.isOpen : MapState.isClose;
             mapName[i].Text = row.SceneName;
-            btns[i].Object.Find("MapLvl")!.GetComponent<Label>()!.Text = row.pass_lv + FerrowUtil.GetLanguageConfigValue(Level);
+            btns[i].Object.Find("MapLvl")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
             lockObj[i].Active = !isOpen;
             if (!isSailed)
                 continue;

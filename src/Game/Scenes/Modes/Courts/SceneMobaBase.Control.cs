@@ -49,6 +49,7 @@ public abstract partial class SceneMobaBase
             camera._MainPlayer = next.Object;
         controls.Alive()?.ChangeSkill(next, index, waits);
         CharacterManager.GetOrCreate().SwitchAutoMode(!isControl && GameLibrary.autoMode);
+        OfferChanges();
         RefreshInfo();
     }
 
@@ -90,6 +91,17 @@ public abstract partial class SceneMobaBase
         }
 
         strip.SetMainPlayer(mControPlayert, false);
+        OfferChanges();
+    }
+
+    /// <summary>Says on whose portrait a tap changes places.</summary>
+    private void OfferChanges()
+    {
+        foreach (var mate in herosBlue)
+        {
+            if (herosBlue.Count > 1 && mate.Alive() is { isDie: false, CharData: { } data })
+                IconOf(data).Alive()?.ShowPromptText(data.memberId != mControPlayert, TI18N.GetLang(ChangesText));
+        }
     }
 
     private static UIDungeonHeroIcon? IconOf(CharacterData hero) => UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);

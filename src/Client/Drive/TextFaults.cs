@@ -1,0 +1,53 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Client;
+
+/// <summary>Texts on the screen that are cut off, or lie over each other. Named with each picture that a script takes.</summary>
+internal static class TextFaults
+{
+    /// <summary>What letters may share with their neighbours', as part of their height.</summary>
+    private const float Slack = 0.3f;
+
+    public static void Tell(string picture)
+    {
+        var shown = World.FindComponents<Label>()
+            .Where(static label => label.Object.ActiveInTree && label.IsVisible && !string.IsNullOrWhiteSpace(label.Text)
+                && label.Object.Parent?.GetComponentAbove<Label>() == null).ToList();
+        foreach (var label in shown.Where(static label => !label.IsWhole))
+            Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
+        foreach (var panel in shown.GroupBy(static label => label.Panel))
+        {
+            var boxes = panel.Select(static label => (Label: label, Box: BoxOf(label))).ToList();
+            foreach (var (i, one) in boxes.Index())
+            {
+                foreach (var other in boxes.Skip(i + 1).Where(other => Overlap(one.Box, other.Box)))
+                    Console.WriteLine($"{picture}: over each other: {one.Label.Object}: {one.Label.Text} / {other.Label.Object}: {other.Label.Text}");
+            }
+        }
+    }
+
+    private static bool Overlap((Vector2 From, Vector2 To) one, (Vector2 From, Vector2 To) other)
+    {
+        var shared = Vector2.Min(one.To, other.To) - Vector2.Max(one.From, other.From);
+        var slack = Slack * MathF.Min(one.To.Y - one.From.Y, other.To.Y - other.From.Y);
+        return shared.X > slack && shared.Y > slack;
+    }
+
+    /// <summary>Where a label's letters stand, in the world.</summary>
+    private static (Vector2 From, Vector2 To) BoxOf(Label label)
+    {
+        var (from, to) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var half = new Vector2(0, label.PrintedFontSize / 2f);
+        foreach (var letter in label.CharacterPositions().Where(letter => !char.IsWhiteSpace(label.Text.ElementAtOrDefault(letter.Index))))
+        {
+            foreach (var corner in new[] { letter.Position - half, letter.Position + half })
+            {
+                var at = Vector3.Transform(new Vector3(corner, 0), label.Object.Matrix);
+                (from, to) = (Vector2.Min(from, new Vector2(at.X, at.Y)), Vector2.Max(to, new Vector2(at.X, at.Y)));
+            }
+        }
+
+        return (from, to);
+    }
+}

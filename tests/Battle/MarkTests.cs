@@ -1,0 +1,32 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What hangs over somebody who has to be kept safe.</summary>
+public sealed class MarkTests
+{
+    [Fact]
+    public void The_mark_over_a_cart_beats_for_two_seconds_of_five()
+    {
+        using var host = TestGame.Start(new PhysicsRoom());
+        UiRoot.Make();
+        SceneUIManager.Create();
+        new SceneObject("Eye") { Position = new Vector3(0, 0, -5) }.AddComponent<Camera>();
+        HUDAndHPBarManager.instance!.AddPrompt(new SceneObject("Cart"));
+        var mark = SceneUIManager.instance!.Object.GetComponentsBelow<UIFollowTarget>()[0].Object;
+
+        var beats = new bool[12];
+        for (var second = 0; second < beats.Length; second++)
+        {
+            for (var frame = 0; frame < 30; frame++)
+            {
+                host.Frame();
+                beats[second] |= mark.LocalScale.X > 1.05f;
+            }
+        }
+
+        Assert.Equal("000001100011", string.Concat(beats.Select(static beat => beat ? '1' : '0')));
+    }
+}
