@@ -30,19 +30,6 @@ public abstract class CHandleBase
             ServerErrorCode.ShowServerErrorTip(code);
         return code == 0;
     }
-
-    /// <summary>For messages whose feature isn't built: each says so when it arrives.</summary>
-    protected void RegistNotBuilt(params ReadOnlySpan<uint> ids)
-    {
-        foreach (var id in ids)
-        {
-            RegistHandle(id, _ =>
-            {
-                NotYet.Built($"{GetType().Name} for message {id}");
-                return false;
-            });
-        }
-    }
 }
 
 /// <summary>Takes no messages; other code reaches it through the manager.</summary>
