@@ -35,6 +35,18 @@ public sealed class ServerTests : IDisposable
             Assert.True(Server.Replies.IsAwaited((int)pair.Key));
         });
 
+    [Theory]
+    [InlineData(LanguageType.chinese, "zh")]
+    [InlineData(LanguageType.english, "en")]
+    [InlineData(LanguageType.vietnam, "vi")]
+    [InlineData(LanguageType.arabic, "ar")]
+    [InlineData(LanguageType.polish, "pl")]
+    public void The_server_speaks_the_players_language(LanguageType language, string spoken)
+    {
+        Page("api/gamenotice", ("lang", language.ToString()));
+        Assert.Equal(spoken, server.Server.Language);
+    }
+
     [Fact]
     public void A_new_player_is_known_to_the_game_with_hero_and_place()
     {

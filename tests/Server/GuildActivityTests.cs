@@ -8,6 +8,7 @@ public sealed class GuildActivityTests : TownTests
 {
     private const int Quiet = 10001;
     private const int Coffee = 3;
+    private const int GuildFlag = 30000000, EnvelopeFlag = 30020000, FruitFlag = 30030000;
 
     public GuildActivityTests() : base(new Town(pack: TestPack.Folder))
     {
@@ -46,7 +47,9 @@ public sealed class GuildActivityTests : TownTests
         Assert.Equal(4, Takers(id).Length);
         Assert.Equal(0, (int)Listed(0)["state"]!);
         var before = Count(Thing.Gold);
+        Assert.True(IsLit(EnvelopeFlag) && IsLit(GuildFlag));
         Ok(Ask.OpenEnvelope, $$"""{"id":{{id}}}""");
+        Assert.False(IsLit(EnvelopeFlag) || IsLit(GuildFlag));
         Refused("already_taken", Ask.OpenEnvelope, $$"""{"id":{{id}}}""");
         Assert.Equal(5000, Takers(id).Sum(static taker => taker.Share));
         Assert.Equal(Count(Thing.Gold) - before, Takers(id).Single(taker => taker.Who == Player).Share);
@@ -95,11 +98,14 @@ public sealed class GuildActivityTests : TownTests
         Do(static turn => turn.Of<Orchard>().Fruits[2].Kind = 4);
         Refused("not_possible", Ask.SwapFruit, """{"id":2}""");
         Later(8 * 3600);
+        Assert.True(IsLit(FruitFlag));
         Reconnect();
+        Assert.True(IsLit(FruitFlag) && IsLit(GuildFlag));
         Assert.All(Fruits(), static fruit => Assert.Equal(0, (int)fruit["remaintime"]!));
         Refused("not_possible", Ask.SwapFruit, """{"id":1}""");
         var seals = Count(Thing.GuildSeals);
         Ok(Ask.PickFruits);
+        Assert.False(IsLit(FruitFlag));
         Assert.Equal(seals + 7 * 5 + 8, Count(Thing.GuildSeals));
         Assert.Equal(8 * 3600, (int)Fruits()[0]["remaintime"]!);
 
@@ -161,4 +167,8 @@ public sealed class GuildActivityTests : TownTests
     }
 
     private void Damage(string blows) => peer.Connection.Send(Peer.Frame(Ask.GuildGuestDamage, blows));
+
+    /// <summary>What the game last heard of a red point.</summary>
+    private bool IsLit(int flag) =>
+        (int)peer.Heard.Last(message => message.Id == Say.RedFlag && (int)message.Body["label_id"]! == flag).Body["label_change"]! == 1;
 }

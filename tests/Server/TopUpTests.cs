@@ -203,6 +203,24 @@ public sealed class TopUpTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_can_be_taken_lights_its_badge_until_it_is_taken()
+    {
+        const string Card = "100200", Sums = "100600", Levels = "120000";
+        var info = peer.Ask(Server.Ask.Badges)["info"]!;
+        Assert.Equal((-1, -1), ((int)info[Card]![$"{MonthCard}"]!, (int)info[Sums]!["101"]!));
+        Buy(MonthCard);
+        Assert.Equal(0, Lit(Card, $"{MonthCard}"));
+        Ask(Server.Ask.TakeMonthCard);
+        Assert.Equal(1, Lit(Card, $"{MonthCard}"));
+        Buy(Thousand);
+        Assert.Equal((0, 0), (Lit(Sums, "101"), Lit(Levels, "2")));
+        Ask(Server.Ask.VipGift, """{"arg1":2}""");
+        Assert.Equal((0, 1), (Lit(Sums, "101"), Lit(Levels, "2")));
+
+        int Lit(string page, string row) => (int)peer.Heard.Last(static message => message.Id == Say.Badges && message.Body["info"]![Card] != null).Body["info"]![page]![row]!;
+    }
+
+    [Fact]
     public void The_first_week_counts_once_more_and_what_was_reached_waits()
     {
         const string First = """{"id":2}""";

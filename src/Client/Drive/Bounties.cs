@@ -27,8 +27,8 @@ internal sealed class Bounties(Driver driver, Follower follower) : Errand(driver
         if (gone++ >= OfDay || !FunctionOpenMng.GetInstance().GetFunctionOpen(Function) || !Open())
             return false;
 
-        // Who is looked for may be hard to find; what grows isn't.
-        if (Taken is null && Notes.Where(static note => note.state == (int)TaskProgress.NoAccept).OrderBy(static note => note.type == TaskKind.Kill).FirstOrDefault() is { } next)
+        // What grows stands still; whoever is to be calmed has to be looked for.
+        if (Taken is null && Notes.Find(static note => note.state == (int)TaskProgress.NoAccept && note.type != TaskKind.Kill) is { } next)
             Press(next, "AcceptBtn");
         if (Taken is not { } bounty)
             return false;

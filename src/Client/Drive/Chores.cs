@@ -61,11 +61,12 @@ internal sealed class Chores : Errand
         if (Player.baginfo.strength >= CheapestLevel && SpendEnergy())
             return true;
 
-        // Meals, and friends, bring new energy.
+        // Meals, friends and lemonade bring new energy.
         if (!hasLookedAgain)
         {
             hasLookedAgain = true;
             presents.TakeAll();
+            presents.OpenBag();
             return true;
         }
 
@@ -236,7 +237,7 @@ internal sealed class Chores : Errand
 
         // Who has neither vouchers nor diamonds for them fights: the page is open.
         if (spent > 0)
-            Tap("SceneEntry/BackBtn");
+            Follower.GoHome();
         return true;
     }
 
@@ -246,7 +247,7 @@ internal sealed class Chores : Errand
         var (before, button) = (Player.baginfo.strength, Player.baginfo.strength < SweepsAtOnce * CheapestLevel ? "SceneEntry/BtnCleanout" : "SceneEntry/BtnCleanout5");
         if (Tap(button) && Tap("UIPopUp/EnsureBtn", 2))
             Tap(button);
-        Driver.Pass(2);
+        Driver.Pass(5);
         Tap("UIRaids/BackBtn");
         return before - Player.baginfo.strength;
     }

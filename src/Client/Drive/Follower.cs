@@ -163,7 +163,7 @@ internal sealed class Follower(Driver driver)
     /// <summary>Who wants to set off and still stands there goes with those who are lined up; and if nothing comes of that, not at all.</summary>
     private Vector2? OtherWay(string pressed)
     {
-        refusals = pressed is ToBattle or Ready or Question ? refusals + 1 : 0;
+        refusals = pressed switch { ToBattle or Ready or Question => refusals + 1, Anywhere => refusals, _ => 0 };
         if (refusals > 4 * MostTries)
             return Driver.FreePoint("SceneEntry/BackBtn") ?? Driver.FreePoint("UIEmbattle/BackBtn");
         return refusals > MostTries && pressed == Question ? Driver.FreePoint("UIPopUp/CancelBtn") : null;

@@ -236,7 +236,12 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         list.Info([.. Enumerable.Reverse(Guild.societyLogDataList)]);
     }
 
-    private void ShowRedPoints() => RedPointControl.Instance.SetServerRedPointData([infoRPoint, applyRedPoint, hadapplyRedPoint]);
+    /// <summary>People at the door, envelopes to open, ripe fruit.</summary>
+    private void ShowRedPoints()
+    {
+        foreach (var point in Object.GetComponentsBelow<RedPoint>(withInactive: true))
+            point.IsShow = RedPointManager.Instance.IsShowRedPoint(point.CheckID);
+    }
 
     private void OnBackClick()
     {

@@ -52,7 +52,7 @@ public sealed class UIGoldHand : GUIBase
         Notices.Of(Object.Find("Mask")!).Click = _ => Close();
         oneUseBtn.onClick = static () => Use(1, 100020);
         moreUseBtn.onClick = static () => Use(Many, 100021);
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
     }
 
     protected override void OnLoadData()

@@ -16,7 +16,7 @@ internal sealed class Harbourmaster : Feature
 
     private static readonly Dictionary<string, string> Languages = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["chinese"] = "zh", ["vietnamese"] = "vi", ["polish"] = "pl", ["arabic"] = "ar",
+        ["chinese"] = "zh", ["vietnam"] = "vi", ["polish"] = "pl", ["arabic"] = "ar",
     };
 
     public override void Answer(Answers on)

@@ -47,6 +47,7 @@ internal sealed class Envelopes : Feature
                 ["id"] = envelope.Id, ["state"] = StateOf(call, envelope), ["remainTime"] = (int)Math.Max(0, envelope.At + Lasts - call.Now),
                 ["getCount"] = envelope.Takers.Count, ["name"] = NameOf(call, envelope), ["tId"] = envelope.Kind,
             }).ToArray();
+            GuildFlags.Tell(call);
         });
         on.Message(Ask.OpenEnvelope, static call =>
         {
@@ -61,6 +62,7 @@ internal sealed class Envelopes : Feature
 
             var share = Take(envelope, call.Player, call.Now);
             call.Ledger.Give((int)call.Tables.Row<Row>("guild_red", envelope.Kind).RedPacket[0], share);
+            GuildFlags.Tell(call);
         });
         on.Message(Ask.Envelope, static call =>
         {
@@ -112,7 +114,11 @@ internal sealed class Envelopes : Feature
         turn.Tell(Say.Envelope, new Body { ["id"] = envelope.Id });
         turn.Tell(Say.News, new Body { ["code"] = News, ["name"] = NameOf(turn, envelope) });
         GuildTalk.Mention(turn, "envelope");
+        GuildFlags.Tell(turn);
     }
+
+    /// <summary>There is something for the player to open.</summary>
+    public static bool IsWaiting(Turn turn) => Lying(turn).Any(envelope => StateOf(turn, envelope) == Waiting);
 
     /// <summary>The game forgets between two days which envelopes wait.</summary>
     public override void Enter(Turn turn)

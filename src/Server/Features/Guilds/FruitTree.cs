@@ -40,8 +40,11 @@ internal sealed class FruitTree : Feature
             foreach (var fruit in tree.Fruits)
                 call.Ledger.Give(call.Tables.Row<Fruits>("guild_tree", fruit.Kind).DropItem);
             tree.Fruits = [];
+            GuildFlags.Tell(call);
         });
     }
+
+    public static bool IsRipe(Turn turn) => turn.Of<Orchard>() is { Fruits.Count: > 0 } tree && tree.RipeAt <= turn.Now;
 
     public override void Enter(Turn turn)
     {
@@ -66,8 +69,10 @@ internal sealed class FruitTree : Feature
 
     private static void Ripen(Turn turn)
     {
-        if (turn.Of<Orchard>() is { Fruits.Count: > 0 } tree && tree.RipeAt <= turn.Now)
-            GuildTalk.Mention(turn, "fruit");
+        if (!IsRipe(turn))
+            return;
+        GuildTalk.Mention(turn, "fruit");
+        GuildFlags.Tell(turn);
     }
 
     /// <summary>A kind that is at least as fine as that one.</summary>

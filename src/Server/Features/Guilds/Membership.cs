@@ -21,9 +21,6 @@ internal sealed class Membership : Feature
     /// <summary>What the player is told: that they were let in, are out, or have another post.</summary>
     private const int LetIn = 1, IsOut = 2, NewPost = 3;
 
-    /// <summary>What lights the red points on the way to who wants to join.</summary>
-    private static readonly int[] RedFlags = [30000000, 30010000, 30010100];
-
     private static readonly string[] Icons = ["biaoyi", "biaoer", "biaosan", "biaosi", "biaowu", "biaoliu", "biaoqi"];
 
     public override void Answer(Answers on)
@@ -46,6 +43,8 @@ internal sealed class Membership : Feature
         var book = turn.Of<GuildBook>();
         foreach (var due in book.Asked.Select(static knock => knock.At).Append(book.Houses.GetValueOrDefault(book.Mine)?.NextGuest ?? 0).Where(static at => at > 0))
             turn.Server.Later(turn.Player, Math.Max(1, due - turn.Now), Attend);
+        if (book.Mine != 0)
+            GuildFlags.Tell(turn);
     }
 
     /// <summary>How many a guild has room for.</summary>
@@ -84,7 +83,7 @@ internal sealed class Membership : Feature
         if (house.Applicants.Count > 0 && Posts.May(house.Members[turn.Player].Post, GuildRight.Admit))
         {
             turn.Tell(Say.GuildApplicants, new Body { ["item"] = Applicants(turn, house) });
-            TellWaiting(turn, true);
+            GuildFlags.Tell(turn);
         }
 
         if (house.NextGuest > turn.Now)
@@ -200,7 +199,7 @@ internal sealed class Membership : Feature
             return;
         foreach (var who in house.Applicants.Keys.ToArray())
             Admit(call, house, who, call.Now);
-        TellWaiting(call, false);
+        GuildFlags.Tell(call);
     }
 
     private static void Leave(Call call)
@@ -228,6 +227,7 @@ internal sealed class Membership : Feature
         var book = call.Of<GuildBook>();
         (book.Mine, book.MayJoinAt) = (0, call.Now + GuildGifts.WaitAfter(call.Tables, house));
         call.Tell(Say.GuildChanged, new Body { ["tp"] = IsOut, ["ui"] = 0, ["un"] = "", ["up"] = Posts.None });
+        GuildFlags.Tell(call);
         Post.Send(call, "guild_left", words: Guilds.TitleOf(call, id, house));
     }
 
@@ -246,13 +246,7 @@ internal sealed class Membership : Feature
             TurnAway(house, who);
         call.Reply["type"] = answer;
         if (house.Applicants.Count == 0)
-            TellWaiting(call, false);
-    }
-
-    private static void TellWaiting(Turn turn, bool isSomebody)
-    {
-        foreach (var flag in RedFlags)
-            turn.Tell(Say.RedFlag, new Body { ["label_id"] = flag, ["label_change"] = isSomebody ? 1 : 0 });
+            GuildFlags.Tell(call);
     }
 
     private static void TurnAway(House house, long who)

@@ -6,7 +6,7 @@ namespace Harbour.Server;
 /// What comes along with purchases: the gift for the first one, cards that give something each day, presents that wait beside a pack, and
 /// rewards for the sums of a day, a week and a month.
 /// </summary>
-internal sealed class TopUps : Feature
+internal sealed partial class TopUps : Feature
 {
     // Rows of "rechargeBonus": one for the first purchase, one for purchases on days in a row; the others by their type.
     private const int FirstGift = 1, RowGift = 1001;

@@ -39,6 +39,15 @@ internal sealed class Vip : Feature
     /// <summary>Puts the level and its points into the message of new totals.</summary>
     public static void Write(Turn turn, Body totals) => (totals["vip_level"], totals["vip_exp"]) = (LevelOf(turn), turn.Of<Standing>().Points);
 
+    /// <summary>The levels' gifts: 0 where one can be taken.</summary>
+    public static Body Waiting(Turn turn)
+    {
+        var (own, levels) = (LevelOf(turn), new Body());
+        foreach (var (level, rank) in turn.Tables.Rows<Rank>("vip").Where(static row => row.Key > 0))
+            levels[$"{level}"] = level <= own && rank.VipReward != null && !turn.Of<Standing>().Gifts.Contains((int)level) ? 0 : 1;
+        return levels;
+    }
+
     private static Body Gifts(Turn turn)
     {
         var gifts = new Body();

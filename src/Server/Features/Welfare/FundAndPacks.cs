@@ -47,6 +47,15 @@ internal sealed class FundAndPacks : Feature
         return things;
     }
 
+    /// <summary>The fund's rows: 0 where it would pay now.</summary>
+    public static Body Waiting(Turn turn)
+    {
+        var (shelf, rows) = (turn.Of<Shelf>(), new Body());
+        foreach (var (id, row) in turn.Tables.Rows<Row>("growth_fund"))
+            rows[$"{id}"] = shelf.HasFund && row.Level > 0 && turn.Ledger.Level >= row.Level && !shelf.Paid.Contains(row.Level) ? 0 : 1;
+        return rows;
+    }
+
     /// <summary>Refuses what can't be bought now.</summary>
     public static void Check(Turn turn, int product, int kind)
     {

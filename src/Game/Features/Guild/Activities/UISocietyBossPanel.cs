@@ -213,6 +213,9 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
     private const int Open = 102172, Hours = 102173;
     private const float Dark = 0.35f;
 
+    /// <summary>The red point that ripe fruit lights, and none.</summary>
+    private const int RipeFruit = 30030000, Nothing = -1;
+
     private static readonly Colour Closed = new(0.75f, 0.79f, 0.79f);
 
     public ActivityopentimeNode? societyAcitvityNode;
@@ -236,6 +239,9 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
         OpenTimeLabel.text = row.id == Regatta ? row.describe_time : $"{TI18N.GetLang(Hours)}\n{row.opentime}";
         picture.Colour = isOpen ? Colour.White : new Colour(Dark, Dark, Dark);
         title.color = isOpen ? Colour.White : Closed;
+        var badge = Object.Find("RedDot")!.GetComponent<RedPoint>()!;
+        badge.CheckID = row.id == Tree ? RipeFruit : Nothing;
+        badge.IsShow = RedPointManager.Instance.IsShowRedPoint(badge.CheckID);
     }
 
     private void Enter()

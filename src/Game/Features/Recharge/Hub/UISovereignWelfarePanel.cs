@@ -6,17 +6,17 @@ namespace Harbour.Game;
 /// <summary>Everything that comes with topping up: one page at a time, chosen at the left.</summary>
 public sealed class UISovereignWelfarePanel : GUIBase
 {
-    /// <summary>The tabs by their names: how the server calls them, and their pages.</summary>
-    private static readonly Dictionary<string, (string Key, string Page)> Pages = new()
+    /// <summary>The tabs by their names: how the server calls them, their pages, and what lights their badges.</summary>
+    private static readonly Dictionary<string, (string Key, string Page, string Badge)> Pages = new()
     {
-        ["DoubleDaimond"] = ("single_supper", "SingleCharge"),
-        ["MonthCard"] = ("card", "Month"),
-        ["Grouth"] = ("growth", "Up"),
-        ["DailyCharge"] = ("everyday", "DayCharge"),
-        ["LevelBuy"] = ("", "LevelCharge"),
-        ["ToltalCharge"] = ("total_charge", "Accumulative"),
-        ["TotalCost"] = ("total_cost", "Accumulative"),
-        ["Reset"] = ("", "FirstChargeReset"),
+        ["DoubleDaimond"] = ("single_supper", "SingleCharge", RedDotEnum.Red_SuperWelfare_DoubleCharge_NonLeaf),
+        ["MonthCard"] = ("card", "Month", RedDotEnum.Red_SuperWelfare_Card_NonLeaf),
+        ["Grouth"] = ("growth", "Up", RedDotEnum.Red_SuperWelfare_Foundation_NonLeaf),
+        ["DailyCharge"] = ("everyday", "DayCharge", RedDotEnum.Red_SuperWelfare_DayCharge_NonLeaf),
+        ["LevelBuy"] = ("", "LevelCharge", RedDotEnum.Red_SuperWelfare_LvBuy_NonLeaf),
+        ["ToltalCharge"] = ("total_charge", "Accumulative", RedDotEnum.Red_SuperWelfare_TotalCharge_NonLeaf),
+        ["TotalCost"] = ("total_cost", "Accumulative", RedDotEnum.Red_SuperWelfare_TotalConsume_NonLeaf),
+        ["Reset"] = ("", "FirstChargeReset", ""),
     };
 
     public GUISingleButton cancelBtn;
@@ -53,6 +53,13 @@ public sealed class UISovereignWelfarePanel : GUIBase
         cancelBtn.onClick = () => Control.HideGUI(GetUIKey());
         checkBoxs.onClick = (index, _) => ChangeToggle(index);
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        if (GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
+            return;
+        foreach (var tab in checkBoxs.GetBoxList())
+        {
+            if (Pages.GetValueOrDefault(tab.Object.Name).Badge is { Length: > 0 } key)
+                badges.AddObserver(key, new CommonRedDotObserver(tab.Object));
+        }
     }
 
     protected override void ShowHandler()
@@ -70,7 +77,7 @@ public sealed class UISovereignWelfarePanel : GUIBase
     private void ChangeToggle(int index)
     {
         var tab = checkBoxs.GetBoxList()[index].Object.Name;
-        foreach (var (_, page) in Pages.Values)
+        foreach (var (_, page, _) in Pages.Values)
             Object.Find(page)!.Active = false;
         shown = Object.Find(Pages[tab].Page)!.GetComponent<TopUpPage>()!;
         if (shown is AccumulativeObjCtrl sums)

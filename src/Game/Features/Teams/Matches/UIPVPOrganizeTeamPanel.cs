@@ -49,6 +49,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
             return;
         ShowTeamList(mCount);
         ShowFriendList();
+        if (!Array.Exists(people, static friend => friend.IsOnline))
+            ShowNearPlayPlayer();
     }
 
     public void ShowTeamList(int playerCount)
