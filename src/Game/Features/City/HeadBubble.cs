@@ -8,6 +8,9 @@ public sealed class HeadBubble : Component
 {
     private const float Room = 20, HalfName = 50;
 
+    /// <summary>Where to look for buttons, in widths and heights of the bubble from its foot.</summary>
+    private static readonly Vector2[] Spots = [new(-0.5f, 0), new(0, 0), new(0.5f, 0), new(-0.5f, 0.5f), new(0.5f, 0.5f), new(-0.5f, 1), new(0, 1), new(0.5f, 1)];
+
     /// <summary>What was said last.</summary>
     private static HeadBubble? last;
 
@@ -16,10 +19,17 @@ public sealed class HeadBubble : Component
 
     public void Say(string text)
     {
-        content.Text = text;
-        back.Resize(MathF.Max(content.PrintedSize.X + 2 * Room, 4 * Room), content.PrintedSize.Y + Room);
+        Write(text);
         Object.Active = true;
         last = this;
+    }
+
+    /// <summary>Whether no button of the screen lies where this would be said.</summary>
+    public bool HasRoom(string text)
+    {
+        Write(text);
+        var foot = ScreenSpace.FromWorld(Object.Position);
+        return !Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height)) != null);
     }
 
     /// <summary>Two bubbles over each other can't be read: the newer one stays.</summary>
@@ -35,4 +45,10 @@ public sealed class HeadBubble : Component
     public static bool Covers(Vector3 name) => last.Alive() is { Object: { Active: true } bubble } said
         && MathF.Abs(name.X - bubble.LocalPosition.X) < said.back.Width / 2 + HalfName
         && name.Y - bubble.LocalPosition.Y is var above && above > -Room && above < said.back.Height + Room;
+
+    private void Write(string text)
+    {
+        content.Text = text;
+        back.Resize(MathF.Max(content.PrintedSize.X + 2 * Room, 4 * Room), content.PrintedSize.Y + Room);
+    }
 }

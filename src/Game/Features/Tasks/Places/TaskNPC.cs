@@ -36,6 +36,7 @@ public sealed partial class TaskNPC : Component
     private HeadName name = null!;
     private SceneObject? quanEffect;
     private string strheadtip = "";
+    private bool isTalking;
     private float showtime = SilentSeconds - FirstSilence;
     private long npcid;
 
@@ -135,11 +136,14 @@ public sealed partial class TaskNPC : Component
     {
         if (npcHeadQipaoObj == null || contonts.Count == 0)
             return;
+        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + BubbleOverHead, 0));
+        var bubble = npcHeadQipaoObj.GetComponent<HeadBubble>()!;
         showtime += Time.Delta;
         var end = SilentSeconds + MathF.Max(ShortestLine, strheadtip.Length * SecondsALetter);
-        if (showtime > end || npcHeadQipaoObj.Active && !isSeen)
+        // Who was interrupted doesn't begin again at once.
+        if (showtime > end || isTalking && !(isSeen && npcHeadQipaoObj.Active && bubble.HasRoom(strheadtip)))
         {
-            npcHeadQipaoObj.Active = false;
+            npcHeadQipaoObj.Active = isTalking = false;
             showtime = 0;
             ChooseLine();
         }
@@ -147,11 +151,12 @@ public sealed partial class TaskNPC : Component
         {
             // Nobody begins to talk before somebody listens.
             showtime = SilentSeconds;
-            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null)
-                npcHeadQipaoObj.GetComponent<HeadBubble>()!.Say(strheadtip);
+            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null && bubble.HasRoom(strheadtip))
+            {
+                bubble.Say(strheadtip);
+                isTalking = true;
+            }
         }
-
-        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + BubbleOverHead, 0));
     }
 
     private void ChooseLine() => strheadtip = contonts.Count > 0 ? contonts[Looks.Range(0, contonts.Count)] : "";
