@@ -134,7 +134,7 @@ public partial class SceneUIManager : Component
     /// <summary>Leaves the picture to the result.</summary>
     public void HideUI()
     {
-        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", Replay])
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", Replay])
             Show(part, false);
     }
 

@@ -35,6 +35,7 @@ public sealed class SocietyBossResultPanel : GUIBase
     protected override void Init()
     {
         base.Init();
+        SceneUIManager.instance.Alive()?.HideUI();
         SureBtn.onClick = BackMajorCity;
         Atk.onClick = () => rank.Active = true;
         Notices.Of(rank.Find("bg")!).Click = _ => rank.Active = false;
