@@ -5,9 +5,9 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--seeds 20] prints a row
-/// for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what the
-/// levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up; the last one
+/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] prints
+/// a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what
+/// the levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up; the last one
 /// of a chapter may be.
 /// </summary>
 public static class LevelTable
@@ -25,12 +25,13 @@ public static class LevelTable
     {
         var seeds = int.Parse(Option(args, "--seeds") ?? "20", CultureInfo.InvariantCulture);
         var chapters = args is [['-', ..], ..] or [] ? Enumerable.Range(1, Chapters)
-            : args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
+            : Numbers(args[0]);
         isElite = args.Contains("--elite");
+        var places = Option(args, "--places") is { } list ? Numbers(list) : Enumerable.Range(1, Places);
         Resources.Use(new PackIndex(new Options().Pack));
         foreach (var chapter in chapters)
         {
-            var cells = Enumerable.Range(0, Places).Select(place => Cell(chapter, place, seeds));
+            var cells = places.Select(place => Cell(chapter, place - 1, seeds));
             Console.WriteLine($"| {chapter} | {string.Join(" | ", cells)} |");
         }
 
@@ -78,6 +79,8 @@ public static class LevelTable
     }
 
     private static string Heroes(int chapter, int place) => string.Join(',', Team.Take(isElite || chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
+
+    private static IEnumerable<int> Numbers(string list) => list.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
 
     private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 }
