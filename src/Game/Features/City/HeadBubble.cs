@@ -8,6 +8,9 @@ public sealed class HeadBubble : Component
 {
     private const float Room = 20, HalfName = 50;
 
+    /// <summary>A button's caption lies so far below it.</summary>
+    private const float Caption = 30;
+
     /// <summary>Where to look for buttons, in widths and heights of the bubble from its foot.</summary>
     private static readonly Vector2[] Spots = [new(-0.5f, 0), new(0, 0), new(0.5f, 0), new(-0.5f, 0.5f), new(0.5f, 0.5f), new(-0.5f, 1), new(0, 1), new(0.5f, 1)];
 
@@ -29,7 +32,7 @@ public sealed class HeadBubble : Component
     {
         Write(text);
         var foot = ScreenSpace.FromWorld(Object.Position);
-        return !Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height)) != null);
+        return !Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
     }
 
     /// <summary>Two bubbles over each other can't be read: the newer one stays.</summary>

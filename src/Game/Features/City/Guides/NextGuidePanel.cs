@@ -19,11 +19,16 @@ public sealed class NextGuidePanel : Component
 
     private static NextGuidePanel? single;
 
+    private bool hasWords;
+
     public SceneObject content, GuideDialogWin, GuideModel;
     public Label GuideDialogWinLabel;
     [NotContent] public bool isInit;
 
     public static NextGuidePanel? Single() => single.Alive();
+
+    /// <summary>The way onwards begins in the menu: whoever still looks at the map, and at what a chapter has brought, is told later.</summary>
+    private static bool IsEarly => playerData.GetInstance().guideData.uId == UIGuidePanel.OnwardsInMenu && Control.GetUIObject(UIPanelID.UILevel) != null;
 
     /// <summary>Shows the step that the guide has come to, or nothing.</summary>
     public void Init()
@@ -49,7 +54,8 @@ public sealed class NextGuidePanel : Component
         GUIManager.Instance.Set2Top(content);
         if (QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(guideId) is not { } row)
             return;
-        GuideDialogWin.Active = row.guide_content != "0";
+        hasWords = row.guide_content != "0";
+        GuideDialogWin.Active = hasWords && !IsEarly;
         GuideDialogWinLabel.Text = row.guide_content.Replace("|", "");
         GuideDialogWin.LocalPosition = new Vector3(row.dialogPos, 0);
 
@@ -71,6 +77,8 @@ public sealed class NextGuidePanel : Component
 
     protected override void OnCreated() => single = this;
 
+    protected override void OnFrame() => GuideDialogWin.Active = hasWords && !IsEarly;
+
     protected override void OnStarted()
     {
         if (isInit || Global.isFightGuide)
@@ -83,7 +91,9 @@ public sealed class NextGuidePanel : Component
 /// <summary>The hand on what the guide through the town waits for.</summary>
 public sealed class UIGuidePanel : GUIBase
 {
-    private const int OnwardsInMenu = 1919, OnwardsOnMap = 92101;
+    internal const int OnwardsInMenu = 1919;
+
+    private const int OnwardsOnMap = 92101;
     private const float LookPeriod = 0.3f;
 
     private static UIGuidePanel? single;
