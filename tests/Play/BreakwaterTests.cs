@@ -15,6 +15,8 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
+    protected override int GradeOfGrown => 8;
+
     private static playerData Player => playerData.GetInstance();
 
     [Fact]
@@ -52,7 +54,12 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
         Play("wait UIEndlessTrial\npass 1");
     }
 
-    private void SetOff() => Play("tap Info/ChallengeBtn\nwait BattleHud 60\npass 1\ntap PanelBtns/Btn/Row/AutoBtn");
+    private void SetOff()
+    {
+        Play("tap Info/ChallengeBtn\nwait BattleHud 60\npass 1");
+        if (!GameLibrary.autoMode) // it stays as the player left it
+            Play("tap PanelBtns/Btn/Row/AutoBtn");
+    }
 
     /// <summary>Goes on until that wave is held, or a later one. Returns its number.</summary>
     private int HoldUntil(int wave)

@@ -59,7 +59,8 @@ public sealed class FieldTests : Journey
 
         // A tap tells who somebody is, as soon as one stands before them.
         var other = playerData.GetInstance().NearRIarr.Values.First(static role => role.accID != 0 && role.RoleObj != null);
-        WalkTo(other.RoleObj!.Position + new Vector3(0.8f, 0, -0.8f));
+        for (var steps = 0; steps < 5 && Vector3.Distance(Hero.Object.Position, other.RoleObj!.Position) > 3; steps++)
+            WalkTo(other.RoleObj.Position + new Vector3(0.8f, 0, -0.8f)); // they may have walked on meanwhile
         Play($"tap {other.name}\nwait FriendItemInfoTips 5\npass 0.5");
 
         // They dress anew, get on a mount and off it.

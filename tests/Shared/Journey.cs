@@ -62,6 +62,9 @@ public abstract class Journey : IDisposable
         Engine.Scenes.Load("HotUpdateLoading");
     }
 
+    /// <summary>The grade of heroes with whom a grown player begins.</summary>
+    protected virtual int GradeOfGrown => 1;
+
     /// <summary>Begins as somebody whom most functions are open to, with these heroes, all strong, and some things beside.</summary>
     protected void BeginGrown(int[] heroes, params (int Thing, int Count)[] things)
     {
@@ -76,7 +79,8 @@ public abstract class Journey : IDisposable
             foreach (var hero in heroes)
             {
                 turn.Ledger.Give(hero % 1000000 + 107000000, 1); // the hero's card
-                (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star) = (level, star);
+                var grown = turn.Of<Roster>().Heroes[hero];
+                (grown.Level, grown.Star, grown.Grade) = (level, star, GradeOfGrown);
             }
         });
         End();
