@@ -15,14 +15,12 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
-    protected override int GradeOfGrown => 8;
-
     private static playerData Player => playerData.GetInstance();
 
     [Fact]
     public void Twenty_waves_are_held_over_a_restart_and_what_they_brought_stays()
     {
-        BeginGrown(Heroes);
+        BeginGrown(Heroes, new Growth(Grade: 8));
         Open();
         Heroes.CopyTo(Global.endlessTrialFightHero, 0);
         var gold = Player.GetMyMoneyByType(MoneyType.Gold);

@@ -23,7 +23,7 @@ public sealed class GuestTests : Journey
     [Fact]
     public void Two_visits_put_a_guest_to_bed()
     {
-        BeginGrown();
+        BeginGrown(Team, new Growth(Level: 60, Star: 4, Grade: 12));
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
         Play("""
             tap EnchantBtn
@@ -79,25 +79,5 @@ public sealed class GuestTests : Journey
             wait UIChallengeBossPanel(Clone)/Bottom/BattleBtn 5
             pass 2
             """);
-    }
-
-    /// <summary>A player who is tall enough, with two teams.</summary>
-    private void BeginGrown()
-    {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 7000);
-            foreach (var hero in Team)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                var raised = turn.Of<Roster>().Heroes[hero];
-                (raised.Level, raised.Star, raised.Grade) = (60, 4, 12);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
     }
 }

@@ -17,7 +17,7 @@ public sealed class LighthouseTests : Journey
     [Fact]
     public void Two_floors_are_climbed_and_stay_climbed()
     {
-        BeginGrown(Heroes, (Thing.LampOil, 20));
+        BeginGrown(Heroes, null, (Thing.LampOil, 20));
         Play("""
             tap EnchantBtn
             wait SuppliesPanel/WelfareActivity_Drug

@@ -30,21 +30,8 @@ public sealed class TeamVisitTests : Journey
     [Fact]
     public void A_team_puts_its_guest_to_bed()
     {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, static turn =>
-        {
-            turn.Ledger.Give(Thing.AccountExperience, 14000);
-            foreach (var hero in Heroes)
-            {
-                turn.Ledger.Give(hero % 1000000 + 107000000, 1);
-                var raised = turn.Of<Roster>().Heroes[hero];
-                (raised.Level, raised.Star, raised.Grade) = (44, 3, 10);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheTeam);
+        BeginGrown(Heroes, new Growth(14000, 44, 3, 10));
+        Play(ToTheTeam);
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
         Play("""
             tap UIActivityTeam/BattleBtn

@@ -62,25 +62,22 @@ public abstract class Journey : IDisposable
         Engine.Scenes.Load("HotUpdateLoading");
     }
 
-    /// <summary>The grade of heroes with whom a grown player begins.</summary>
-    protected virtual int GradeOfGrown => 1;
-
     /// <summary>Begins as somebody whom most functions are open to, with these heroes, all strong, and some things beside.</summary>
-    protected void BeginGrown(int[] heroes, params (int Thing, int Count)[] things)
+    protected void BeginGrown(int[] heroes, Growth? growth = null, params (int Thing, int Count)[] things)
     {
-        const int experience = 7000, level = 70, star = 5;
+        growth ??= new Growth();
         Begin();
         Play(Newcomer);
         Server.Do(playerData.GetInstance().selfData.playerId, turn =>
         {
-            turn.Ledger.Give(Thing.AccountExperience, experience);
+            turn.Ledger.Give(Thing.AccountExperience, growth.Experience);
             foreach (var (thing, count) in things)
                 turn.Ledger.Give(thing, count);
             foreach (var hero in heroes)
             {
                 turn.Ledger.Give(hero % 1000000 + 107000000, 1); // the hero's card
                 var grown = turn.Of<Roster>().Heroes[hero];
-                (grown.Level, grown.Star, grown.Grade) = (level, star, GradeOfGrown);
+                (grown.Level, grown.Star, grown.Grade) = (growth.Level, growth.Star, growth.Grade);
             }
         });
         End();
@@ -96,4 +93,7 @@ public abstract class Journey : IDisposable
     }
 
     protected void Play(string script) => new Driver(hands, Host.Frame, null).Play(DriveScript.Read(script));
+
+    /// <summary>How far a player who doesn't begin anew has come: their own experience, and what their heroes have.</summary>
+    protected sealed record Growth(int Experience = 7000, int Level = 70, int Star = 5, int Grade = 1);
 }
