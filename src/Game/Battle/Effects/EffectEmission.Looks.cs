@@ -103,12 +103,12 @@ public sealed partial class EffectEmission
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 
-    /// <summary>The flash at the weapon.</summary>
+    /// <summary>The flash at the weapon. The second part of some skills has none.</summary>
     public void PlaySpellEffect(string id)
     {
         const float usual = 5, longest = 10;
-        if (cs is { } unit)
-            Flash(GetEffectResourceRoot() + id + "_shifa", id == "skill4" && unit.GetMobaName() == "boss_041" ? longest : usual);
+        if (cs is { } unit && GetEffectResourceRoot() + id + "_shifa" is var path && Resources.Exists(path))
+            Flash(path, id == "skill4" && unit.GetMobaName() == "boss_041" ? longest : usual);
     }
 
     public void PlaySpellEffectByUrl(string url) => Flash(url, 1);
