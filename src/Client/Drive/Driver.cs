@@ -112,6 +112,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "release":
                 Release();
                 break;
+            case "led":
+                Global.IsCloseBranchGuide = step.Path == "off";
+                break;
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
                 break;
