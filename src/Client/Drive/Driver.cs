@@ -229,7 +229,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private void Dab(string path)
     {
         var point = Reach(path);
-        if (Window.Current is { } window)
+        if (Window.Current is { IsVisible: true } window)
         {
             DesktopHand.Tap(window.ToReal(point));
         }
@@ -245,7 +245,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private void Strike(Key key)
     {
-        if (Window.Current is not null)
+        if (Window.Current is { IsVisible: true })
         {
             DesktopHand.Strike(key);
         }
