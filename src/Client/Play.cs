@@ -27,7 +27,10 @@ public static class Play
             return Run(options, null);
         if (options.Drive == Options.Typed)
             return PlayTyped(options);
-        foreach (var visit in DriveScript.Visits(DriveScript.Read(File.ReadAllText(options.Drive))))
+        var script = DriveScript.Read(File.ReadAllText(options.Drive));
+        if (script is [{ Verb: "level" } level, ..])
+            return LevelPlay.Run(options, level.Path, level.Rest, [.. script.Skip(1)]);
+        foreach (var visit in DriveScript.Visits(script))
         {
             if (Run(options, visit) is not 0 and var fault)
                 return fault;
@@ -125,7 +128,7 @@ public static class Play
     }
 
     /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
-    private static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
+    internal static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
     {
         const int most = 30;
         host.IsDrawing = true;

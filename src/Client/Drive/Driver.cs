@@ -266,7 +266,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     private static Key KeyCalled(string name) =>
-        Enum.TryParse<Key>(name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
+        Enum.TryParse<Key>(name is [>= '0' and <= '9'] ? "D" + name : name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
 
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)
