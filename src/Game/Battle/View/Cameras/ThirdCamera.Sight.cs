@@ -71,5 +71,5 @@ public sealed partial class ThirdCamera
         }
     }
 
-    private static float HeightOf(SceneObject unit, ModelRenderer model) => unit.LocalScale.Y * (model.Model?.Plain.High.Y ?? 0);
+    private static float HeightOf(SceneObject unit, ModelRenderer model) => unit.LocalScale.Y * (model.Model.Alive()?.Plain.High.Y ?? 0);
 }
