@@ -16,6 +16,8 @@ public sealed class FightSounds : Component
     /// <summary>The last seconds are counted aloud.</summary>
     private const int LastSeconds = 10;
 
+    private const float SameMoment = 0.3f;
+
     private static readonly Dictionary<SkillBuffType, string> States = new()
     {
         [SkillBuffType.Dizzy] = "held",
@@ -52,8 +54,12 @@ public sealed class FightSounds : Component
             Tell(signal, unit);
     }
 
-    /// <summary>The screen says something; it cuts nothing off.</summary>
-    public static void Say(string name) => AudioController.Instance.PlayUISound(name, false, false);
+    /// <summary>The screen says something; it cuts nothing off. Three skills that are ready at once are one sound.</summary>
+    public static void Say(string name)
+    {
+        if (!Sounds.Playing.Any(voice => voice.Age < SameMoment && voice.Clip.Name == name))
+            AudioController.Instance.PlayUISound(name, false, false);
+    }
 
     protected override void OnFrame()
     {
