@@ -14,7 +14,6 @@ public sealed partial class UI_Setting
     private const int Shops = 22;
     private const int Bag = 32;
     private const int Altar = 33;
-    private const int DailyTasks = 37;
     private const int Rankings = 38;
     private const int Inscriptions = 44;
     private const int EndlessTrial = 47;
@@ -50,7 +49,8 @@ public sealed partial class UI_Setting
         ShowIfOpen(altarBtn, Altar);
         ShowIfOpen(welfareBtn, Welfare);
         ShowIfOpen(rankListBtn, Rankings);
-        ShowIfOpen(taskBtn, DailyTasks);
+        foreach (var way in Object.GetComponentsBelow<PanelWay>(withInactive: true))
+            way.ShowIfOpen();
         ShowGifts();
         topRightGrid.LayOutLater();
         topRightGrid2.LayOutLater();
@@ -142,7 +142,6 @@ public sealed partial class UI_Setting
     {
         if (firstChargeBtn != null)
             firstChargeBtn.onClick = OnFirstChargeClick;
-        taskBtn.onClick = () => Enter(DailyTasks, UIPanelID.UIActivities);
         rankListBtn.onClick = OnRankListClick;
         welfareBtn.onClick = OnWelfareBtnClick;
         altarBtn.onClick = OnAltarClick;
