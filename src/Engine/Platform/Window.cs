@@ -135,6 +135,7 @@ public sealed class Window : IDisposable
     public unsafe bool Screenshot(string file)
     {
         var (width, height, rgba) = Capture();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         fixed (byte* pixels = rgba)
         {
             const PixelFormat format = PixelFormat.UncompressedR8G8B8A8;
