@@ -22,6 +22,9 @@ public sealed class ShowTipMgr
 
     public UIPanelID CurentShowingTipsPanel { get; private set; } = UIPanelID.none;
 
+    /// <summary>A tip is open, or another one follows.</summary>
+    public bool HasMore => IsOpen || (list.Count > 0 && !Global.IsCloseBranchGuide);
+
     private static Roledata Role => playerData.GetInstance().selfData;
 
     private bool IsOpen => Control.GetUIObject(CurentShowingTipsPanel) != null || CHandleMgr.GetSingle().m_FirstCharge.IsOpen;

@@ -19,6 +19,12 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>A guide that has had nothing to point at for so long is over.</summary>
     private const float Patience = 12;
 
+    /// <summary>After so many days a guide for a task that is still open may offer itself again.</summary>
+    private const int DaysOfRest = 3;
+
+    /// <summary>Who has come to the guide's end and still stands on a page after so long is shown the way back to town.</summary>
+    private const float BeforeWayBack = 2;
+
     private const int ChainsOfSpeech = 3;
     private const string NoVoice = "Guide_000";
 
@@ -46,12 +52,14 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private float settledAt;
     private bool isFollowing;
 
+    private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
+
     private static QvDataNodeTable<SublineGuideStepNode> Steps => QvDataNodeTable<SublineGuideStepNode>.GetSingleton();
 
     /// <summary>Shows a step of the task's guide.</summary>
     public void BeginSublineGuide(TaskData taskData, int step, float delay)
     {
-        if (taskData.taskItem is not { taskid: > 0 } task || Global.SkipGuide.GetValueOrDefault(task.taskid))
+        if (taskData.taskItem is not { taskid: > 0 } task || IsResting(task.taskid))
             return;
         DestroyAllGuideHand();
         currTaskData = taskData;
@@ -72,12 +80,17 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             BeginSublineGuide(currTaskData, step, 0);
     }
 
+    /// <summary>The player has seen this guide lately: it doesn't begin by itself, also after another login.</summary>
+    public static bool IsResting(int task) =>
+        Global.SkipGuide.TryGetValue(task, out var isSkipped) ? isSkipped : Today - Settings.Get(LastSeen(task), 0) < DaysOfRest;
+
     /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself.</summary>
     public void Leave()
     {
         if (!isSublineGuide || currTaskData == null)
             return;
         Global.SkipGuide[startTaskId] = true;
+        Settings.Set(LastSeen(startTaskId), Today);
         Stop();
     }
 
@@ -120,6 +133,8 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             AudioController.Instance.PlayMusic(0, ChainsOfSpeech, GameLibrary.Resource_GuideSound + voice, null, false);
     }
 
+    private static string LastSeen(int task) => $"guide.{playerData.GetInstance().selfData.playerId}.{task}";
+
     private void Stop()
     {
         isSublineGuide = false;
@@ -152,13 +167,21 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             yield return Wait.Seconds(LookPeriod);
             if (Time.Seconds >= settledAt)
                 Look();
-            if (UIMallScreenMask.instance != null)
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null)
                 nothingSince = Time.Seconds;
+            else if (isPressed && Time.Seconds - nothingSince > BeforeWayBack && !Later(currTaskId + 1).Any())
+                PointBack();
         }
 
         // Once is enough: a tap on the task begins it again.
         isFollowing = false;
         Leave();
+    }
+
+    private static void PointBack()
+    {
+        if (Control.HasFullScreenUIActive() && PanelKeys.WayBack() is { } back)
+            Point(new SublineGuideStepNode { guide_content = "0", orientations = 1, touchSize = 1 }, back.Object, 0);
     }
 
     private void Look()

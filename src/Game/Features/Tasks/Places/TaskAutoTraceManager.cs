@@ -50,6 +50,8 @@ public sealed partial class TaskAutoTraceManager : Component
             return false;
         }
 
+        // Who is sent to what they are gathering already only begins anew.
+        Motion?.LeaveGathering();
         (Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (id, moveType, mapID);
         SetAim(moveType);
         StartMove();
