@@ -42,7 +42,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     /// <summary>Plays each line as it is typed, for a new player with everything that one is shown; meanwhile the game waits. A step that fails says why.</summary>
-    public void Play(TextReader typed)
+    /// <returns>The step that leaves the game until later; null at the end.</returns>
+    public DriveStep? Play(TextReader typed)
     {
         (SceneNewbieGuide.IsTold, Global.IsCloseBranchGuide) = (false, false);
         while (typed.ReadLine() is { } line)
@@ -50,7 +51,12 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             try
             {
                 foreach (var step in DriveScript.Read(line))
+                {
+                    if (step.Verb == "leave")
+                        return step;
                     Play(step);
+                }
+
                 Console.WriteLine("done");
             }
             catch (DriveException fault)
@@ -58,6 +64,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 Console.WriteLine($"{line}: {fault.Message}");
             }
         }
+
+        return null;
     }
 
     private void Play(DriveStep step)
@@ -258,7 +266,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     private static Key KeyCalled(string name) =>
-        Enum.TryParse<Key>(name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
+        Enum.TryParse<Key>(name is [>= '0' and <= '9'] ? "D" + name : name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
 
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)

@@ -9,7 +9,7 @@ public static class ChangeLanguage
     /// <summary>Panels that look the same in every language: heads-up displays, joysticks and effects.</summary>
     public static readonly IReadOnlyList<string> m_UnCoverUINameList =
     [
-        "MajorCityDefaultPanle", "EasyTouchPanel", "MaskPanel", "PanelBtns", "PanelEasyTouch", "PanelUIEffects", "UITaskTracker",
+        "EasyTouchPanel", "MaskPanel", "PanelBtns", "PanelEasyTouch", "PanelUIEffects", "UITaskTracker",
         "teamboss", "UI_zhaohuan", "GuideMask", "UICreateName", "UIRewardTweenEffectPanel", "UILoading",
     ];
 

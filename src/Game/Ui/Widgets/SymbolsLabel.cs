@@ -143,7 +143,7 @@ public partial class SymbolsLabel : Label
 
     private void AddCaption(Sprite on, string text)
     {
-        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.Width / 2, 0, 0) }.AddComponent<Label>();
+        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.LocalStart.X + on.Width / 2, 0, 0) }.AddComponent<Label>();
         (caption.Overflow, caption.Face, caption.FontSize, caption.Depth) = (Overflow.Free, Face.Strong, FontSize, on.Depth + 1);
         caption.Text = text;
     }
