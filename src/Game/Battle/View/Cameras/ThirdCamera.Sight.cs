@@ -36,6 +36,8 @@ public sealed partial class ThirdCamera
                 Look(people.NpcDic.GetAt(i).Value);
         }
 
+        // Who speaks is seen large anyway: their ghost would stand in the hero's face.
+        var least = Control.GetUIObject(UIPanelID.UIDialogue) == null ? Faint : 0;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
             if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
@@ -44,7 +46,7 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i]) ? Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i]) ? least : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);

@@ -22,8 +22,12 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>After so many days a guide for a task that is still open may offer itself again.</summary>
     private const int DaysOfRest = 3;
 
-    /// <summary>Who has come to the guide's end and still stands on a page after so long is shown the way back to town.</summary>
-    private const float BeforeWayBack = 2;
+    /// <summary>Who has come to the guide's end and then does nothing on its page for so long is shown the way back to town.</summary>
+    private const float BeforeWayBack = 5;
+
+    /// <summary>Who isn't a beginner any more has so long for their own plans between two guides.</summary>
+    private const int Beginner = 8;
+    private const float Between = 90;
 
     private const int ChainsOfSpeech = 3;
     private const string NoVoice = "Guide_000";
@@ -49,6 +53,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private readonly HashSet<long> there = [];
 
     private bool isPressed;
+    private float endedAt = float.NegativeInfinity;
     private float settledAt;
     private bool isFollowing;
 
@@ -79,6 +84,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) > currTaskId)
             BeginSublineGuide(currTaskData, step, 0);
     }
+
+    /// <summary>The last guide is only just over.</summary>
+    public bool IsPausing => playerData.GetInstance().selfData.level >= Beginner && Time.Seconds - endedAt < Between;
 
     /// <summary>The player has seen this guide lately: it doesn't begin by itself, also after another login.</summary>
     public static bool IsResting(int task) =>
@@ -137,6 +145,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     private void Stop()
     {
+        endedAt = Time.Seconds;
         isSublineGuide = false;
         currTaskData = null;
         DestroyAllGuideHand();
@@ -161,7 +170,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private IEnumerator Follow()
     {
         isFollowing = true;
-        var nothingSince = Time.Seconds;
+        var (nothingSince, restedSince) = (Time.Seconds, Time.Seconds);
         while (isSublineGuide && GameLibrary.IsMajorScene() && Time.Seconds - nothingSince < Patience)
         {
             yield return Wait.Seconds(LookPeriod);
@@ -169,7 +178,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 Look();
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null)
                 nothingSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - nothingSince > BeforeWayBack && !Later(currTaskId + 1).Any())
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null)
+                restedSince = Time.Seconds;
+            else if (isPressed && Time.Seconds - restedSince > BeforeWayBack && !Later(currTaskId + 1).Any())
                 PointBack();
         }
 
