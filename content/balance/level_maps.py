@@ -3,7 +3,7 @@ and the pages with their buttons."""
 import json
 from math import cos, hypot, radians, sin, tan
 
-from level_names import names
+from level_names import elite_levels, names
 from level_places import THEMES, near, ring
 from source import CONTENT
 
@@ -129,7 +129,7 @@ THINGS = {
 
 # The elite page shows the same place as it once was. Where that takes more than other colours it has a theme of its own.
 THEN = {100: "map-beach-then", 200: "map-reef-then"}
-ELITE = [0, 2, 4, 7, 9]                          # its five levels lie where these of the ten do
+ELITE = [0, 2, 4, 7, 9, 5, 1, 8, 3, 6]           # its levels lie where these of the ten do
 
 
 # Behind whoever waits in a level, in the entry of the level: theme, and what stands in the distance.
@@ -179,7 +179,7 @@ def clear(x, y, name):
 def template(chapter, elite):
     """A page as the game loads it; its samples show somebody halfway through."""
     spots = MAPS[chapter][1]
-    spots = [spots[n] for n in ELITE] if elite else spots
+    spots = [spots[n] for n, _ in zip(ELITE, elite_levels(chapter))] if elite else spots
     buttons = ["LevelScene"] + [f"LevelScene ({n})" for n in range(1, len(spots))]
     rows = []
     for n, (name, (x, y)) in enumerate(zip(buttons, spots)):

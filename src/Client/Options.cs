@@ -17,6 +17,8 @@ public sealed record Options
           --slow MS        writes what each frame was spent on that takes longer
           --developer      Left Shift and T lead to any task
           --seed N         the same number gives the same run
+
+        To look at what one builds there are --render, --skeleton, --fight, --level, --levels and --stage: see docs/README.md.
         """;
 
     /// <summary>The script's file, or <see cref="Typed"/>.</summary>

@@ -120,6 +120,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "release":
                 Release();
                 break;
+            case "led":
+                Global.IsCloseBranchGuide = step.Path == "off";
+                break;
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
                 break;
@@ -234,7 +237,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private void Dab(string path)
     {
         var point = Reach(path);
-        if (Window.Current is { } window)
+        if (Window.Current is { IsVisible: true } window)
         {
             DesktopHand.Tap(window.ToReal(point));
         }
@@ -250,7 +253,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private void Strike(Key key)
     {
-        if (Window.Current is not null)
+        if (Window.Current is { IsVisible: true })
         {
             DesktopHand.Strike(key);
         }

@@ -27,12 +27,12 @@ internal static class CastPictures
     private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
-    /// <param name="casts">"yx_010/skill4", several with commas between them: a row for each.</param>
+    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each.</param>
     public static void Save(string pack, string casts, string file)
     {
         Resources.Use(new PackIndex(pack));
         using var window = new Window("Silver Harbour", 1280, 720, visible: false);
-        var rows = casts.Split(',').Select(cast => Pixels.Strip(Film(window, cast.Split('/')))).ToArray();
+        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(4)).Select(Pixels.Strip).ToArray();
         new Pixels(rows[0].Width, rows[0].Height * rows.Length, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
     }
 

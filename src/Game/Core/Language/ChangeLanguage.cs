@@ -36,6 +36,7 @@ public static class ChangeLanguage
     {
         DataDefine.languageType = IOReadLanguage();
         SetUICover();
+        Label.StacksMarks = DataDefine.languageType == LanguageType.vietnam;
         Label.Lookup = static key => LanguageMgr.Find(key) is null ? null : TI18N.GetLang(key);
     }
 

@@ -14,7 +14,6 @@ public sealed partial class UI_Setting
     private const int Shops = 22;
     private const int Bag = 32;
     private const int Altar = 33;
-    private const int DailyTasks = 37;
     private const int Rankings = 38;
     private const int Inscriptions = 44;
     private const int EndlessTrial = 47;
@@ -51,7 +50,8 @@ public sealed partial class UI_Setting
         ShowIfOpen(altarBtn, Altar, UIPanelID.UILottery);
         ShowIfOpen(welfareBtn, Welfare, UIPanelID.UIWelfare);
         ShowIfOpen(rankListBtn, Rankings, UIPanelID.UIRankPanel);
-        ShowIfOpen(taskBtn, DailyTasks, UIPanelID.UIActivities);
+        foreach (var way in Object.GetComponentsBelow<PanelWay>(withInactive: true))
+            way.ShowIfOpen();
         ShowGifts();
         topRightGrid.LayOutLater();
         topRightGrid2.LayOutLater();
@@ -139,7 +139,6 @@ public sealed partial class UI_Setting
     {
         if (firstChargeBtn != null)
             firstChargeBtn.onClick = OnFirstChargeClick;
-        taskBtn.onClick = () => Enter(DailyTasks, UIPanelID.UIActivities);
         rankListBtn.onClick = OnRankListClick;
         welfareBtn.onClick = OnWelfareBtnClick;
         altarBtn.onClick = OnAltarClick;

@@ -13,6 +13,9 @@ public partial class SymbolsLabel : Label
     /// <summary>The kind of those that name a channel: nothing may touch their text.</summary>
     private const int Badge = 1;
 
+    /// <summary>A channel's badge is wider than its name by this much.</summary>
+    private const float CaptionRoom = 24;
+
     /// <summary>Where the pictures are; without it they are found by their name alone.</summary>
     public Atlas? mAtlas;
 
@@ -46,8 +49,11 @@ public partial class SymbolsLabel : Label
         for (var code = Code().Match(Text); code.Success; code = Code().Match(Text, code.Index + 1))
         {
             var emotion = new EmotionData(code.Value, InfoType.Face, FontSize);
-            if (emotion.isHaveID)
-                MakeRoom(emotion, code.Index);
+            if (!emotion.isHaveID)
+                continue;
+            if (ChannelText(emotion.sprite_name) is not 0 and var key)
+                emotion.spriteWidth = MathF.Max(emotion.spriteWidth, Measure($"[b]{TI18N.GetLang(key)}[/b]").X + CaptionRoom);
+            MakeRoom(emotion, code.Index);
         }
 
         var places = CharacterPositions();

@@ -37,8 +37,27 @@ public partial class PlayerMotion : PlayerAnimator
         if (isAutoMode)
             WalkTo(v, isSkip);
         else if (v != Vector3.Zero)
-            nav.Move(Vector3.Normalize(v) * (Time.Delta * cs.moveSpeed));
+            WalkOn(Vector3.Normalize(v), Time.Delta * cs.moveSpeed);
         Report();
+    }
+
+    /// <summary>A step by hand. Who walks straight at something narrow, such as a tower, goes around it; at a wall one stands.</summary>
+    private void WalkOn(Vector3 way, float step)
+    {
+        const float heldUp = 0.3f;
+        var before = Walker.Position;
+        nav.Move(way * step);
+        if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
+            return;
+        var right = new Vector3(way.Z, 0, -way.X);
+        foreach (var berth in (ReadOnlySpan<float>)[1.4f, -1.4f, 2.8f, -2.8f])
+        {
+            var corner = before + right * berth;
+            if (nav.Ray(corner, out _) || Navigation.Ray(corner, corner + way * MathF.Abs(berth), out _, nav.AreaMask))
+                continue;
+            nav.Move(right * (MathF.Sign(berth) * step));
+            return;
+        }
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)
