@@ -65,6 +65,8 @@ public partial class PlayerMotion
             && daily.taskTarget == place ? daily.count - daily.countIndex : 0;
     }
 
+    public bool IsGathering => isFirst;
+
     /// <summary>The player wants the hero elsewhere.</summary>
     public void LeaveGathering()
     {
