@@ -17,8 +17,10 @@ internal sealed class Mixer
     /// <summary>Share of what the limiter has taken that it gives back with each block.</summary>
     private const float Recovery = 0.02f;
 
-    /// <summary>Leaves room for what sounds together, so that the limiter seldom has work.</summary>
-    private const float Headroom = 0.7f;
+    /// <summary>
+    /// Beside a quiet town and a loud fight, the limiter has work in few moments. Clips are made so loud that many of them together fit.
+    /// </summary>
+    private const float Volume = 1.25f;
 
     private readonly Dictionary<Voice, Track> known = [];
     private readonly List<Voice> over = [];
@@ -90,7 +92,7 @@ internal sealed class Mixer
             track.Add(next);
         peak = 0;
         for (var i = 0; i < next.Length; i++)
-            peak = MathF.Max(peak, MathF.Abs(next[i] *= Headroom));
+            peak = MathF.Max(peak, MathF.Abs(next[i] *= Volume));
         Loudest = MathF.Max(Loudest, peak);
         var end = MathF.Min(gain + (1 - gain) * Recovery, Ceiling / MathF.Max(Ceiling, MathF.Max(due, peak)));
         for (var i = 0; i < waiting.Length; i++)

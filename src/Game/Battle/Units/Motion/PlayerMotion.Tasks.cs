@@ -19,7 +19,7 @@ public partial class PlayerMotion
     private bool isFirst;
     private Routine? _McurCor;
 
-    internal static bool IsSteered => MathF.Abs(Input.Axis("Horizontal")) > StickSlack || MathF.Abs(Input.Axis("Vertical")) > StickSlack;
+    internal static bool IsSteered => SteeringKeys.Way is var way && MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y)) > StickSlack;
 
     /// <summary>The hero stands where a task wants something: off the mount, and at it.</summary>
     public void CollectTarget()

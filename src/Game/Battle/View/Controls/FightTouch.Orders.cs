@@ -14,7 +14,10 @@ public sealed partial class FightTouch
         Note(ModuleInstructType.CombatBtn);
         CancelTp();
         if (Enabled && CharacterManager.playerCS.Alive() is { pm: { } motion })
+        {
+            FightSounds.Say(motion.isAutoMode ? "auto-off" : "auto-on");
             CharacterManager.GetOrCreate().SwitchAutoMode(!motion.isAutoMode);
+        }
     }
 
     /// <summary>Shows whether the heroes fight by themselves.</summary>
