@@ -43,7 +43,7 @@ public sealed class JoystickMove : Component
         if (motion.CanMoveState())
             motion.Walker.Rotation = Quaternion.Slerp(
                 motion.Walker.Rotation, Maths.LookRotation(v, Vector3.UnitY), MathF.Min(1, Time.Delta * 10));
-        manager.PlayerMove(motion.AroundLargeOnes(v));
+        manager.PlayerMove(v);
     }
 }
 
