@@ -139,9 +139,16 @@ STAGES = {100: ("beach", ["bathing machine", "striped umbrella", "long table"]),
           1000: ("steps", ["great sundial", "bronze statue", "sunflower bed"]), 1100: ("quiet", ["theatre front", "theatre seats", "white curtain"]), 1200: ("sea floor", ["wreck", "bell rope", "brass bell post"])}
 
 
+# The ten levels of the first chapter lead along ten stretches of the coast.
+COAST = {"Daying_KM2": ("wet sand", ["wreck", "rowing boat", "mooring post"]), "Daying_KM4": ("dunes", ["striped umbrella", "fence", "signpost"]), "Daying_KM3": ("beach", ["picnic", "striped umbrella", "tea table"]),
+         "Daying_KM5": ("dry pier", ["toll booth", "crate stack", "lamp post"]), "Daying_KM6": ("promenade", ["bathing house", "coat rack", "chairs on tables"]), "Daying_KM7": ("misty flats", ["wreck", "mast", "mooring post"]),
+         "Daying_KM8": ("bathing machines", ["bathing machine", "red machine", "gold machine"]), "Daying_KM9": ("bonfire night", ["bonfire twelve", "bonfire", "bench"]), "Daying_KM10": ("tide mark", ["great shell", "coral", "anchor"]),
+         "Daying_KM11": ("every plate", ["laid table", "plate stack", "chair"])}
+
+
 def stage(chapter, n):
     """A yard seen from a man's height."""
-    theme, things = STAGES[chapter]
+    theme, things = STAGES.get(chapter) or COAST[chapter]
     point = lambda x, z: [near(x), 0.0, near(z)]
     return {"scene": f"entry_{chapter}", "id": 230 + n, "theme": theme, "camera": {"flatAngle": 270.0, "verticalAngle": 17, "disToPlayer": 5.2}, "outline": ring(0, 1, 4.6), "start": {"at": point(0, 0), "turn": 0},
             "route": [point(0, 0), point(0, 4)], "monster_grounds": [], "doors": [], "objects": [],
@@ -160,6 +167,8 @@ def pages():
             pictures = {scene: [scene, 1920, 1080], f"chapter_{chapter}{then}": [scene, 1152, 324]} | ({} if then or n else {name: [place, 768, 608] for name, place in MODES.items()})
             yield page(scene, 200 + n, THEN.get(chapter, theme) if then else theme, levels, THINGS[chapter]) | {"pictures": pictures}
         yield stage(chapter, n)
+    for n, scene in enumerate(COAST):
+        yield stage(scene, 20 + n)
 
 
 # ---- the pages of the chapter map, with a button on each level ---------------------------------------------

@@ -74,6 +74,30 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void The_way_leads_around_a_large_enemy_and_through_small_ones()
+    {
+        Meet();
+        var foe = Foe;
+        foreach (var (size, isLarge) in new[] { (2.5f, true), (1, false) })
+        {
+            foe.Object.LocalScale = new Vector3(size);
+            Fight.Put(foe, Hero.Object.Position + new Vector3(0.02f, 0, 1.2f));
+            hands.Press(Key.W);
+            var nearest = 9f;
+            for (var frame = 0; frame < 60; frame++)
+            {
+                host.Frame();
+                foe.moveSpeed = 0;
+                nearest = MathF.Min(nearest, Vector3.Distance(foe.Object.Position, Hero.Object.Position));
+            }
+
+            hands.Release(Key.W);
+            host.Run(0.2f);
+            Assert.Equal(isLarge, nearest > 0.4f);
+        }
+    }
+
+    [Fact]
     public void A_skill_pressed_at_any_moment_of_a_blow_follows_it()
     {
         Meet();

@@ -71,7 +71,7 @@ public sealed partial class SceneManage : Singleton<SceneManage>
     public void CreateMen()
     {
         const string all = "Transfer_Parent";
-        const float reach = 1, nameHeight = 1.4f;
+        const float reach = 1, nameHeight = 0.6f;
         if (SceneID is not (EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
             || GetSceneInfo(SceneID)?.FileName != World.Current.SceneName || World.Find(all) != null)
             return;

@@ -294,7 +294,7 @@ public sealed class TransferTableNode : QvDataNodeBase
         pos = new Vector3(row.Float("posX"), row.Float("posY"), row.Float("posZ"));
         toscence = row.Int("toscene");
         name = row.TryText("toMap");
-        caption = row.TryText("caption");
+        caption = row.TryLang("caption");
         toPos = new Vector3(row.Float("toX"), row.Float("toY"), row.Float("toZ"));
         rotateY = row.TryFloat("yRotation");
     }

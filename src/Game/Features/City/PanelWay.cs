@@ -13,7 +13,7 @@ public sealed class PanelWay : Component
     /// <summary>The panel covers the screen; otherwise it opens above the town.</summary>
     public bool isPage;
 
-    public void ShowIfOpen() => Object.Active = (function == 0 || CityWays.IsOpen(function)) && CityWays.IsBuilt(panel);
+    public void ShowIfOpen() => Object.Active = function == 0 || CityWays.IsOpen(function);
 
     protected override void OnCreated() => GetComponent<GUISingleButton>()!.onClick = Enter;
 

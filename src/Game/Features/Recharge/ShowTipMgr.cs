@@ -82,7 +82,8 @@ public sealed class ShowTipMgr
         }
 
         CurentShowingTipsPanel = panel;
-        return CityWays.OpenBeside(panel, row.checkBoxIndex1 == 0 ? [] : [row.checkBoxIndex1]);
+        CityWays.OpenBeside(panel, row.checkBoxIndex1 == 0 ? [] : [row.checkBoxIndex1]);
+        return true;
     }
 }
 

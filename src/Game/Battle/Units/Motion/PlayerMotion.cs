@@ -8,6 +8,7 @@ public partial class PlayerMotion : PlayerAnimator
 {
     private const int WallMask = 1 << 12;
     private const float ReportSeconds = 0.5f;
+    private const float LargeBody = 0.3f;
 
     /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
     public bool isAutoMode;
@@ -46,7 +47,7 @@ public partial class PlayerMotion : PlayerAnimator
     {
         const float heldUp = 0.3f;
         var before = Walker.Position;
-        nav.Move(way * step);
+        nav.Move(AroundLargeOnes(way) * step);
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
             return;
         var right = new Vector3(way.Z, 0, -way.X);
@@ -58,6 +59,26 @@ public partial class PlayerMotion : PlayerAnimator
             nav.Move(right * (MathF.Sign(berth) * step));
             return;
         }
+    }
+
+    /// <summary>Nobody is steered into an enemy as large as a hero or larger: the way leads along his side.</summary>
+    private Vector3 AroundLargeOnes(Vector3 way)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return way;
+        foreach (var unit in scene.enemy)
+        {
+            if (unit == null || unit.isDie || GameLibrary.GetExtendDis(unit) is var body && body < LargeBody)
+                continue;
+            var there = (unit.Object.Position - Object.Position) with { Y = 0 };
+            var far = there.Length();
+            if (far < 0.01f || far > body + nav.Radius)
+                continue;
+            there /= far;
+            way -= there * MathF.Max(0, Vector3.Dot(way, there));
+        }
+
+        return way;
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)

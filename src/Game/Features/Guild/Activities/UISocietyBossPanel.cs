@@ -167,7 +167,8 @@ public sealed class UISocietyBossPanel : GUIBase
         var team = Global.societyBossFightTeam;
         if (!Global.CheckArr(team))
             Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0) ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
-        if (!CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true) || Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
+        CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true);
+        if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;
         choice.OnConfirm = isConfirmed =>
         {

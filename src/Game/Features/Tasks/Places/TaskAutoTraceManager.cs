@@ -12,6 +12,9 @@ public sealed partial class TaskAutoTraceManager : Component
 
     private const float Near = 1, NearGate = 0.5f, ResumeDelay = 0.2f;
 
+    /// <summary>Nobody saddles up for a few steps.</summary>
+    private const float WorthRiding = 8;
+
     /// <summary>Somebody behind a counter is reached from where the way ends.</summary>
     private const float AcrossCounter = 3, Progress = 0.05f, PatienceSeconds = 1.5f;
 
@@ -192,6 +195,8 @@ public sealed partial class TaskAutoTraceManager : Component
         if (Motion is not { } motion)
             return;
         World.FindComponent<GroundWalk>().Alive()?.Forget();
+        if (Flat(targetPosition - motion.Walker.Position) > WorthRiding)
+            CharacterManager.CheckPlayerCanRide();
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;
