@@ -21,14 +21,18 @@ public static class Play
     public static int Run(Options options)
     {
         if (options.Drive is null or Options.Typed)
-            return Run(options, null);
+            return Run(options, null, null);
+        var auditor = new Auditor();
         foreach (var visit in DriveScript.Visits(DriveScript.Read(File.ReadAllText(options.Drive))))
         {
-            if (Run(options, visit) is not 0 and var fault)
+            if (Run(options, visit, auditor) is not 0 and var fault)
                 return fault;
         }
 
-        return 0;
+        if (auditor.Faults == 0)
+            return 0;
+        Console.Error.WriteLine($"{options.Drive}: {auditor.Faults} faults");
+        return 1;
     }
 
     /// <summary>When the clock on the wall shows that time again.</summary>
@@ -40,7 +44,7 @@ public static class Play
     }
 
     /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
-    private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
+    private static int Run(Options options, IReadOnlyList<DriveStep>? steps, Auditor? auditor)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
             left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
@@ -92,7 +96,8 @@ public static class Play
 
         try
         {
-            new Driver(hands, nextFrame, picture).Play(steps);
+            auditor?.Begin(server);
+            new Driver(hands, nextFrame, picture) { Auditor = auditor }.Play(steps);
             left = Time.UtcNow;
             return 0;
         }

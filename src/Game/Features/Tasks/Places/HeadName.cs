@@ -123,5 +123,6 @@ public sealed class HeadName : Component
         return between.X < room.X && between.Y < room.Y - Overlap ? room.Y : 0;
     }
 
-    private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(Place);
+    /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
+    private void LookForButtons() => isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place);
 }
