@@ -109,7 +109,7 @@ internal sealed partial class Auditor
     }
 
     /// <summary>A number below nothing, a key, a place that was never filled in, or a text of another language.</summary>
-    [GeneratedRegex(@"(?<![\w.)\]%:-])-\d|\{\d|%[ds]\b|\bnull\b|\bNaN\b|∞|\b0001\b|^[A-Za-z]+(_[A-Za-z0-9]+)+$|[\u4e00-\u9fff]|\(\)|""""|^\s*[:,.]")]
+    [GeneratedRegex(@"(?<![\w.)\]%:-])-\d|\{\d\}|%[ds]\b|\bnull\b|\bNaN\b|∞|\b0001\b|^[A-Za-z]+(_[A-Za-z0-9]+)+$|[\u4e00-\u9fff]|\(\)|""""|^\s*[:,]|^\s*\.(?!\.)")]
     private static partial Regex Broken();
 
     [GeneratedRegex(@"^(request|time|/).*Exception")]
