@@ -97,7 +97,9 @@ public static class Play
         try
         {
             auditor?.Begin(server);
-            new Driver(hands, nextFrame, picture) { Auditor = auditor }.Play(steps);
+            var driver = new Driver(hands, nextFrame, picture) { Auditor = auditor };
+            driver.Play(steps);
+            auditor?.Compare(driver);
             left = Time.UtcNow;
             return 0;
         }

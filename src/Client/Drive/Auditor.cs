@@ -25,8 +25,9 @@ internal sealed partial class Auditor
     /// <summary>Moneys and experience: what lies in no bag.</summary>
     private const int Countless = 114;
 
-    /// <summary>Labels that have their minus rightly: what a sweep takes, a price that is lower, a button for ten fewer.</summary>
-    private static readonly string[] Less = ["Vitality", "Discount", "ReduceTen"];
+    /// <summary>Labels that say such things rightly: what a sweep takes, a lower price, a button for ten fewer, languages in their own words, and the
+    /// points that a lost match on the courts costs.</summary>
+    private static readonly string[] Right = ["Vitality", "Discount", "ReduceTen", "Chinese", "Traditional", "-8"];
 
     private readonly HashSet<string> read = [], told = [];
     private readonly ConcurrentQueue<string> heard = [];
@@ -60,7 +61,7 @@ internal sealed partial class Auditor
         {
             if (label.Key.Length > 0 && label.Text.Length == 0 && label.IsVisible)
                 Tell($"nothing stands in {label.Object}, where text {label.Key} should be");
-            if (label.Text.Length > 0 && read.Add(label.Text) && label.IsVisible && !IsLess(label) && Broken().IsMatch(label.Text))
+            if (label.Text.Length > 0 && read.Add(label.Text) && label.IsVisible && !IsRight(label) && (Broken().IsMatch(label.Text) || (!IsChinese && Chinese().IsMatch(label.Text))))
                 Tell($"{label.Object} says \"{label.Text}\"");
         }
     }
@@ -68,7 +69,7 @@ internal sealed partial class Auditor
     /// <summary>Compares what game and server say that the player owns.</summary>
     public void Compare(Driver driver)
     {
-        if (server is null || Differences() is [])
+        if (server is null || !GameLibrary.IsMajorScene() || Differences() is [])
             return;
         driver.Pass(PatienceSeconds);
         foreach (var difference in Differences())
@@ -94,7 +95,9 @@ internal sealed partial class Auditor
         ];
     }
 
-    private static bool IsLess(Label label) => Less.Contains(label.Name) || Less.Contains(label.Object.Parent?.Name);
+    private static bool IsChinese => DataDefine.languageType is LanguageType.chinese or LanguageType.cChinese;
+
+    private static bool IsRight(Label label) => Right.Contains(label.Name) || Right.Contains(label.Text) || Right.Contains(label.Object.Parent?.Name);
 
     private void Hear(LogLine line)
     {
@@ -108,9 +111,12 @@ internal sealed partial class Auditor
             Console.WriteLine($"FAULT {Time.UtcNow:ddd HH:mm} {fault}");
     }
 
-    /// <summary>A number below nothing, a key, a place that was never filled in, or a text of another language.</summary>
-    [GeneratedRegex(@"(?<![\w.)\]%:-])-\d|\{\d\}|%[ds]\b|\bnull\b|\bNaN\b|∞|\b0001\b|^[A-Za-z]+(_[A-Za-z0-9]+)+$|[\u4e00-\u9fff]|\(\)|""""|^\s*[:,]|^\s*\.(?!\.)")]
+    /// <summary>A number below nothing, a key, or a place that was never filled in.</summary>
+    [GeneratedRegex(@"(?<![\w.)\]%:-])-\d|\{\d\}|%[ds]\b|\bnull\b|\bNaN\b|∞|\b0001\b|^[A-Za-z]+(_[A-Za-z0-9]+)+$|\(\)|""""|^\s*[:,]|^\s*\.(?!\.)")]
     private static partial Regex Broken();
+
+    [GeneratedRegex(@"[\u4e00-\u9fff]")]
+    private static partial Regex Chinese();
 
     [GeneratedRegex(@"^(request|time|/).*Exception")]
     private static partial Regex ServerFault();
