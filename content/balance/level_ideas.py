@@ -8,12 +8,7 @@ from level_names import CAPTAINS, SPEECH
 from source import BOSSES, CONTENT, MONSTERS, monster_id, text
 
 # Monsters by one word.
-WORDS = dict(zip("crab umbrella gull driftwood coats doll pinch key armour toad warden anchor oyster pelican fuse prow cuckoo mushroom fox wasp wardrobe echo goat cloud boulder sock icicle "
-                 "deckhand dog watchman jumper imp mirror heron eels chest scarecrow apple knight ant ladder sprite bat fork stove sunflower shadow beetle parasol usher voice crowd attendant "
-                 "crack clapper name sexton".split(),
-                 ("gw_001 gw_002 gw_003 gw_004 gw_005 gw_006 gw_010 gw_011 gw_012 gw_013 gw_014 gw_020 gw_021 gw_022 gw_042 gw_023 gw_030 gw_031 gw_032 gw_033 gw_056 gw_040 gw_041 gw_043 gw_044 gw_050 gw_051 "
-                  "gw_052 gw_053 gw_054 gw_058 gw_060 gw_061 gw_062 gw_063 gw_047 gw_070 gw_071 gw_072 gw_073 gw_246 gw_080 gw_081 gw_082 gw_296 gw_090 gw_091 gw_092 gw_093 gw_100 gw_101 gw_102 gw_103 "
-                  "gw_110 gw_111 gw_112 gw_113").split(), strict=True))
+WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
@@ -131,7 +126,9 @@ def read():
                 idea.says = said(rest)
             else:
                 raise ValueError("nothing begins like that")
-        except (ValueError, KeyError, AttributeError) as mistake:
+        except KeyError as word:
+            raise SystemExit(f"level_ideas.txt {number}: {line}\nWhat is {word}? Monsters are called by their \"word\" in monsters.jsonl.") from word
+        except (ValueError, AttributeError) as mistake:
             raise SystemExit(f"level_ideas.txt {number}: {line}\n{mistake!r}") from mistake
     return ideas
 

@@ -3,7 +3,7 @@ and the pages with their buttons."""
 import json
 from math import cos, hypot, radians, sin, tan
 
-from level_names import names
+from level_names import elite_levels, names
 from level_places import THEMES, near, ring
 from source import CONTENT
 
@@ -129,7 +129,7 @@ THINGS = {
 
 # The elite page shows the same place as it once was. Where that takes more than other colours it has a theme of its own.
 THEN = {100: "map-beach-then", 200: "map-reef-then"}
-ELITE = [0, 2, 4, 7, 9]                          # its five levels lie where these of the ten do
+ELITE = [0, 2, 4, 7, 9, 5, 1, 8, 3, 6]           # its levels lie where these of the ten do
 
 
 # Behind whoever waits in a level, in the entry of the level: theme, and what stands in the distance.
@@ -139,9 +139,16 @@ STAGES = {100: ("beach", ["bathing machine", "striped umbrella", "long table"]),
           1000: ("steps", ["great sundial", "bronze statue", "sunflower bed"]), 1100: ("quiet", ["theatre front", "theatre seats", "white curtain"]), 1200: ("sea floor", ["wreck", "bell rope", "brass bell post"])}
 
 
+# The ten levels of the first chapter lead along ten stretches of the coast.
+COAST = {"Daying_KM2": ("wet sand", ["wreck", "rowing boat", "mooring post"]), "Daying_KM4": ("dunes", ["striped umbrella", "fence", "signpost"]), "Daying_KM3": ("beach", ["picnic", "striped umbrella", "tea table"]),
+         "Daying_KM5": ("dry pier", ["toll booth", "crate stack", "lamp post"]), "Daying_KM6": ("promenade", ["bathing house", "coat rack", "chairs on tables"]), "Daying_KM7": ("misty flats", ["wreck", "mast", "mooring post"]),
+         "Daying_KM8": ("bathing machines", ["bathing machine", "red machine", "gold machine"]), "Daying_KM9": ("bonfire night", ["bonfire twelve", "bonfire", "bench"]), "Daying_KM10": ("tide mark", ["great shell", "coral", "anchor"]),
+         "Daying_KM11": ("every plate", ["laid table", "plate stack", "chair"])}
+
+
 def stage(chapter, n):
     """A yard seen from a man's height."""
-    theme, things = STAGES[chapter]
+    theme, things = STAGES.get(chapter) or COAST[chapter]
     point = lambda x, z: [near(x), 0.0, near(z)]
     return {"scene": f"entry_{chapter}", "id": 230 + n, "theme": theme, "camera": {"flatAngle": 270.0, "verticalAngle": 17, "disToPlayer": 5.2}, "outline": ring(0, 1, 4.6), "start": {"at": point(0, 0), "turn": 0},
             "route": [point(0, 0), point(0, 4)], "monster_grounds": [], "doors": [], "objects": [],
@@ -160,6 +167,8 @@ def pages():
             pictures = {scene: [scene, 1920, 1080], f"chapter_{chapter}{then}": [scene, 1152, 324]} | ({} if then or n else {name: [place, 768, 608] for name, place in MODES.items()})
             yield page(scene, 200 + n, THEN.get(chapter, theme) if then else theme, levels, THINGS[chapter]) | {"pictures": pictures}
         yield stage(chapter, n)
+    for n, scene in enumerate(COAST):
+        yield stage(scene, 20 + n)
 
 
 # ---- the pages of the chapter map, with a button on each level ---------------------------------------------
@@ -179,7 +188,7 @@ def clear(x, y, name):
 def template(chapter, elite):
     """A page as the game loads it; its samples show somebody halfway through."""
     spots = MAPS[chapter][1]
-    spots = [spots[n] for n in ELITE] if elite else spots
+    spots = [spots[n] for n, _ in zip(ELITE, elite_levels(chapter))] if elite else spots
     buttons = ["LevelScene"] + [f"LevelScene ({n})" for n in range(1, len(spots))]
     rows = []
     for n, (name, (x, y)) in enumerate(zip(buttons, spots)):

@@ -11,11 +11,14 @@ public sealed record Options
                            with - the steps are those that you type, one after the other
           --no-window      runs without a window, as fast as the processor allows
           --film           draws only the pictures that the script takes, and is nearly as fast as without a window
+          --sound FILE     writes what would be heard into a WAV file, and beside it when each clip begins
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
           --slow MS        writes what each frame was spent on that takes longer
           --developer      Left Shift and T lead to any task
           --seed N         the same number gives the same run
+
+        To look at what one builds there are --render, --skeleton, --fight, --level, --levels and --stage: see docs/README.md.
         """;
 
     /// <summary>The script's file, or <see cref="Typed"/>.</summary>
@@ -27,6 +30,9 @@ public sealed record Options
 
     /// <summary>Nobody watches: the window is hidden and drawn for pictures alone.</summary>
     public bool IsFilm { get; init; }
+
+    /// <summary>File that gets what would be heard.</summary>
+    public string? Sound { get; init; }
 
     public string Home { get; init; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "silver-harbour");
@@ -56,6 +62,7 @@ public sealed record Options
                 "--developer" => options with { IsDeveloper = true },
                 "--no-window" => options with { HasWindow = false },
                 "--film" => options with { IsFilm = true },
+                "--sound" => options with { Sound = Next() },
                 "--home" => options with { Home = Path.GetFullPath(Next()) },
                 "--server" => options with { Server = Next() },
                 "--seed" => options with { Seed = Number() },

@@ -15,15 +15,23 @@ public static class Play
     /// <summary>When the last visit of a script ended, on the game's clock.</summary>
     private static DateTime left = HostOptions.UsualStart;
 
+    /// <summary>The step with which who types has ended the visit.</summary>
+    private static DriveStep? leaving;
+
     /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
     private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
     public static int Run(Options options)
     {
-        if (options.Drive is null or Options.Typed)
+        if (options.Drive is null)
             return Run(options, null, null);
+        if (options.Drive == Options.Typed)
+            return PlayTyped(options);
+        var script = DriveScript.Read(File.ReadAllText(options.Drive));
+        if (script is [{ Verb: "level" } level, ..])
+            return LevelPlay.Run(options, level.Path, level.Rest, [.. script.Skip(1)]);
         var auditor = new Auditor();
-        foreach (var visit in DriveScript.Visits(DriveScript.Read(File.ReadAllText(options.Drive))))
+        foreach (var visit in DriveScript.Visits(script))
         {
             if (Run(options, visit, auditor) is not 0 and var fault)
                 return fault;
@@ -33,6 +41,20 @@ public static class Play
             return 0;
         Console.Error.WriteLine($"{options.Drive}: {auditor.Faults} faults");
         return 1;
+    }
+
+    /// <summary>Whoever types "leave" comes back later, too.</summary>
+    private static int PlayTyped(Options options)
+    {
+        DriveStep[]? visit = null;
+        do
+        {
+            leaving = null;
+            Run(options, visit, null);
+            visit = leaving is null ? null : [leaving];
+        }
+        while (visit is not null);
+        return 0;
     }
 
     /// <summary>When the clock on the wall shows that time again.</summary>
@@ -65,7 +87,7 @@ public static class Play
             Seed = seed,
             Home = options.Home,
             Start = isLive ? DateTime.UtcNow : left,
-        }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(), .. pictures]);
+        }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(options.Sound), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
         if (window is not null)
@@ -83,7 +105,8 @@ public static class Play
         Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
         if (options.Drive == Options.Typed)
         {
-            new Driver(hands, nextFrame, picture).Play(Console.In);
+            leaving = new Driver(hands, nextFrame, picture).Play(Console.In);
+            left = Time.UtcNow;
             return 0;
         }
 
@@ -112,7 +135,7 @@ public static class Play
     }
 
     /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
-    private static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
+    internal static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
     {
         const int most = 30;
         host.IsDrawing = true;

@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using Harbour.Pack;
 
 // pack [--content DIR] [--out DIR] [--force] [--only STEP] [--times]
@@ -22,7 +23,8 @@ try
 {
     content ??= Path.Combine(Root(), "content");
     output ??= Path.Combine(Root(), "out", "pack");
-    return new PackBuild(content, output, PackSteps.All, Console.WriteLine) { TellsTimes = times }.Run(force, only) == 0 ? 0 : 1;
+    var broken = new PackBuild(content, output, PackSteps.All, Console.WriteLine) { TellsTimes = times }.Run(force, only);
+    return broken + ComponentNames.Check(new PackIndex(output), Console.WriteLine) == 0 ? 0 : 1;
 }
 catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException)
 {

@@ -19,13 +19,13 @@ public sealed class ArenaTests(ITestOutputHelper output)
     [Theory]
     [InlineData(EnumSceneID.Juedouchang, SceneType.PVP3)]
     [InlineData(EnumSceneID.Pata, SceneType.Throne)]
-    public void Twenty_fights_are_short_and_open(EnumSceneID court, SceneType kind)
+    public void Twenty_fights_last_half_a_minute_and_are_open(EnumSceneID court, SceneType kind)
     {
         var fights = Enumerable.Range(0, Fights).Select(seed => Fight(court, kind, seed, Teams[seed % Teams.Length], Teams[(seed / 2 + 1 + seed) % Teams.Length])).ToArray();
         foreach (var (seed, (isWon, seconds)) in fights.Index())
             output.WriteLine($"{court} {seed}: {(isWon ? "won" : "lost")} after {seconds:0.0} s");
         output.WriteLine($"{fights.Count(static fight => fight.IsWon)} of {Fights} won, median {fights.Select(static fight => fight.Seconds).Order().ElementAt(Fights / 2):0.0} s");
-        Assert.InRange(fights.Select(static fight => fight.Seconds).Order().ElementAt(Fights / 2), 8, 40);
+        Assert.InRange(fights.Select(static fight => fight.Seconds).Order().ElementAt(Fights / 2), 25, 50);
         Assert.InRange(fights.Count(static fight => fight.IsWon), 4, 16);
         Assert.All(fights, static fight => Assert.InRange(fight.Seconds, 3, 120));
     }

@@ -74,6 +74,30 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void The_way_leads_around_a_large_enemy_and_through_small_ones()
+    {
+        Meet();
+        var foe = Foe;
+        foreach (var (size, isLarge) in new[] { (2.5f, true), (1, false) })
+        {
+            foe.Object.LocalScale = new Vector3(size);
+            Fight.Put(foe, Hero.Object.Position + new Vector3(0.02f, 0, 1.2f));
+            hands.Press(Key.W);
+            var nearest = 9f;
+            for (var frame = 0; frame < 60; frame++)
+            {
+                host.Frame();
+                foe.moveSpeed = 0;
+                nearest = MathF.Min(nearest, Vector3.Distance(foe.Object.Position, Hero.Object.Position));
+            }
+
+            hands.Release(Key.W);
+            host.Run(0.2f);
+            Assert.Equal(isLarge, nearest > 0.4f);
+        }
+    }
+
+    [Fact]
     public void A_skill_pressed_at_any_moment_of_a_blow_follows_it()
     {
         Meet();
@@ -179,6 +203,30 @@ public sealed class ControlTests : IDisposable
         hands.Release();
         host.Run(0.1f);
         Assert.Equal(Vector2.Zero, EasyTouch.instance.upPosition);
+    }
+
+    [Fact]
+    public void Keys_rest_behind_a_page()
+    {
+        Controls.OnShareBtnClick();
+        host.Frame();
+        hands.Press(Key.W);
+        host.Run(0.2f);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance!.upPosition);
+        Control.HideGUI(UIPanelID.UISharePanel);
+        host.Run(0.2f);
+        Assert.Equal(Vector2.UnitY, EasyTouch.instance.upPosition);
+    }
+
+    [Fact]
+    public void One_hears_the_weapon_and_what_it_meets()
+    {
+        Meet();
+        Assert.Equal(0, Sounds.TimesPlayed("struck"));
+        hands.Press(Key.Space);
+        host.Run(2);
+        Assert.InRange(Sounds.TimesPlayed("struck") + Sounds.TimesPlayed("critical"), 1, 4);
+        Assert.InRange(Sounds.TimesPlayed("Hit"), 1, 4);
     }
 
     [Fact]

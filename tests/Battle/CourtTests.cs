@@ -127,6 +127,23 @@ public sealed class CourtTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void Who_walks_straight_at_a_tower_goes_around_it()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Duel, "yx_010");
+        var court = (SceneMoba1)level.Scene;
+        host.Run(1);
+        Hold(court.herosRed[0]!, new Vector3(14, 0, -7.4f));
+        var (hero, tower) = (court.herosBlue[0]!, court.TowerBlue!.Object.Position);
+        Fight.Put(hero, tower - new Vector3(2, 0, 0));
+        Assert.True(host.RunUntil(() =>
+        {
+            hero.pm!.Move(Vector3.UnitX, false);
+            return hero.Object.Position.X > tower.X + 1.5f;
+        }, 5));
+    }
+
+    [Fact]
     public void The_way_home_takes_six_seconds_unless_somebody_strikes()
     {
         using var host = Start(1);

@@ -105,6 +105,29 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
+    public void Rows_that_lead_to_a_panel_lead_to_one_that_opens()
+    {
+        LoadTables();
+        int[] panels =
+        [
+            .. QvDataNodeTable<DailyTasksNode>.GetSingleton().DataNodeList!.Values.Select(static task => task.leave_for),
+            .. DatasManager.Instance.GetDatas<ItemFromData>()!.Select(static way => way.gotoPage),
+            .. QvDataNodeTable<ShowTipNode>.GetSingleton().DataNodeList!.Values.Select(static tip => tip.showPanelId),
+        ];
+        const int topUpGifts = 10000; // one of several panels, as far as the player has come
+        foreach (var panel in panels.Except([0, topUpGifts]))
+            Assert.True(Resources.Load<SceneObject>(GUIManager.GetPrefabPathFromKey((UIPanelID)panel))?.GetComponent<GUIBase>() is not null, $"{panel}");
+    }
+
+    [Fact]
+    public void Whoever_lacks_a_ticket_can_buy_one()
+    {
+        LoadTables();
+        for (var ticket = MoneyType.CoinScroll; ticket <= MoneyType.ThroneBadge; ticket++)
+            Assert.True(UIShopMallDataAssemble.Instance.GetSingleDataByTypeAndId(MallTabBtnType.ShopType_QuickBuy, GoodsDataOperation.Instance.GetMoneyId(ticket)) is not null, $"{ticket}");
+    }
+
+    [Fact]
     public void The_tables_fill_every_group_of_badges()
     {
         GameRedDot.Startup();

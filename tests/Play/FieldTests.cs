@@ -1,7 +1,9 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Server;
 using Oremond;
+using PB_Datas;
 
 namespace Harbour.Play.Tests;
 
@@ -42,6 +44,23 @@ public sealed class FieldTests : Journey
 
         WalkTo(new Vector3(8.6f, 0, 6));
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+    }
+
+    [Fact]
+    public void A_long_way_to_somebody_is_ridden()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn => (turn.Of<Stables>().Owned, turn.Of<Stables>().Used) = ([601000100], 601000100));
+        End();
+
+        Begin();
+        Play(Return);
+        var guide = TaskAutoTraceManager._instance!;
+        var far = DatasManager.Instance.GetDatas<NpcData>()!.First(person => person.mapid == 20000 && guide.MoveToTargetPosition(person.ID, TaskMoveTarget.MoveToNpc, 0) && Hero.pm!.isRiding);
+        Assert.True(Host.RunUntil(() => !guide.IsTaskOperation, 60), $"never comes to {far.ID}");
+        Assert.InRange(Vector3.Distance(guide.targetPosition, Hero.Object.Position), 0, 3);
+        Assert.Equal(601000100, Hero.pm!.mountedId);
     }
 
     [Fact]

@@ -45,7 +45,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     /// <summary>Plays each line as it is typed, for a new player with everything that one is shown; meanwhile the game waits. A step that fails says why.</summary>
-    public void Play(TextReader typed)
+    /// <returns>The step that leaves the game until later; null at the end.</returns>
+    public DriveStep? Play(TextReader typed)
     {
         (SceneNewbieGuide.IsTold, Global.IsCloseBranchGuide) = (false, false);
         while (typed.ReadLine() is { } line)
@@ -53,7 +54,12 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             try
             {
                 foreach (var step in DriveScript.Read(line))
+                {
+                    if (step.Verb == "leave")
+                        return step;
                     Play(step);
+                }
+
                 Console.WriteLine("done");
             }
             catch (DriveException fault)
@@ -61,6 +67,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 Console.WriteLine($"{line}: {fault.Message}");
             }
         }
+
+        return null;
     }
 
     private void Play(DriveStep step)
@@ -114,6 +122,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 break;
             case "release":
                 Release();
+                break;
+            case "led":
+                Global.IsCloseBranchGuide = step.Path == "off";
                 break;
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
@@ -230,7 +241,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private void Dab(string path)
     {
         var point = Reach(path);
-        if (Window.Current is { } window)
+        if (Window.Current is { IsVisible: true } window)
         {
             DesktopHand.Tap(window.ToReal(point));
         }
@@ -246,7 +257,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private void Strike(Key key)
     {
-        if (Window.Current is not null)
+        if (Window.Current is { IsVisible: true })
         {
             DesktopHand.Strike(key);
         }
@@ -262,7 +273,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     private static Key KeyCalled(string name) =>
-        Enum.TryParse<Key>(name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
+        Enum.TryParse<Key>(name is [>= '0' and <= '9'] ? "D" + name : name, ignoreCase: true, out var key) ? key : throw new DriveException("there is no such key");
 
     /// <summary>Redeems a gift code for the player of the chosen server, so that a script needn't earn everything that it spends.</summary>
     private void Redeem(string code)

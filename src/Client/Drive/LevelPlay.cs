@@ -5,47 +5,59 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// Enters a level at once, without a server, to be fought by hand: client --level 101 "yx_010 3" --play. With --drive FILE a script
-/// fights instead, with --no-window as fast as the processor allows. With --shapes, outlines show where casts look for targets.
+/// Enters a level at once, without a server, to be fought by hand: client --level 101 "yx_010 3" --play. With --drive a script fights
+/// instead, --no-window, --film and --seed are as in the whole game. With --shapes, outlines show where casts look for targets.
+/// A script whose first step is "level" comes here by itself.
 /// </summary>
 internal static class LevelPlay
 {
     public static int Run(string[] args)
     {
-        var options = new Options();
-        var script = Array.IndexOf(args, "--drive") is >= 0 and var at ? args[at + 1] : null;
-        using var window = args.Contains("--no-window") ? null : new Window("Silver Harbour");
-        var hands = new InputDevice();
-        EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
+        string[] own = ["--play", "--shapes"];
+        var options = Options.Read([.. args.Skip(2).Except(own)]);
+        return Run(options, args[0], args[1], options.Drive is null or Options.Typed ? null : DriveScript.Read(File.ReadAllText(options.Drive)), args.Contains("--shapes"));
+    }
+
+    /// <param name="steps">None for a player who fights, or types what to do.</param>
+    public static int Run(Options options, string number, string heroes, IReadOnlyList<DriveStep>? steps, bool hasShapes = false)
+    {
+        using var window = options.HasWindow ? new Window("Silver Harbour", visible: !options.IsFilm) : null;
+        var (hands, widgets) = (new InputDevice(), window is null ? null : new WidgetRenderer());
+        EngineRoom[] pictures = widgets is null ? [] : [new SceneRenderer(), widgets];
         Resources.Use(new PackIndex(options.Pack));
-        using var host = new Host(new HostOptions { Seed = Seed(args) },
-            [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
+        using var host = new Host(new HostOptions { Seed = options.Seed ?? 1 },
+            [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(options.Sound), .. pictures]);
         ChangeLanguage.Begin();
-        using var level = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), args[1]);
+        host.IsDrawing = !options.IsFilm;
+        using var level = new LevelTrial(host, int.Parse(number, CultureInfo.InvariantCulture), heroes);
         level.Scene.RunTime();
-        if (args.Contains("--shapes"))
+        if (hasShapes)
             new SceneObject("Shapes").AddComponent<HitShapes>();
-        var loop = window is null ? null : new WindowLoop(host, window, hands);
-        Action nextFrame = loop is null ? host.Frame : loop.NextFrame;
-        if (script is null)
+        var loop = window is null || options.IsFilm ? null : new WindowLoop(host, window, hands);
+        var driver = new Driver(hands, loop is null ? host.Frame : loop.NextFrame,
+            loop is not null ? loop.Save : widgets is null ? null : file => Play.TakePicture(host, window!, widgets, file));
+        if (options.Drive == Options.Typed)
+        {
+            driver.Play(Console.In);
+            return 0;
+        }
+
+        if (steps is null)
         {
             while (!(loop?.IsOver ?? level.Scene.isDungeonsEnd))
-                nextFrame();
+                (loop is null ? host.Frame : (Action)loop.NextFrame)();
             return 0;
         }
 
         try
         {
-            new Driver(hands, nextFrame, loop is null ? null : loop.Save).Play(DriveScript.Read(File.ReadAllText(script)));
+            driver.Play(steps);
             return 0;
         }
         catch (DriveException fault)
         {
-            Console.Error.WriteLine($"{script}: {fault.Message}");
+            Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             return 1;
         }
     }
-
-    private static int Seed(string[] args) =>
-        Array.IndexOf(args, "--seed") is >= 0 and var at ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 1;
 }

@@ -10,12 +10,15 @@ namespace Harbour.Client;
 /// </summary>
 internal static class CastPictures
 {
-    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f;
+    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f, ApartInBlows = 0.2f;
     private const int Health = 100_000, OwnHeroes = 1;
 
     /// <summary>"skill202" is pressed so many seconds after "skill2".</summary>
     private const float BeforeSecond = 1.3f;
     private const int FirstPart = 6;
+
+    /// <summary>"attack1" and the others are one order: the first blow of the row is shown.</summary>
+    private const string Blow = "attack";
 
     /// <summary>Seconds after the order: close together while it strikes, then far apart, to see what stays.</summary>
     private static readonly float[] Moments = [0.15f, 0.3f, 0.45f, 0.6f, 0.8f, 1.1f, 1.6f, 2.6f];
@@ -27,12 +30,12 @@ internal static class CastPictures
     private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
-    /// <param name="casts">"yx_010/skill4", several with commas between them: a row for each.</param>
+    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each.</param>
     public static void Save(string pack, string casts, string file)
     {
         Resources.Use(new PackIndex(pack));
         using var window = new Window("Silver Harbour", 1280, 720, visible: false);
-        var rows = casts.Split(',').Select(cast => Pixels.Strip(Film(window, cast.Split('/')))).ToArray();
+        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(4)).Select(Pixels.Strip).ToArray();
         new Pixels(rows[0].Width, rows[0].Height * rows.Length, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
     }
 
@@ -48,10 +51,11 @@ internal static class CastPictures
         camera.Object.AddComponent<HitShapes>();
         camera.Object.Angles = new Vector3(Pitch, Turn, 0);
         var isFoe = !cast[0].StartsWith("yx_", StringComparison.Ordinal);
+        var isBlow = cast[1].StartsWith(Blow, StringComparison.Ordinal);
         var caster = Stand(fight, cast[0], isFoe ? 0u : 1, Place);
         var foes = Foes.Select((place, i) => Stand(fight, isFoe ? Party[i] : "gw_001", isFoe ? 1u : 0, place)).ToArray();
-        if (isFoe)
-            Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - Apart - (caster.cc.Alive()?.Radius ?? 0) });
+        if (isFoe || isBlow)
+            Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - (isBlow ? ApartInBlows : Apart) - (caster.cc.Alive()?.Radius ?? 0) });
         CharacterManager.playerCS = isFoe ? foes[0] : caster;
         var row = EffectEmission.GetSkillNodeByKey(cast[1], caster);
         var moments = row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
@@ -62,10 +66,10 @@ internal static class CastPictures
             fight.Scene.players.Add(friend);
         }
 
-        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * (isFoe ? BattleDistance : MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0)));
+        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0)));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
-        var key = cast[1];
+        var key = isBlow ? Blow : cast[1];
         if (key.Length > FirstPart)
         {
             var (first, place) = (key[..FirstPart], key[FirstPart - 1] - '0');

@@ -64,8 +64,6 @@ public class Animator : Component, IPoser
 
     public int GetInt(string name) => (int)GetFloat(name);
 
-    public bool GetBool(string name) => GetFloat(name) != 0;
-
     public float GetFloat(string name) => Machine?.Find(name) is >= 0 and var index ? values[index] : 0;
 
     /// <summary>The number of a layer, or -1.</summary>
@@ -85,8 +83,6 @@ public class Animator : Component, IPoser
         if (Player(layer) is { } player)
             player.Weight = Math.Clamp(weight, 0, 1);
     }
-
-    public float LayerWeight(int layer) => Player(layer)?.Weight ?? 0;
 
     public bool HasState(int layer, int hash) => Player(layer)?.Layer.Find(hash) is not null;
 

@@ -34,9 +34,6 @@ public static class Input
 
     private static InputFrame now = new();
 
-    /// <summary>False on a desktop: code that asks reads the mouse.</summary>
-    public static bool HasTouchScreen => false;
-
     public static Vector2 Pointer => now.Pointer;
 
     public static Vector2 PointerDelta => now.PointerDelta;

@@ -77,9 +77,6 @@ public sealed class NavigationAgent : Component
 
     public bool HasPath => IsOnSurface && corner > 0;
 
-    /// <summary>Paths are found at once: none is ever awaited.</summary>
-    public static bool IsPathPending => false;
-
     public PathState PathState => path.State;
 
     public Vector3 Destination { get; private set; }
@@ -97,8 +94,6 @@ public sealed class NavigationAgent : Component
             return length;
         }
     }
-
-    public Vector3 NextCorner => HasPath ? path.Corners[corner] : Object.Position;
 
     public Vector3 Velocity { get; private set; }
 

@@ -68,14 +68,6 @@ public sealed class World
 
     public static SceneObject? FindByTag(string tag) => First(o => o.Tag == tag);
 
-    public static List<SceneObject> FindAllByTag(string tag)
-    {
-        var found = new List<SceneObject>();
-        for (var i = 0; i < Current.RootCount; i++)
-            Collect(Current.RootAt(i), o => o.Tag == tag, found);
-        return found;
-    }
-
     /// <summary>The first component of a type on an active object.</summary>
     public static T? FindComponent<T>(bool withInactive = false) where T : class
     {
@@ -194,16 +186,6 @@ public sealed class World
         }
 
         return null;
-    }
-
-    private static void Collect(SceneObject at, Func<SceneObject, bool> wanted, List<SceneObject> found)
-    {
-        if (!at.Active)
-            return;
-        if (wanted(at))
-            found.Add(at);
-        for (var i = 0; i < at.ChildCount; i++)
-            Collect(at.GetChild(i), wanted, found);
     }
 
     private int RootCount => roots.Count + kept.Count;

@@ -103,9 +103,6 @@ public static class Resources
         return load;
     }
 
-    /// <summary>Forgets every asset, so that the next load reads it anew. Those in use live on.</summary>
-    public static void ForgetAll() => Loaded.Clear();
-
     /// <summary>Ends an asset that code has made for itself. Loaded ones are shared and stay.</summary>
     public static void Free(Asset made)
     {

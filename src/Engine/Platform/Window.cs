@@ -21,6 +21,7 @@ public sealed class Window : IDisposable
 
     public Window(string title, int width = DesignWidth, int height = DesignHeight, bool visible = true)
     {
+        IsVisible = visible;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (visible ? 0 : ConfigFlags.HiddenWindow));
         Screen.Connect();
@@ -35,6 +36,9 @@ public sealed class Window : IDisposable
 
     /// <summary>The open window, or null when the game runs without one.</summary>
     public static Window? Current { get; private set; }
+
+    /// <summary>A hidden one only draws: the desktop tells it of nothing.</summary>
+    public bool IsVisible { get; }
 
     /// <summary>The player asked to close it.</summary>
     public bool ShouldClose => Raylib.WindowShouldClose();
@@ -131,6 +135,7 @@ public sealed class Window : IDisposable
     public unsafe bool Screenshot(string file)
     {
         var (width, height, rgba) = Capture();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         fixed (byte* pixels = rgba)
         {
             const PixelFormat format = PixelFormat.UncompressedR8G8B8A8;

@@ -94,9 +94,6 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>The running camera that draws a layer, or null.</summary>
-    public static Camera? ForLayer(int layer) => Scenery.Current.Cameras.Find(camera => (camera.LayerMask >> layer & 1) != 0);
-
     /// <summary>
     /// A point of the world on the screen; z is its distance along the way of looking, below 0 behind the camera.
     /// </summary>

@@ -44,7 +44,7 @@ public static class TemplateLoader
             for (var i = 0; i < parts.Length; i++)
                 reader.Fill(to.Components[i], parts[i], to.ToString());
             foreach (var unknown in from.Parts.Except(parts))
-                NotYet.Built($"component {unknown.Class}");
+                Log.Error($"{path}: there is no component {unknown.Class}");
         }
 
         return root;

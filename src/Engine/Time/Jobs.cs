@@ -9,18 +9,13 @@ namespace Harbour.Engine;
 public static class Jobs
 {
     private static readonly ConcurrentQueue<Action> Waiting = new();
-    private static int running;
 
     /// <summary>True while jobs run on other threads.</summary>
     public static bool OnThreads { get; internal set; }
 
-    /// <summary>Nothing runs and nothing waits.</summary>
-    public static bool AreDone => Volatile.Read(ref running) == 0 && Waiting.IsEmpty;
-
     /// <summary>Does the work, then calls <paramref name="done"/> on the main thread. What the work throws is logged.</summary>
     public static void Run(Action work, Action? done = null)
     {
-        Interlocked.Increment(ref running);
         if (OnThreads)
             ThreadPool.UnsafeQueueUserWorkItem(_ => Do(work, done), null);
         else
@@ -52,7 +47,6 @@ public static class Jobs
         Try(work);
         if (done is not null)
             Waiting.Enqueue(done);
-        Interlocked.Decrement(ref running);
     }
 
     /// <summary>What the operation throws is logged.</summary>

@@ -120,11 +120,7 @@ public sealed partial class StartLoadData
 
     private static void CreateController(string? name)
     {
-        if (name is null || World.Find(name) != null)
-            return;
-        if (Resources.Exists(Controllers + name) && ResourceManager.Instance.LoadPrefab(Controllers + name) is { } template)
-            template.Copy();
-        else
-            NotYet.Built(name);
+        if (name is not null && World.Find(name) == null)
+            ResourceManager.Instance.LoadPrefab(Controllers + name)!.Copy();
     }
 }

@@ -94,6 +94,15 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_number_stays_behind_the_Latin_word_that_it_belongs_to()
+    {
+        label.Overflow = Overflow.Free;
+        label.Text = "مزايا VIP 3";
+        var places = label.CharacterPositions().ToDictionary(p => p.Index, p => p.Position.X);
+        Assert.True(places[label.Text.IndexOf('P')] < places[label.Text.IndexOf('3')]);
+    }
+
+    [Fact]
     public void Arabic_lines_at_the_left_begin_below_each_other()
     {
         (label.Overflow, label.Align) = (Overflow.Free, TextAlign.Left);

@@ -78,7 +78,7 @@ public sealed class LanguageTests : IDisposable, IResourceSource
             ChangeLanguage.Begin();
             Assert.Equal(expected, DataDefine.languageType);
             Assert.Equal(expected == LanguageType.arabic, Mirroring.CoverUIByHorizontally);
-            Assert.Equal(expected == LanguageType.arabic ? 13 : 0, Mirroring.UnCoverPanelList.Count);
+            Assert.Equal(expected == LanguageType.arabic ? 12 : 0, Mirroring.UnCoverPanelList.Count);
         }
 
         Directory.Delete(home, recursive: true);

@@ -42,7 +42,7 @@ internal static class Directions
                     end++;
                 var after = end < text.Length ? kinds[end] : Kind.Neutral;
                 if (after == Kind.Number)
-                    after = before == Kind.Right && whole == 0 ? Kind.Right : Kind.Left;
+                    after = before == Kind.Right ? Kind.Right : Kind.Left;
                 var level = after == before ? LevelOf(before, whole) : whole;
                 levels[i..end].Fill((byte)level);
                 i = end - 1;

@@ -15,6 +15,9 @@ internal static class Fonts
         [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold), Font("Noto Serif CJK SC", Bold)],
     ];
 
+    /// <summary>Titles with two marks on a letter: in the other font those lie on the letter before.</summary>
+    private static readonly Lazy<FontFace>[] StackedTitles = [Font("Noto Serif", Bold), Faces[^1][1], Faces[^1][2]];
+
     private const int Regular = 400;
     private const int Bold = 700;
     private const int ExtraBold = 800;
@@ -35,14 +38,14 @@ internal static class Fonts
     }
 
     /// <summary>The font that rules a voice's lines: how high they are and where letters stand in them.</summary>
-    public static FontFace Main(Face face) => Faces[(int)face][0].Value;
+    public static FontFace Main(Face face) => Row(face)[0].Value;
 
     /// <summary>The font for a character. Blanks and marks stay with what stands before them.</summary>
     public static FontFace For(int character, Face face, FontFace? before)
     {
         if (before is not null && IsCommon(character) && before.Has(character))
             return before;
-        var row = Faces[(int)face];
+        var row = Row(face);
         var script = ScriptOf(character);
         if (script == Script.Latin && character <= LastPlainLatin)
             return row[0].Value;
@@ -57,6 +60,8 @@ internal static class Fonts
 
         return Strangers.GetOrAdd(character, FindStranger) ?? wanted;
     }
+
+    private static Lazy<FontFace>[] Row(Face face) => face == Face.Title && Label.StacksMarks ? StackedTitles : Faces[(int)face];
 
     private static FontFace? FindStranger(int character)
     {

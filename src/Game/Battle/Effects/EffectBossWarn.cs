@@ -113,6 +113,7 @@ public sealed class EffectBossWarn : EffectBase
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
         WaitFixedUpdate(time, TakeAway);
+        FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
 
     public override void LogicUpdate()

@@ -20,6 +20,15 @@ public sealed partial class CharacterManager : Component
 
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
+    /// <summary>Before a long way the hero gets on the mount that the player has chosen.</summary>
+    public static void CheckPlayerCanRide()
+    {
+        if (playerCS.Alive()?.pm is not { isRiding: false } motion || MountAndPetNodeData.Instance.currentMountID is not (> 0 and var mount) || !motion.CanRide())
+            return;
+        ClientSendDataMgr.GetSingle().GetPetSend().SendChangeMountOrPetState(C2SMessageType.ActiveWait, 2, mount, 1);
+        motion.Ride(true, mount, false, null);
+    }
+
     /// <summary>Puts the player's main hero into a town: in the place of the hero who walks there, else at its entrance.</summary>
     public CharacterState? CreateTownPlayer()
     {

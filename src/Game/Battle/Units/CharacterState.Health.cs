@@ -54,11 +54,17 @@ public sealed partial class CharacterState
         if (change > 0 && attackerCS != null)
             OnDamageBy?.Invoke(this, attackerCS);
         TellStage(before);
+        if (change > 0 && attackerCS != null && IsHeard(attackerCS))
+        {
+            AudioController.Instance.PlayMusic(0, UnitSound, attackerCS.GetMobaName() + "/Hit", attackerCS, true);
+            FightSounds.Strike(this, attackerCS, hType);
+        }
+
         var shown = showHUD ? ShowNumber(change, hType) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
-            LiveOn(change, attackerCS);
+            LiveOn(change);
         else
             HandleDieLogic(attackerCS, false);
         RefreshHpBar();
@@ -178,6 +184,8 @@ public sealed partial class CharacterState
             return true;
         if (HasNumbers && HUDAndHPBarManager.instance.Alive() is { } screen)
             screen.HUD(Object, (int)Math.Min(mMagicShields, damage), HUDType.Absorb, 0);
+        if (IsMainHero || attacker.Alive() is { IsMainHero: true })
+            FightSounds.Tell("blocked", this);
         damage = AttackDamageMinusShield(damage);
         return damage > 0;
     }
@@ -227,21 +235,18 @@ public sealed partial class CharacterState
             skill.iconAtlas ?? "", skill.iconName ?? "", skill.skillName ?? "", shown, skill.skilltype));
     }
 
-    private void LiveOn(int damage, CharacterState? attacker)
+    private void LiveOn(int damage)
     {
         if (damage > 0)
-        {
             OnHit?.Invoke(this);
-            if (attacker != null && IsHeard(attacker))
-                AudioController.Instance.PlayMusic(0, UnitSound, attacker.GetMobaName() + "/Hit", attacker, true);
-        }
-
         ChangePriority();
     }
 
     private bool IsHeard(CharacterState attacker) => Object.Tag switch
     {
-        "Monster" => !attacker.isDie && GameLibrary.CanControlSwitch(attacker.pm) && attacker.CharData?.id != Quiet,
+        // All together on one guest would drown everything else.
+        "Boss" when attacker != CharacterManager.playerCS => false,
+        "Monster" or "Boss" => !attacker.isDie && GameLibrary.CanControlSwitch(attacker.pm) && attacker.CharData?.id != Quiet,
         "Cart" => !GameLibrary.isMoba,
         _ => false,
     };

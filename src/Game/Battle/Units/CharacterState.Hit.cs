@@ -53,6 +53,8 @@ public sealed partial class CharacterState
         if (Dodges(skillNode, attackerData))
         {
             Hp(0, HUDType.Miss, showHud, null, false);
+            if (showHud)
+                FightSounds.Tell("missed", this);
             return;
         }
 

@@ -3,6 +3,8 @@ namespace Harbour.Game;
 /// <summary>Texts and marks of items and equipment.</summary>
 public static class DataHelp
 {
+    private const int Comma = 100460;
+
     /// <summary>A chat message came in the last seconds: the horn waits.</summary>
     public static bool isTime;
 
@@ -21,7 +23,11 @@ public static class DataHelp
     /// <summary>Who may wear a piece of equipment: 0 to 6.</summary>
     public static string CheckLimit(int limit) => limit is >= 0 and <= 6 ? TextOf(120007 + limit) : "";
 
-    public static string CheckLimit(IEnumerable<int>? limits) => string.Concat((limits ?? []).Select(CheckLimit));
+    public static string CheckLimit(IEnumerable<int>? limits) => Listed((limits ?? []).Select(CheckLimit));
+
+    /// <summary>Names with the language's comma between them.</summary>
+    public static string Listed(IEnumerable<string> names) =>
+        string.Join(TextOf(Comma), names.Select(static name => name.Trim()).Where(static name => name.Length > 0));
 
     /// <summary>A line for each attribute that is raised. The list is in the order of <see cref="AttrType"/>.</summary>
     public static string GetEquipSiteArr(float[]? values, bool isIntensify)

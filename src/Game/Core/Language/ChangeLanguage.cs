@@ -9,7 +9,7 @@ public static class ChangeLanguage
     /// <summary>Panels that look the same in every language: heads-up displays, joysticks and effects.</summary>
     public static readonly IReadOnlyList<string> m_UnCoverUINameList =
     [
-        "MajorCityDefaultPanle", "EasyTouchPanel", "MaskPanel", "PanelBtns", "PanelEasyTouch", "PanelUIEffects", "UITaskTracker",
+        "EasyTouchPanel", "MaskPanel", "PanelBtns", "PanelEasyTouch", "PanelUIEffects", "UITaskTracker",
         "teamboss", "UI_zhaohuan", "GuideMask", "UICreateName", "UIRewardTweenEffectPanel", "UILoading",
     ];
 
@@ -36,6 +36,7 @@ public static class ChangeLanguage
     {
         DataDefine.languageType = IOReadLanguage();
         SetUICover();
+        Label.StacksMarks = DataDefine.languageType == LanguageType.vietnam;
         Label.Lookup = static key => LanguageMgr.Find(key) is null ? null : TI18N.GetLang(key);
     }
 

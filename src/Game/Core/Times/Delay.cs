@@ -70,13 +70,17 @@ public sealed class Delay : Component
         if (isDelay && Time.RealSeconds >= gameDuration + index)
         {
             index++;
-            lb.Text = Text(delayIndex--);
+            Show(delayIndex--);
         }
     }
 
     protected override void OnDestroyed() => EndPause();
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private void Show(int number)
+    {
+        lb.Text = number.ToString(CultureInfo.InvariantCulture);
+        FightSounds.Say("countdown");
+    }
 
     private void Step()
     {
@@ -85,12 +89,13 @@ public sealed class Delay : Component
             CancelCalls(Step);
             isChange = true;
             Object.Active = false;
+            FightSounds.Say("go");
             OnDelayDone?.Invoke();
             return;
         }
 
         lb.Alpha = 1;
-        lb.Text = Text(Count--);
+        Show(Count--);
         Restart(ta);
         Restart(ts);
     }

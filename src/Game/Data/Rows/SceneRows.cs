@@ -284,6 +284,7 @@ public sealed class TransferTableNode : QvDataNodeBase
     public int scene; // the map it stands on
     public int toscence; // the map it leads to
     public string name;
+    public string caption; // that map's name for players
 
     public override void parseJson(object? jd)
     {
@@ -293,6 +294,7 @@ public sealed class TransferTableNode : QvDataNodeBase
         pos = new Vector3(row.Float("posX"), row.Float("posY"), row.Float("posZ"));
         toscence = row.Int("toscene");
         name = row.TryText("toMap");
+        caption = row.TryLang("caption");
         toPos = new Vector3(row.Float("toX"), row.Float("toY"), row.Float("toZ"));
         rotateY = row.TryFloat("yRotation");
     }

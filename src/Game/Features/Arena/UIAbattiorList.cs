@@ -242,7 +242,8 @@ public sealed class UIAbattiorList : GUIBase
     {
         if (card != selfHero && (card.hero == null || !CanDare()))
             return;
-        if (!CityWays.Open(UIPanelID.NewUIEmbattle, card == selfHero ? OpenSourceType.ArenaDefen : OpenSourceType.Arena) || NewUIEmbattle.instance.Alive() is not { } lineUp)
+        CityWays.Open(UIPanelID.NewUIEmbattle, card == selfHero ? OpenSourceType.ArenaDefen : OpenSourceType.Arena);
+        if (NewUIEmbattle.instance.Alive() is not { } lineUp)
             return;
         lineUp.OnConfirm = _ =>
         {

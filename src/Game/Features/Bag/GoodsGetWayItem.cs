@@ -102,14 +102,10 @@ public sealed class GoodsGetWayItem : GUISingleItemList
 
     private void ClickSkip()
     {
-        var isLeft = Kind switch
-        {
-            Way.Feature => GoToFeature(),
-            Way.StoryLevel => GoTo(100737, UIPanelID.UILevel, OpenLevelById, id, fromPanel, fromPanelParams),
-            Way.Activity => GoTo(100738, UIPanelID.UIActivity),
-            _ => true,
-        };
-        if (isLeft)
+        if (Kind == Way.Feature)
+            GoToFeature();
+        if (Kind is not (Way.StoryLevel or Way.Activity)
+            || (Kind == Way.Activity ? GoTo(100738, UIPanelID.UIActivity) : GoTo(100737, UIPanelID.UILevel, OpenLevelById, id, fromPanel, fromPanelParams)))
             Control.HideGUI(UIPanelID.UIGoodsGetWayPanel);
     }
 
@@ -117,21 +113,25 @@ public sealed class GoodsGetWayItem : GUISingleItemList
     private bool GoTo(int closed, UIPanelID panel, params object?[] parameters)
     {
         if (isOpened)
-            return CityWays.Open(panel, parameters);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(closed)]);
-        return false;
+            CityWays.Open(panel, parameters);
+        else
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(closed)]);
+        return isOpened;
     }
 
-    private bool GoToFeature()
+    private void GoToFeature()
     {
         if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
-            return true;
+            return;
         var panel = (UIPanelID)way.gotoPage;
         if (panel == UIPanelID.UIHaveJoinSocietyPanel)
-            return CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
-        if (panel != UIPanelID.UIShoppingMallPanel || UIGoodsGetWayPanel.Instance is not { } search)
-            return CityWays.Open(panel, way.gotoTab);
-        var (department, tab) = UIShopMallDataAssemble.ShelfOf(search.Item);
-        return CityWays.Open(panel, department, tab);
+            CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
+        else if (panel == UIPanelID.UIShoppingMallPanel && UIGoodsGetWayPanel.Instance is { } search)
+        {
+            var (department, tab) = UIShopMallDataAssemble.ShelfOf(search.Item);
+            CityWays.Open(panel, department, tab);
+        }
+        else
+            CityWays.Open(panel, way.gotoTab);
     }
 }

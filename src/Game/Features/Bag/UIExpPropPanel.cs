@@ -124,7 +124,7 @@ public sealed class UIExptips : GUIBase
 
     private void Go(UIPanelID panel)
     {
-        if (CityWays.Open(panel))
-            Close();
+        CityWays.Open(panel);
+        Close();
     }
 }

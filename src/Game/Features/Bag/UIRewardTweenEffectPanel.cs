@@ -10,8 +10,8 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
     private const float Pause = 0.2f;
     private const float FlightSeconds = 0.8f;
 
-    /// <summary>The city's bag, seen from the middle of the screen.</summary>
-    private static readonly Vector3 Bag = new(500, -300, 0);
+    /// <summary>Where the bag would be, seen from the middle of the screen, when the city doesn't show it.</summary>
+    private static readonly Vector3 NoBag = new(500, -300, 0);
 
     private SceneObject taskRewardItem;
     private List<SceneObject> itemGo = [];
@@ -74,7 +74,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
     {
         icon.Active = true;
         var way = icon.GetComponent<MoveTween>()!;
-        way.To = Bag;
+        way.To = UI_Setting.GetInstance()?.bagBtn is { Object: { ActiveInTree: true } bag } ? icon.Parent!.ToLocal(bag.Position) with { Z = 0 } : NoBag;
         way.Finished = () => Land(icon);
         way.PlayForward();
         icon.GetComponent<GrowTween>()?.PlayForward();

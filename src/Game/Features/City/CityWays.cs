@@ -3,8 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The ways from the city into its features. Where the player can't go they are told why: a locked function says what opens it, and
-/// one without a panel that it isn't open yet.
+/// The ways from the city into its features. Where the player can't go they are told why: a locked function says what opens it.
 /// </summary>
 internal static class CityWays
 {
@@ -29,32 +28,9 @@ internal static class CityWays
         return false;
     }
 
-    /// <summary>Opens a panel over the whole screen; false when there is none yet.</summary>
-    public static bool Open(UIPanelID panel, params object?[] parameters) => Open(panel, EnumOpenUIType.Fullscreen, parameters);
+    /// <summary>Opens a panel over the whole screen.</summary>
+    public static void Open(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.Fullscreen, false, parameters);
 
     /// <summary>Opens a panel beside others.</summary>
-    public static bool OpenBeside(UIPanelID panel, params object?[] parameters) => Open(panel, EnumOpenUIType.HalfOrChild, parameters);
-
-    /// <summary>Without its class a panel would neither work nor close.</summary>
-    public static bool IsBuilt(UIPanelID panel) =>
-        Resources.Load<SceneObject>(GUIManager.GetPrefabPathFromKey(panel))?.GetComponent<GUIBase>() != null;
-
-    /// <summary>Something that the player asked for isn't there yet.</summary>
-    public static void TellNotOpen(string what)
-    {
-        NotYet.Built(what);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotOpen)]);
-    }
-
-    private static bool Open(UIPanelID panel, EnumOpenUIType kind, object?[] parameters)
-    {
-        if (!IsBuilt(panel))
-        {
-            TellNotOpen($"panel {panel}");
-            return false;
-        }
-
-        Control.ShowGUI(panel, kind, false, parameters);
-        return true;
-    }
+    public static void OpenBeside(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters);
 }

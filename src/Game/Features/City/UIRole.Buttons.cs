@@ -20,7 +20,7 @@ public sealed partial class UIRole
     {
         var isTown = GameLibrary.IsMajorScene();
         strengthenBtn.Object.Active = isTown && IsOpen(Advice);
-        achieIcon.Object.Active = isTown && IsOpen(Achievements) && CityWays.IsBuilt(UIPanelID.UIAchievePanel);
+        achieIcon.Object.Active = isTown && IsOpen(Achievements);
         shoucangBtn.Object.Active = isTown && IsOpen(Mounts);
         petIcon.Object.Active = IsOpen(Pets);
         rideIcon.Object.Active = IsOpen(Mounts);
@@ -95,8 +95,7 @@ public sealed partial class UIRole
         if (!CityWays.Enter(Mounts))
             return;
         SublineTaskManager.Instance.DestroyAllGuideHand();
-        if (!CityWays.Open(UIPanelID.UIPetAndMountPanel))
-            return;
+        CityWays.Open(UIPanelID.UIPetAndMountPanel);
         Control.PlayBgmWithUI(UIPanelID.UIMountAndPet);
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

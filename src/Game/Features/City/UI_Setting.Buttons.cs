@@ -14,7 +14,6 @@ public sealed partial class UI_Setting
     private const int Shops = 22;
     private const int Bag = 32;
     private const int Altar = 33;
-    private const int DailyTasks = 37;
     private const int Rankings = 38;
     private const int Inscriptions = 44;
     private const int EndlessTrial = 47;
@@ -46,12 +45,12 @@ public sealed partial class UI_Setting
 
     public void SetTopBtnShow()
     {
-        shopMallBtn.Object.Active = CityWays.IsBuilt(UIPanelID.UIShoppingMallPanel);
-        ShowIfOpen(shopBtn, Shops, UIPanelID.UIShopPanel);
-        ShowIfOpen(altarBtn, Altar, UIPanelID.UILottery);
-        ShowIfOpen(welfareBtn, Welfare, UIPanelID.UIWelfare);
-        ShowIfOpen(rankListBtn, Rankings, UIPanelID.UIRankPanel);
-        ShowIfOpen(taskBtn, DailyTasks, UIPanelID.UIActivities);
+        ShowIfOpen(shopBtn, Shops);
+        ShowIfOpen(altarBtn, Altar);
+        ShowIfOpen(welfareBtn, Welfare);
+        ShowIfOpen(rankListBtn, Rankings);
+        foreach (var way in Object.GetComponentsBelow<PanelWay>(withInactive: true))
+            way.ShowIfOpen();
         ShowGifts();
         topRightGrid.LayOutLater();
         topRightGrid2.LayOutLater();
@@ -59,19 +58,19 @@ public sealed partial class UI_Setting
 
     public void SetCenterBtnShow()
     {
-        ShowIfOpen(ectypeBtn, Adventure, UIPanelID.UILevel);
-        ShowIfOpen(enchantBtn, Outings, UIPanelID.UIExpeditionEnterPanel);
-        ShowIfOpen(societyBtn, Guild, UIPanelID.UINotJoinSocietyPanel);
-        arenaABtn.Object.Active = (CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena)) && CityWays.IsBuilt(UIPanelID.UIPvP);
+        ShowIfOpen(ectypeBtn, Adventure);
+        ShowIfOpen(enchantBtn, Outings);
+        ShowIfOpen(societyBtn, Guild);
+        arenaABtn.Object.Active = CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena);
         centerRightGrid.LayOutLater();
     }
 
     public void SetBottomBtnShow()
     {
-        ShowIfOpen(bagBtn, Bag, UIPanelID.BagSysPanel);
-        ShowIfOpen(heroBtn, Heroes, UIPanelID.UIHeroList);
-        ShowIfOpen(equipBtn, Equipment, UIPanelID.EquipSystemModel);
-        ShowIfOpen(inscriptionBtn, Inscriptions, UIPanelID.InscriptionPanle);
+        ShowIfOpen(bagBtn, Bag);
+        ShowIfOpen(heroBtn, Heroes);
+        ShowIfOpen(equipBtn, Equipment);
+        ShowIfOpen(inscriptionBtn, Inscriptions);
         if (UIChat.Instance.Alive() is { } chat)
             chat.SetFriendBtnShow();
     }
@@ -119,11 +118,15 @@ public sealed partial class UI_Setting
     public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, FirstWelfarePage);
 
     /// <summary>A button that leads nowhere yet only disappoints.</summary>
-    private static void ShowIfOpen(GUISingleButton button, int function, UIPanelID panel) =>
-        button.Object.Active = CityWays.IsOpen(function) && CityWays.IsBuilt(panel);
+    private static void ShowIfOpen(GUISingleButton button, int function) => button.Object.Active = CityWays.IsOpen(function);
 
-    private static bool Enter(int function, UIPanelID panel, params object?[] parameters) =>
-        CityWays.Enter(function) && CityWays.Open(panel, parameters);
+    private static bool Enter(int function, UIPanelID panel, params object?[] parameters)
+    {
+        if (!CityWays.Enter(function))
+            return false;
+        CityWays.Open(panel, parameters);
+        return true;
+    }
 
     private static void Note(ModuleInstructType button) => BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, button, true);
 
@@ -139,7 +142,6 @@ public sealed partial class UI_Setting
     {
         if (firstChargeBtn != null)
             firstChargeBtn.onClick = OnFirstChargeClick;
-        taskBtn.onClick = () => Enter(DailyTasks, UIPanelID.UIActivities);
         rankListBtn.onClick = OnRankListClick;
         welfareBtn.onClick = OnWelfareBtnClick;
         altarBtn.onClick = OnAltarClick;
@@ -179,7 +181,7 @@ public sealed partial class UI_Setting
             firstChargeBtn.Object.Active = DataDefine.isRecharge && (role.continueRecharge != Taken || role.fRecharge != Taken);
         topRightGrid.LayOutLater();
         ShowBelow(vipBtn, DataDefine.isRecharge);
-        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge && CityWays.IsBuilt(UIPanelID.SovereignWelfarePanel));
+        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge);
     }
 
     /// <summary>Gifts begin with the welfare pages: before, a newcomer has enough to look at.</summary>
@@ -234,8 +236,8 @@ public sealed partial class UI_Setting
     private static void OnMallClick()
     {
         Note(ModuleInstructType.StoreBtn);
-        if (CityWays.Open(UIPanelID.UIShoppingMallPanel))
-            ShowOrHideModel.ShowEvent?.Invoke(false);
+        CityWays.Open(UIPanelID.UIShoppingMallPanel);
+        ShowOrHideModel.ShowEvent?.Invoke(false);
     }
 
     private static void OnArenaClick()
@@ -306,8 +308,8 @@ public sealed partial class UI_Setting
     private static void OnHeroClick()
     {
         Note(ModuleInstructType.HeroBtn);
-        if (CityWays.Open(UIPanelID.UIHeroList))
-            Control.PlayBgmWithUI(UIPanelID.UIHeroList);
+        CityWays.Open(UIPanelID.UIHeroList);
+        Control.PlayBgmWithUI(UIPanelID.UIHeroList);
         ClearRedPoint(HeroNews);
     }
 

@@ -113,7 +113,7 @@ public sealed partial class UI_Setting
     private void ShowOnlineReward()
     {
         var isOver = OnlineData.IsOver;
-        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare) && CityWays.IsBuilt(UIPanelID.UIOnlineReward));
+        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare));
         var left = OnlineData.Instance.GetCountDown();
         if (left == shownCountDown)
             return;

@@ -80,8 +80,6 @@ public sealed class EquipSystemModel : GUIBase
     {
         foreach (var opened in CheckDic)
             Control.Hide(opened);
-        if (!CityWays.IsBuilt(panelId))
-            return;
         if (!CheckDic.Add(panelId))
         {
             Control.Show(panelId);

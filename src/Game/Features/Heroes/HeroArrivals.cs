@@ -11,8 +11,6 @@ internal static class HeroArrivals
     /// <summary>Shows a hero, with what the panel wants to know of them.</summary>
     public static void Show(object?[] who)
     {
-        if (!CityWays.IsBuilt(UIPanelID.UILottryHeroEffect))
-            return;
         if (GameLibrary.IsMajorOrYwScene())
             Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false, who);
         else

@@ -61,7 +61,7 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
     public string GetType(int type) => type is >= 1 and <= 6 ? TI18N.GetLang(BeforePositions + type) : "";
 
     /// <summary>All that a hero is good at.</summary>
-    public string? GetHeroPosition(int[]? ps) => ps is { Length: > 0 } ? string.Concat(ps.Select(GetType)) : null;
+    public string? GetHeroPosition(int[]? ps) => ps is { Length: > 0 } ? DataHelp.Listed(ps.Select(GetType)) : null;
 
     /// <summary>What a hero is known for; a wide comma stands between two traits.</summary>
     public string GetTrait(string type) => TI18N.GetLang(type);

@@ -48,7 +48,6 @@ public sealed partial class UIHeroList : GUIBase
     public List<ItemHeroList> _goList = [];
 
     /// <summary>Greets who was summoned as long as there is no greater entrance.</summary>
-    private GetHeroPanel card;
 
     private SceneObject HeroListScrollView;
     private Grid grid;
@@ -74,14 +73,7 @@ public sealed partial class UIHeroList : GUIBase
         return shown.Count > 0 ? shown : null;
     }
 
-    public override void ReceiveData(uint messageID)
-    {
-        ShowHeroes();
-        if (messageID != MessageID.common_soulgem_exchange_hero_ret || summmonHero == null || CityWays.IsBuilt(UIPanelID.UILottryHeroEffect))
-            return;
-        card.ShowGetHeroPanel(summmonHero);
-        card.Init();
-    }
+    public override void ReceiveData(uint messageID) => ShowHeroes();
 
     protected override void OnLoad()
     {
@@ -95,7 +87,6 @@ public sealed partial class UIHeroList : GUIBase
         IsFullScreenUI = true;
         HeroListScrollView = Object.Find("HeroListScrollView")!;
         grid = HeroListScrollView.Find("Grid")!.GetComponent<Grid>()!;
-        card = Object.Find("GetHeroPanel")!.GetComponent<GetHeroPanel>()!;
         backBtn.onClick = OnBackBtnClick;
         typeHeroTab.onClick = OnTypeHeroTabClick;
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;

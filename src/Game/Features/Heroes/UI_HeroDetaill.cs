@@ -232,13 +232,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
             return;
         }
 
-        if (!CityWays.IsBuilt(_panles[index]))
-        {
-            CityWays.TellNotOpen($"panel {_panles[index]}");
-            detailsTab.setMaskState(_index);
-            return;
-        }
-
         _index = index;
         Refreshed();
     }

@@ -95,8 +95,7 @@ public sealed partial class UIEmbattle
     /// <summary>The panel stays until an opponent is found.</summary>
     private static void Search(int match)
     {
-        if (!CityWays.OpenBeside(UIPanelID.UIMobaMatchTimePanel))
-            return;
+        CityWays.OpenBeside(UIPanelID.UIMobaMatchTimePanel);
         Ask(MessageID.pve_search_moba_list_req, new() { ["arg1"] = match, ["arg2"] = playerData.GetHeroFormationIds(sourceType) });
     }
 }

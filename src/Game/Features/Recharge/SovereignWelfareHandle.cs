@@ -17,7 +17,8 @@ public sealed class SovereignWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var states = new JsonMap();
         foreach (var page in TopUpPage.Maps(packet.data!, "data"))
             states[AscertainUtil.TryGetString(page, "id", "")] = AscertainUtil.TryGetInt(page, "state", 1);
-        return CityWays.Open(UIPanelID.SovereignWelfarePanel, states);
+        CityWays.Open(UIPanelID.SovereignWelfarePanel, states);
+        return true;
     }
 
     /// <summary>Now there are enough diamonds for the good.</summary>

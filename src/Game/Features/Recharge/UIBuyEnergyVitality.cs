@@ -72,8 +72,10 @@ public sealed class UIBuyEnergyVitality : GUIBase
 
     private void Go(int function, UIPanelID panel, params object?[] parameters)
     {
-        if (CityWays.Enter(function) && CityWays.Open(panel, parameters))
-            Close();
+        if (!CityWays.Enter(function))
+            return;
+        CityWays.Open(panel, parameters);
+        Close();
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

@@ -168,7 +168,7 @@ public sealed class UIDaySigninViewModel : Component
     {
         if (!box.CanOpen)
         {
-            ItemLook.Tip(box.RawData);
+            UIMoreShowPanel.Open([box.RawData]);
             return;
         }
 

@@ -159,6 +159,7 @@ public partial class SceneUIManager : Component
     protected override void OnCreated()
     {
         instance = this;
+        Object.AddComponent<FightSounds>();
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");

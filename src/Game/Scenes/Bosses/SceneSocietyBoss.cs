@@ -148,8 +148,8 @@ public sealed class SceneSocietyBoss : GuestScene
         if (isDungeonsEnd)
             return;
         Stop(isWin);
-        if (GameLibrary.isNetworkVersion && !CityWays.OpenBeside(UIPanelID.SocietyBossResultPanel, damageList, mCurHero, BossResultType.Society))
-            GoHome();
+        if (GameLibrary.isNetworkVersion)
+            CityWays.OpenBeside(UIPanelID.SocietyBossResultPanel, damageList, mCurHero, BossResultType.Society);
     }
 }
 

@@ -211,8 +211,7 @@ public sealed class SceneTeamBoss : GuestScene
     {
         Time.Factor = 1;
         Stop(true);
-        if (!CityWays.OpenBeside(UIPanelID.SocietyBossResultPanel, damageList, mCurHero, BossResultType.Team))
-            GoHome();
+        CityWays.OpenBeside(UIPanelID.SocietyBossResultPanel, damageList, mCurHero, BossResultType.Team);
     }
 
     /// <summary>Somebody else's part in the fight.</summary>

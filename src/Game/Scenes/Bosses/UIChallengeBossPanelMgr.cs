@@ -155,7 +155,8 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             Global.GetDatasFromLocalDict(Array.Exists(Global.worldBossFightHero, static hero => hero != 0) ? Global.worldBossFightHero : Global.fightHero).CopyTo(team, 0);
         for (var i = 0; i < team.Length; i++)
             team[i] = team[i] is { } hero && tired.Contains((int)hero.id) ? null : team[i];
-        if (!CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.worldBoss, true, tired) || Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
+        CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.worldBoss, true, tired);
+        if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;
         choice.OnConfirm = isConfirmed =>
         {

@@ -21,7 +21,7 @@ public sealed partial class UISceneEntry : GUIBase
 
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
-    private const float Tallest = 1.25f;
+    private const float Tallest = 0.9f;
 
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
     public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;

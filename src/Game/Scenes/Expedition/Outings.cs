@@ -30,7 +30,7 @@ internal static class Outings
     /// <summary>From anywhere in town: first the hub, to which the player comes back.</summary>
     public static void Open(Outing way)
     {
-        if (CityWays.Open(UIPanelID.UIExpeditionEnterPanel))
-            way.Enter();
+        CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
+        way.Enter();
     }
 }

@@ -13,6 +13,9 @@ public partial class SymbolsLabel : Label
     /// <summary>The kind of those that name a channel: nothing may touch their text.</summary>
     private const int Badge = 1;
 
+    /// <summary>A channel's badge is wider than its name by this much.</summary>
+    private const float CaptionRoom = 24;
+
     /// <summary>Where the pictures are; without it they are found by their name alone.</summary>
     public Atlas? mAtlas;
 
@@ -46,8 +49,11 @@ public partial class SymbolsLabel : Label
         for (var code = Code().Match(Text); code.Success; code = Code().Match(Text, code.Index + 1))
         {
             var emotion = new EmotionData(code.Value, InfoType.Face, FontSize);
-            if (emotion.isHaveID)
-                MakeRoom(emotion, code.Index);
+            if (!emotion.isHaveID)
+                continue;
+            if (ChannelText(emotion.sprite_name) is not 0 and var key)
+                emotion.spriteWidth = MathF.Max(emotion.spriteWidth, Measure($"[b]{TI18N.GetLang(key)}[/b]").X + CaptionRoom);
+            MakeRoom(emotion, code.Index);
         }
 
         var places = CharacterPositions();
@@ -143,7 +149,7 @@ public partial class SymbolsLabel : Label
 
     private void AddCaption(Sprite on, string text)
     {
-        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.Width / 2, 0, 0) }.AddComponent<Label>();
+        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.LocalStart.X + on.Width / 2, 0, 0) }.AddComponent<Label>();
         (caption.Overflow, caption.Face, caption.FontSize, caption.Depth) = (Overflow.Free, Face.Strong, FontSize, on.Depth + 1);
         caption.Text = text;
     }

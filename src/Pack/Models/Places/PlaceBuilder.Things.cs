@@ -105,6 +105,32 @@ internal sealed partial class PlaceBuilder
     }
 
     /// <summary>
+    /// "along pieces every n beside n count n": down the way, facing where it leads, on either side of it by turns or, with
+    /// "row", always on the same.
+    /// </summary>
+    private void PutAlong(DescriptionLine line)
+    {
+        float every = line.Number("every", 1), beside = line.Number("beside"), left = every / 2;
+        var pieces = line.Words.Skip(1).Where(static word => word != "row").Select(PieceFor).ToArray();
+        var (put, most) = (0, (int)line.Number("count", 999));
+        for (var i = 0; i + 1 < plan.Route.Length; i++)
+        {
+            Vector2 from = plan.Route[i], way = plan.Route[i + 1] - from;
+            var length = way.Length();
+            for (way /= length; left < length && put < most; left += every, put++)
+            {
+                var side = line.Says("row") || put % 2 == 0 ? beside : -beside;
+                var at = from + way * left + new Vector2(-way.Y, way.X) * side;
+                var turn = MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI;
+                work.Put(pieces[put % pieces.Length], new Vector3(at.X, Height(at), at.Y), turn, line.Number("grow", 1), line);
+                taken.Add((at, 0.3f));
+            }
+
+            left -= length;
+        }
+    }
+
+    /// <summary>
     /// "wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.
     /// </summary>
     private void PutWall(DescriptionLine line)

@@ -117,6 +117,7 @@ internal sealed partial class PlaceBuilder
             switch (line.Kind)
             {
                 case "door": PutPosts(line); break;
+                case "along": PutAlong(line); break;
                 case "beside": PutBeside(line); break;
                 case "wall": PutWall(line); break;
                 case "strew": Strew(line); break;

@@ -106,8 +106,8 @@ internal sealed class Fields : Feature
     public static void Pay(Turn turn, Foe calmed)
     {
         var day = turn.Of<Wandering>();
-        if (day.Day != turn.Now / 86400)
-            (day.Day, day.Paid) = (turn.Now / 86400, 0);
+        if (day.Day != turn.Today)
+            (day.Day, day.Paid) = (turn.Today, 0);
         var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
         turn.Ledger.Give(Thing.Gold, gold);
         turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });

@@ -3,28 +3,24 @@ namespace Harbour.Server;
 /// <summary>Thanks players who show the game to others, once a day.</summary>
 internal sealed class Sharing : Feature
 {
-    private const int SecondsPerDay = 24 * 60 * 60;
-
     public override void Answer(Answers on)
     {
         on.Message(Ask.Shared, call =>
         {
             var shared = call.Of<Shared>();
-            call.Reply["isshare"] = shared.Day == Today(call) ? 1 : 0;
+            call.Reply["isshare"] = shared.Day == call.Today ? 1 : 0;
             call.Reply["count"] = shared.Count;
         });
         on.Message(Ask.Share, call =>
         {
             var shared = call.Of<Shared>();
-            if (shared.Day == Today(call))
+            if (shared.Day == call.Today)
                 return;
             var gifts = call.Tables.Rows<Gift>("shareRewards");
             call.Ledger.Give(gifts[shared.Count % gifts.Count + 1].Rewards);
-            (shared.Day, shared.Count) = (Today(call), shared.Count + 1);
+            (shared.Day, shared.Count) = (call.Today, shared.Count + 1);
         });
     }
-
-    private static long Today(Turn turn) => turn.Now / SecondsPerDay;
 
     private sealed record Gift(long[][] Rewards);
 
@@ -35,7 +31,7 @@ internal sealed class Sharing : Feature
         /// <summary>Days on which the game was shared.</summary>
         public int Count { get; set; }
 
-        /// <summary>The last of them, counted from 1970.</summary>
+        /// <summary>The last of them.</summary>
         public long Day { get; set; }
     }
 }

@@ -10,7 +10,6 @@ internal sealed class BellTower : Feature
     private const int OtherTokens = 1;
     private const int OtherHero = 2;
     private const int TokensShown = 3;
-    private const int SecondsPerDay = 86400;
 
     /// <summary>Each bell's draws, and the function that opens it.</summary>
     private static readonly Dictionary<int, (int Once, int Ten, int Function)> Bells = new()
@@ -102,7 +101,7 @@ internal sealed class BellTower : Feature
     /// <summary>The player looks: each day others are featured. Until then those count that were seen last.</summary>
     private static Featured Look(Turn turn)
     {
-        var (featured, today) = (turn.Of<Featured>(), turn.Now / SecondsPerDay);
+        var (featured, today) = (turn.Of<Featured>(), turn.Today);
         if (featured.Day == today)
             return featured;
         (featured.Day, featured.OtherTokens, featured.OtherHeroes) = (today, 0, 0);

@@ -6,7 +6,6 @@ namespace Harbour.Server;
 /// </summary>
 internal sealed class Draws : ISaved
 {
-    private const int SecondsPerDay = 86400;
 
     public static string Name => "draws";
 
@@ -17,7 +16,7 @@ internal sealed class Draws : ISaved
     public static (long Wait, int Left, int Most) Free(Turn turn, int draw)
     {
         var (row, past) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made.GetValueOrDefault(draw) ?? new Past());
-        var used = past.FreeDay == DayOf(turn) ? past.FreeToday : 0;
+        var used = past.FreeDay == turn.Today ? past.FreeToday : 0;
         return (past.LastFree == 0 ? 0 : Math.Max(0, past.LastFree + row.Wait - turn.Now), Math.Max(0, row.Free - used), row.Free);
     }
 
@@ -85,7 +84,7 @@ internal sealed class Draws : ISaved
             throw new Refusal("no_tries_left");
         if (wait > 0)
             throw new Refusal("too_early");
-        var today = DayOf(turn);
+        var today = turn.Today;
         (past.FreeToday, past.FreeDay, past.LastFree) = (past.FreeDay == today ? past.FreeToday + 1 : 1, today, turn.Now);
     }
 
@@ -101,8 +100,6 @@ internal sealed class Draws : ISaved
 
     private static List<Group> GroupsOf(Turn turn, int pool) =>
         [.. turn.Tables.Rows<Group>("server_pools").Values.Where(group => group.Pool == pool)];
-
-    private static long DayOf(Turn turn) => turn.Now / SecondsPerDay;
 
     /// <summary>What a player has drawn of one kind so far.</summary>
     internal sealed class Past

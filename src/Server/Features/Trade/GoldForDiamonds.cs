@@ -6,7 +6,6 @@ internal sealed class GoldForDiamonds : Feature
     private const int Function = 11;
     private const int LuckPool = 800;
     private const int Many = 4;
-    private const int SecondsPerDay = 86400;
 
     // An exchange brings so much gold, and more with the account's level.
     private const float Least = 4050;
@@ -78,7 +77,7 @@ internal sealed class GoldForDiamonds : Feature
 
     private static Exchanges Today(Turn turn)
     {
-        var (exchanges, day) = (turn.Of<Exchanges>(), turn.Now / SecondsPerDay);
+        var (exchanges, day) = (turn.Of<Exchanges>(), turn.Today);
         if (exchanges.Day != day)
             (exchanges.Day, exchanges.Results) = (day, []);
         return exchanges;

@@ -204,14 +204,14 @@ public sealed class BF_Blur(float v, long id, float t) : AttributeBuff(v, id, t,
     }
 }
 
-/// <summary>Lets units be seen through for as long as a buff on them asks for it.</summary>
+/// <summary>Lets units be seen through for as long as a buff on them asks for it. What lasts for a whole fight doesn't: one wants to see one's heroes.</summary>
 internal static class Ghosts
 {
     private const float SeeThrough = 0.3f;
 
     public static void Show(CharacterState cs)
     {
-        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).Exists(static buff => buff is BF_Blur or BF_Invisible);
+        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).Exists(static buff => buff is BF_Invisible or BF_Blur { existTime: < float.MaxValue });
         foreach (var skin in cs.GetSkins())
         {
             if (skin != null)

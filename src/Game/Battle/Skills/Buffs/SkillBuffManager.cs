@@ -46,6 +46,7 @@ public sealed partial class SkillBuffManager
         sBuff.Init();
         AddCalculateCurTargetProp(cs, sBuff);
         TellAdded(cs);
+        FightSounds.Befall(cs, sBuff);
         return sBuff;
     }
 

@@ -62,7 +62,7 @@ public partial class PlayerMotion
             EffectPool.Instance.Despawn(mount, true);
     }
 
-    private bool CanRide()
+    public bool CanRide()
     {
         var hero = cs.CharData as HeroData;
         if (hero == null && cs == CharacterManager.playerCS)

@@ -19,7 +19,7 @@ public partial class PlayerMotion
     private bool isFirst;
     private Routine? _McurCor;
 
-    internal static bool IsSteered => MathF.Abs(Input.Axis("Horizontal")) > StickSlack || MathF.Abs(Input.Axis("Vertical")) > StickSlack;
+    internal static bool IsSteered => SteeringKeys.Way is var way && MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y)) > StickSlack;
 
     /// <summary>The hero stands where a task wants something: off the mount, and at it.</summary>
     public void CollectTarget()
@@ -63,6 +63,17 @@ public partial class PlayerMotion
 
         return EveryTaskModel.Instance.itList.Find(static task => task.state == DailyAccepted) is { type: DailyGathering } daily
             && daily.taskTarget == place ? daily.count - daily.countIndex : 0;
+    }
+
+    public bool IsGathering => isFirst;
+
+    /// <summary>The player wants the hero elsewhere.</summary>
+    public void LeaveGathering()
+    {
+        if (!isFirst)
+            return;
+        StopRoutine(_McurCor);
+        StopGathering();
     }
 
     private IEnumerator StartTaskCollect()

@@ -8,6 +8,7 @@ public partial class PlayerMotion : PlayerAnimator
 {
     private const int WallMask = 1 << 12;
     private const float ReportSeconds = 0.5f;
+    private const float LargeBody = 0.3f;
 
     /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
     public bool isAutoMode;
@@ -37,8 +38,48 @@ public partial class PlayerMotion : PlayerAnimator
         if (isAutoMode)
             WalkTo(v, isSkip);
         else if (v != Vector3.Zero)
-            nav.Move(Vector3.Normalize(v) * (Time.Delta * cs.moveSpeed));
+            WalkOn(Vector3.Normalize(v), Time.Delta * cs.moveSpeed);
         Report();
+    }
+
+    /// <summary>A step by hand. Who walks straight at something narrow, such as a tower, goes around it; at a wall one stands.</summary>
+    private void WalkOn(Vector3 way, float step)
+    {
+        const float heldUp = 0.3f;
+        var before = Walker.Position;
+        nav.Move(way * step);
+        if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
+            return;
+        var right = new Vector3(way.Z, 0, -way.X);
+        foreach (var berth in (ReadOnlySpan<float>)[1.4f, -1.4f, 2.8f, -2.8f])
+        {
+            var corner = before + right * berth;
+            if (nav.Ray(corner, out _) || Navigation.Ray(corner, corner + way * MathF.Abs(berth), out _, nav.AreaMask))
+                continue;
+            nav.Move(right * (MathF.Sign(berth) * step));
+            return;
+        }
+    }
+
+    /// <summary>Nobody is steered into an enemy as large as a hero or larger: the way leads along his side.</summary>
+    internal Vector3 AroundLargeOnes(Vector3 way)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return way;
+        way = Vector3.Normalize(way);
+        foreach (var unit in scene.enemy)
+        {
+            if (unit == null || unit.isDie || GameLibrary.GetExtendDis(unit) is var body && body < LargeBody)
+                continue;
+            var there = (unit.Object.Position - Object.Position) with { Y = 0 };
+            var far = there.Length();
+            if (far < 0.01f || far > body + nav.Radius || Vector3.Dot(way, there) <= 0)
+                continue;
+            var side = new Vector3(there.Z, 0, -there.X) / far;
+            way = Vector3.Dot(way, side) < 0 ? -side : side;
+        }
+
+        return way;
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)

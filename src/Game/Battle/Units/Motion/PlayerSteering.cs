@@ -3,6 +3,13 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, or has a page open.</summary>
+internal static class SteeringKeys
+{
+    public static Vector2 Way => new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical")) is var way && way != Vector2.Zero
+        && TextInput.Focused == null && !Control.HasFullScreenUIActive() ? way : Vector2.Zero;
+}
+
 /// <summary>Walks the player's unit by the keyboard or a gamepad, as the camera sees it.</summary>
 public sealed class JoystickMove : Component
 {
@@ -12,9 +19,9 @@ public sealed class JoystickMove : Component
 
     protected override void OnFrame()
     {
-        var v = new Vector3(Input.Axis("Horizontal"), 0, Input.Axis("Vertical"));
+        var v = new Vector3(SteeringKeys.Way.X, 0, SteeringKeys.Way.Y);
         var manager = CharacterManager.GetOrCreate();
-        if (CharacterManager.playerCS.Alive()?.pm is not { } motion || TextInput.Focused != null)
+        if (CharacterManager.playerCS.Alive()?.pm is not { } motion)
             return;
         if (MathF.Abs(v.X) <= DeadZone && MathF.Abs(v.Z) <= DeadZone)
         {

@@ -42,7 +42,9 @@ public sealed class UIAbattoirWinPanel : TeamResult
     {
         (SceneBaseManager.instance.Alive() as TeamFightScene)?.BreakOff();
         ReplaySystem.DestroyThis();
-        if (GameLibrary.fromPanel != UIPanelID.UIAbattiorList || !BackToLobby())
+        if (GameLibrary.fromPanel == UIPanelID.UIAbattiorList)
+            BackToLobby();
+        else
             TeamFightScene.Leave();
     }
 
@@ -118,14 +120,17 @@ public sealed class UIAbattoirWinPanel : TeamResult
             Global.arenaHero = [];
         if (mCurSceneType != SceneType.PVP3 || GameLibrary.fromPanel != UIPanelID.UIAbattiorList)
             TeamFightScene.Leave();
-        else if (BackToLobby())
+        else
+        {
+            BackToLobby();
             Object.Active = false;
+        }
     }
 
-    private static bool BackToLobby()
+    private static void BackToLobby()
     {
         (GameLibrary.fromPanel, Global.mCurSceneType) = ((UIPanelID)(-1), SceneType.NONE);
-        return CityWays.Open(UIPanelID.UIAbattiorList, false);
+        CityWays.Open(UIPanelID.UIAbattiorList, false);
     }
 
     /// <summary>The city opens that panel once it is there.</summary>

@@ -8,6 +8,9 @@ public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
+    /// <summary>Of a large guest one wants to see what they are up to, even from behind.</summary>
+    private const float FaintWhenLarge = 0.55f, Large = 1.6f;
+
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.45f, Ahead = 0.4f;
 
@@ -36,6 +39,8 @@ public sealed partial class ThirdCamera
                 Look(people.NpcDic.GetAt(i).Value);
         }
 
+        // Who speaks is seen large anyway: their ghost would stand in the hero's face.
+        var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
             if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
@@ -44,7 +49,8 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i]) ? Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i])
+                ? isTalk ? 0 : HeightOf(faint[i], model) > Large ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
@@ -58,12 +64,15 @@ public sealed partial class ThirdCamera
 
         bool Hides(SceneObject unit)
         {
-            if (unit.GetComponent<ModelRenderer>() is not { Model: { } body })
+            // Who stands behind the hero only looms over them.
+            if (unit.GetComponent<ModelRenderer>() is not { Model: not null } model || Vector3.Dot(unit.Position - player.Position, way with { Y = 0 }) > 0)
                 return false;
-            var size = unit.LocalScale.Y * body.Plain.High.Y;
+            var size = HeightOf(unit, model);
             var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
             return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }
     }
+
+    private static float HeightOf(SceneObject unit, ModelRenderer model) => unit.LocalScale.Y * (model.Model.Alive()?.Plain.High.Y ?? 0);
 }

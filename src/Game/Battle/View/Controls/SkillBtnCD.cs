@@ -171,6 +171,10 @@ public sealed partial class SkillBtnCD : TouchBtn
         SetCanUseEffectState(true);
         CancelCalls(HideSpark);
         CallLater(HideSpark, SparkSeconds);
+
+        // Who looks on needn't know.
+        if (CharacterManager.playerCS.Alive() is { isDie: false, pm: { isAutoMode: false } })
+            FightSounds.Say("skill-ready");
     }
 
     private void HideSpark() => SetActive(cdOverEffect, false);

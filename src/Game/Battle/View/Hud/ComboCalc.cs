@@ -15,11 +15,13 @@ public sealed class ComboCalc : Component
     private int count;
     private float timer;
 
-    /// <summary>So many more hits.</summary>
+    /// <summary>So many more hits. A single one isn't counted aloud.</summary>
     public void ChangeCombo(int digit)
     {
         (count, timer) = (count + digit, Pause);
         txt.Text = $"{count}";
+        if (count < 2)
+            return;
         fade.PlayForward();
         grow.ResetToStart();
         grow.PlayForward();

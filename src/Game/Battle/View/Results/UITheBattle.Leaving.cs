@@ -68,16 +68,16 @@ public partial class UITheBattle
         switch (SceneBaseManager.instance.Alive()?.sceneType)
         {
             case SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE:
-                GoBackTo(UIPanelID.UIExpeditionEnterPanel);
+                SetBackName(UIPanelID.UIExpeditionEnterPanel);
                 break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5 when isWin && SceneUIManager.instance.Alive()?.ShowCards() == true:
                 StandBack();
                 break;
             case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
-                GoBackTo(UIPanelID.UIArenaModePanel);
+                SetBackName(UIPanelID.UIArenaModePanel);
                 break;
             case SceneType.TeamBoss:
-                GoBackTo(UIPanelID.TeamBgPanel);
+                SetBackName(UIPanelID.TeamBgPanel);
                 break;
             default:
                 GoOnWithTheStory();
@@ -111,15 +111,7 @@ public partial class UITheBattle
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
         else
-            GoBackTo(UIPanelID.UIActivity);
-    }
-
-    private void GoBackTo(UIPanelID panel)
-    {
-        if (CityWays.IsBuilt(panel))
-            SetBackName(panel);
-        else
-            OnLeaveBtnClick();
+            SetBackName(UIPanelID.UIActivity);
     }
 
     /// <summary>The city opens that panel once it is there.</summary>

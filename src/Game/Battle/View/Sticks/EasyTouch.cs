@@ -86,7 +86,7 @@ public sealed class EasyTouch : Component
 
     private void LeanByKeys()
     {
-        var way = TextInput.Focused != null ? Vector2.Zero : new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
+        var way = SteeringKeys.Way;
         if (way == Vector2.Zero && upPosition == Vector2.Zero)
             return;
         if (way == Vector2.Zero || upPosition == Vector2.Zero)

@@ -16,12 +16,14 @@ internal static class WaveWarnings
         if (number != null)
             number.SpriteName = $"di{wave}bo";
         Begin(band);
+        FightSounds.Say("wave");
     }
 
     public static void Play(MoveTween[] moves)
     {
         foreach (var move in moves)
             move.PlayForward();
+        FightSounds.Say("big-one");
     }
 
     /// <summary>Plays it from its start, whichever way it went last.</summary>

@@ -26,6 +26,9 @@ public sealed class UIMallScreenMask : GUIBase
     private SublineGuideStepNode? guideNode;
     private bool isHeld;
 
+    /// <summary>What is pointed at lies on the other side of the screen than in most languages, and so do the words.</summary>
+    private bool IsTurned => target.Alive()?.GetComponentBelow<Widget>() is { IsMirrored: true };
+
     public override UIPanelID GetUIKey() => UIPanelID.MaskPanel;
 
     /// <summary>Points at a target, after a while.</summary>
@@ -64,6 +67,8 @@ public sealed class UIMallScreenMask : GUIBase
 
         skip = Object.Find("Close")!;
         Notices.Of(skip).Click = _ => ForceQuitGuide();
+        if (Mirroring.CoverUIByHorizontally)
+            skip.LocalPosition *= new Vector3(-1, 1, 1);
     }
 
     protected override void OnFrame()
@@ -106,9 +111,9 @@ public sealed class UIMallScreenMask : GUIBase
         if (guideNode is not { } step || Control.CreatPrefab(Speech, Object, null) is not { } speech)
             return;
         dialogBox = speech;
-        speech.GetOrAddComponent<Panel>();
+        speech.GetOrAddComponent<Panel>().IsMirrored = Mirroring.CoverUIByHorizontally;
         SetDepthToTop();
-        var isLeft = step.orientations == 1;
+        var isLeft = step.orientations == 1 == (Mirroring.CoverUIByHorizontally == IsTurned);
         speech.Find("LeftModel")!.Active = isLeft;
         speech.Find("RightModel")!.Active = !isLeft;
         speech.Find(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel")!.GetComponent<Label>()!.Text = step.guide_content?.Replace("|", "") ?? "";
@@ -127,8 +132,11 @@ public sealed class UIMallScreenMask : GUIBase
         var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);
         hand.LocalPosition = new Vector3(Vector2.Clamp(corner, -HandRoom, HandRoom), 0);
         hand.LocalAngles = new Vector3(0, 0, guideNode.zRotation);
-        var away = guideNode.deviation is [var x, var y, ..] ? new Vector2(x, y) : Vector2.Zero;
-        dialogBox!.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
+        var away = guideNode.deviation is [var x, var y, ..] ? new Vector2(IsTurned ? -x : x, y) : Vector2.Zero;
+        // Whatever opens meanwhile puts panels into a new order.
+        if (dialogBox!.GetComponent<Panel>() is { } words)
+            words.Depth = Object.GetComponent<Panel>()!.Depth + 1;
+        dialogBox.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
     }
 
     private void Show(bool isShown)

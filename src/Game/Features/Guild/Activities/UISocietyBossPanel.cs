@@ -167,7 +167,8 @@ public sealed class UISocietyBossPanel : GUIBase
         var team = Global.societyBossFightTeam;
         if (!Global.CheckArr(team))
             Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0) ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
-        if (!CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true) || Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
+        CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true);
+        if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;
         choice.OnConfirm = isConfirmed =>
         {
@@ -209,7 +210,7 @@ public sealed class SocietyAwardItem : GUISingleItemList
 /// <summary>Something that the guild does together, with the way there.</summary>
 public sealed class SocietyActivitySecneItem : GUISingleItemList
 {
-    private const int Guest = 1, Regatta = 2, Tree = 4;
+    private const int Guest = 1, Tree = 4;
     private const int Open = 102172, Hours = 102173;
     private const float Dark = 0.35f;
 
@@ -230,13 +231,13 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
     {
         if (societyAcitvityNode is not { } row)
             return;
-        var (isOpen, picture) = (row.isopen && row.id != Regatta, bg.GetComponent<Picture>()!);
+        var (isOpen, picture) = (row.isopen, bg.GetComponent<Picture>()!);
         title.text = row.name;
-        if (row.id is Tree or Regatta)
-            picture.Texture = ResourceManager.Instance.GetTexture2D(row.id == Tree ? "gonghuibaoshu" : "huodong");
+        if (row.id == Tree)
+            picture.Texture = ResourceManager.Instance.GetTexture2D("gonghuibaoshu");
         (IsOpenLabel.Object.Active, OpenTimeLabel.Object.Active) = (isOpen, !isOpen);
         IsOpenLabel.text = TI18N.GetLang(Open);
-        OpenTimeLabel.text = row.id == Regatta ? row.describe_time : $"{TI18N.GetLang(Hours)}\n{row.opentime}";
+        OpenTimeLabel.text = $"{TI18N.GetLang(Hours)}\n{row.opentime}";
         picture.Colour = isOpen ? Colour.White : new Colour(Dark, Dark, Dark);
         title.color = isOpen ? Colour.White : Closed;
         var badge = Object.Find("RedDot")!.GetComponent<RedPoint>()!;
@@ -254,9 +255,6 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
                 break;
             case Tree:
                 CityWays.Open(UIPanelID.UISocietyTreePanel);
-                break;
-            case Regatta:
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang("UI_HD_TY_005")]);
                 break;
         }
     }

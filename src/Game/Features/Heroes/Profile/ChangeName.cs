@@ -9,6 +9,7 @@ public sealed partial class ChangeName : GUIBase
     private const int Price = 50;
     private const int ShortestName = 2;
     private const int LongestName = 7;
+    private const int LongestOfTwoWords = 14;
 
     private const int IsFree = 101528;
     private const int Costs = 101529;
@@ -43,16 +44,16 @@ public sealed partial class ChangeName : GUIBase
 
     public void OpenChangeNamePanel() => Object.Active = true;
 
-    /// <summary>The text that says what is wrong with a name; 0 when nothing is.</summary>
+    /// <summary>The text that says what is wrong with a name; 0 when nothing is. Arabic names may have two words, and room for both.</summary>
     internal static int FaultOf(string name)
     {
         if (new FilterWord { SourctText = name }.Filter('*').Contains('*'))
             return IsBanned;
         if (StartsWithDigit().IsMatch(name))
             return BeginsWithDigit;
-        if (AnySpace().IsMatch(name))
+        if (AnySpace().IsMatch(Mirroring.CoverUIByHorizontally ? name.Replace(' ', '-') : name))
             return HasSpace;
-        return name.Length < ShortestName ? IsShort : name.Length > LongestName ? IsLong : 0;
+        return name.Length < ShortestName ? IsShort : name.Length > (Mirroring.CoverUIByHorizontally ? LongestOfTwoWords : LongestName) ? IsLong : 0;
     }
 
     protected override void Init()
@@ -95,7 +96,8 @@ public sealed partial class ChangeName : GUIBase
 
     private void OnRandom()
     {
-        if (PlayerNames.Propose(withSign: true, FaultOf) is { } name)
+        var old = Player.selfData.playeName;
+        if (PlayerNames.Propose(withSign: !Mirroring.CoverUIByHorizontally, name => name == old ? IsShort : FaultOf(name)) is { } name)
             nicknameInput.text = name;
     }
 

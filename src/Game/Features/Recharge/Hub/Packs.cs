@@ -142,6 +142,8 @@ public sealed class FirstChargeResetCtrl : TopUpPage
 /// <summary>A pack whose present can come again.</summary>
 public sealed class FirstChargeResetItem : Component
 {
+    private const int Contents = 110126;
+
     public Label m_Title, m_LabelGetted;
     public GUISingleButton m_BtnGet;
     public Sprite m_Icon;
@@ -150,6 +152,7 @@ public sealed class FirstChargeResetItem : Component
     {
         (m_Title.Text, m_Icon.SpriteName, m_LabelGetted.Text) = (product.title, product.icon_name, TI18N.GetLang(101633));
         (m_LabelGetted.Object.Active, m_BtnGet.Object.Active) = (state == GetState.AlreadyGet, state != GetState.AlreadyGet);
+        Notices.Of(m_Icon.Object).Click = _ => UIMoreShowPanel.Open(RewardClaim.Things(product.prop), TI18N.GetLang(Contents));
         m_BtnGet.text = TI18N.GetLang(state == GetState.Get ? 101632 : 110127);
         m_BtnGet.onClick = () =>
         {

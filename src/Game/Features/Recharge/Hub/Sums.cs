@@ -125,7 +125,7 @@ public sealed class DayChargeObjCtrl : TopUpEvent
             if (state == GetState.Get)
                 Take(MessageID.common_everyday_recharge_get_reware_req, Wanted(row, 1));
             else
-                ItemLook.Tip(RewardClaim.Things(row.rewardItem).FirstOrDefault());
+                UIMoreShowPanel.Open(RewardClaim.Things(row.rewardItem));
         };
     }
 }

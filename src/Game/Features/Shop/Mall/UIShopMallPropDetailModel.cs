@@ -34,9 +34,7 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     {
         var offer = UIShopMallDataAssemble.Instance.GetSingleDataByTypeAndId(
             MallTabBtnType.ShopType_QuickBuy, GoodsDataOperation.Instance.GetMoneyId(tickets));
-        if (offer == null)
-            CityWays.TellNotOpen("an offer of " + tickets);
-        else
+        if (offer != null)
             Control.ShowGUI(UIPanelID.UIShopMallPropDetailPanel, EnumOpenUIType.HalfOrChild, false, [offer, ShopMallPropType.BuyScroll, missing]);
     }
 

@@ -57,7 +57,5 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
     {
         if (btData is { recordUrl.Length: > 0 } fight)
             ReplaySystem.Watch(this, fight);
-        else
-            CityWays.TellNotOpen("seeing a duel again");
     }
 }

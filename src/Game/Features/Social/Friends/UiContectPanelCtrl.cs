@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class UiContectPanelCtrl : Component
 {
-    private const int News = 102240, FindFriends = 102241, Space = 102242, NotYetOpen = 100529;
+    private const int News = 102240, FindFriends = 102241;
     private const byte Recent = 1, Contacts = 2, NewsTab = 3;
     private const int Friends = 0, Followed = 1, Black = 2;
 
@@ -21,11 +21,11 @@ public sealed partial class UiContectPanelCtrl : Component
 
     public SceneObject prefab, contactBtn, recontContactBtn, baiXiaoShengBtn, contactBtnMask, recontContactBtnMask, baiXiaoShengBtnMask;
     public SceneObject leftPanel, rightPanel, strangerBtn, blackBtn, friendToogleRed;
-    public Label contactBtnLabel, recontContactBtnLabel, baiXiaoShengBtnLabel, checkBtnLabel, spaceBtnLabel;
+    public Label contactBtnLabel, recontContactBtnLabel, baiXiaoShengBtnLabel, checkBtnLabel;
     public List<FriendToogleBtnCtrl> btnCtrls = [];
     public Grid recontactGrid, recontactGrid1, rightGrid;
     public ScrollView rightScrollView;
-    public GUISingleButton checkBtn, spaceBtn;
+    public GUISingleButton checkBtn;
 
     /// <summary>Rows by player.</summary>
     [NotContent] public Dictionary<long, UiFriendItemView> dic = [];
@@ -112,10 +112,8 @@ public sealed partial class UiContectPanelCtrl : Component
         Notices.Of(recontContactBtn).Click = OnRecentContactsBtnClick;
         Notices.Of(baiXiaoShengBtn).Click = _ => OnBaiXiaoShengBtnClick();
         checkBtn.onClick = OnCheckBtnClick;
-        spaceBtn.onClick = static () => Tell(NotYetOpen);
         baiXiaoShengBtnLabel.Text = TI18N.GetLang(News);
         checkBtnLabel.Text = TI18N.GetLang(FindFriends);
-        spaceBtnLabel.Text = TI18N.GetLang(Space);
         BindTalk();
 
         // Friends are what one comes for.

@@ -72,9 +72,7 @@ public sealed class UIActivities : GUIBase
             case 8 or 9 or 11 or 13:
                 break;
             default:
-                if (task.leave_for == 0)
-                    CityWays.TellNotOpen($"the way to daily task {task.id}");
-                else if (task.id == 2)
+                if (task.id == 2)
                     CityWays.OpenBeside((UIPanelID)task.leave_for);
                 else
                     CityWays.Open((UIPanelID)task.leave_for);

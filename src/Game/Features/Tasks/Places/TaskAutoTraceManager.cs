@@ -12,6 +12,9 @@ public sealed partial class TaskAutoTraceManager : Component
 
     private const float Near = 1, NearGate = 0.5f, ResumeDelay = 0.2f;
 
+    /// <summary>Nobody saddles up for a few steps.</summary>
+    private const float WorthRiding = 8;
+
     /// <summary>Somebody behind a counter is reached from where the way ends.</summary>
     private const float AcrossCounter = 3, Progress = 0.05f, PatienceSeconds = 1.5f;
 
@@ -39,6 +42,9 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <param name="mapID">The target's map, for what has no row that names it.</param>
     public bool MoveToTargetPosition(long id, TaskMoveTarget moveType, int mapID)
     {
+        // The hero is there already, and at work.
+        if (Motion is { IsGathering: true } && (id, moveType) == (Tasks.taskAutoTraceID, Tasks.taskMoveType))
+            return true;
         ClearAim();
         if (moveType != TaskMoveTarget.MoveToNpc)
             TaskOperation.Single().clearEvent();
@@ -50,6 +56,7 @@ public sealed partial class TaskAutoTraceManager : Component
             return false;
         }
 
+        Motion?.LeaveGathering();
         (Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (id, moveType, mapID);
         SetAim(moveType);
         StartMove();
@@ -192,6 +199,8 @@ public sealed partial class TaskAutoTraceManager : Component
         if (Motion is not { } motion)
             return;
         World.FindComponent<GroundWalk>().Alive()?.Forget();
+        if (Flat(targetPosition - motion.Walker.Position) > WorthRiding)
+            CharacterManager.CheckPlayerCanRide();
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;

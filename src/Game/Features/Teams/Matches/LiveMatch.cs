@@ -32,8 +32,7 @@ internal static class LiveMatch
     /// <summary>Looks for opponents. Whom the player brings is settled afterwards; until then it's who fought last.</summary>
     public static void Search(OpenSourceType match)
     {
-        if (!CityWays.OpenBeside(UIPanelID.UIMobaMatchTimePanel))
-            return;
+        CityWays.OpenBeside(UIPanelID.UIMobaMatchTimePanel);
         (MobaModule.IsLive, town) = (true, Global.mCurSceneType);
         var player = playerData.GetInstance();
         var last = playerData.GetHeroFormationIds(match)?.FirstOrDefault() ?? 0;

@@ -83,7 +83,8 @@ public sealed class UIExpeditionEnemy : Component
     /// <summary>Lets the player choose who fights.</summary>
     private void Prepare()
     {
-        if (CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.expeditionTeam) && Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is { } lineUp)
+        CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.expeditionTeam);
+        if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is { } lineUp)
             lineUp.OnConfirm = OnConfirmLineup;
     }
 

@@ -17,8 +17,8 @@ public abstract class TeamFightScene : SceneBaseManager
     private const int Limit = 300;
     private const int Countdown = 3;
 
-    /// <summary>Health that everybody has on top here, so that there is something to see.</summary>
-    private const float ExtraHealth = 0.5f;
+    /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
+    private const float ExtraHealth = 3;
 
     private const int VictorySong = 10013, DefeatSong = 10007;
 
