@@ -38,7 +38,7 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Name).Where(line => line.Kind != "put")];
+        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Dress).Where(line => line.Kind != "put")];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
