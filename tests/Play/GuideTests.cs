@@ -10,6 +10,12 @@ public sealed class GuideTests : Journey
 {
     private const string Pointed = "led\nwait MaskPanel/Hand\n";
 
+    private const int Soup = 10901;
+
+    private DateTime? day;
+
+    protected override DateTime? Day => day;
+
     private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
@@ -25,6 +31,31 @@ public sealed class GuideTests : Journey
         Begin();
         Play("led\n" + Return);
         Play(Pointed + "tap TaskTrackerItem/Go\ngone MaskPanel\nwait UIDialogue 30");
+    }
+
+    [Fact]
+    public void A_side_tasks_guide_that_was_left_rests_for_days()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = 9;
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Errand>().IsAccepted = true;
+            turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
+            turn.Of<SideWork>().Victories = int.MaxValue;
+        });
+        foreach (var (later, isLed) in ((int, bool)[])[(0, true), (1, false), (5, true)])
+        {
+            End();
+            day = (day ?? DateTime.UnixEpoch.AddYears(60)).AddDays(later);
+            Begin();
+            Global.isShowTip = false;
+            Play("led\n" + Return + "\npass 8");
+            Assert.Equal((later, isLed), (later, SublineTaskManager.Instance.isSublineGuide));
+            SublineTaskManager.Instance.Leave();
+        }
     }
 
     [Fact]

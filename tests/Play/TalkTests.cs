@@ -75,6 +75,15 @@ public sealed class TalkTests : IDisposable
         host.Run(5.5f);
         Assert.Equal(2, Sounds.TimesPlayed("gather-done"));
         Assert.True(UITaskCollectPanel.Instance == null && !Tasks.isCollecting && CharacterManager.playerCS.pm.CanMoveState());
+
+        // Who is sent elsewhere leaves the rest where it is.
+        Tasks.TaskItemCountsDic[Glove] = 1;
+        CharacterManager.playerCS.pm.CollectTarget();
+        host.Run(1);
+        CharacterManager.playerCS.pm.LeaveGathering();
+        host.Run(5.5f);
+        Assert.Equal(2, Sounds.TimesPlayed("gather-done"));
+        Assert.True(UITaskCollectPanel.Instance == null && !Tasks.isCollecting && CharacterManager.playerCS.pm.CanMoveState());
         Assert.Empty(log.Errors);
     }
 

@@ -43,6 +43,19 @@ public sealed class TipTests : Journey
     }
 
     [Fact]
+    public void News_that_was_read_isnt_new_in_another_language()
+    {
+        foreach (var (language, isNew) in ((int, bool)[])[((int)DataDefine.languageType, true), (4, false)])
+        {
+            File.WriteAllText(Path.Combine(Home, "Language.txt"), $"{language}");
+            Begin();
+            Play("wait UILogin/ThirdLoginBtn 20\npass 3");
+            Assert.Equal((language, isNew), (language, Control.GetUIObject(UIPanelID.UIGameAffiche) != null));
+            End();
+        }
+    }
+
+    [Fact]
     public void A_bubble_points_at_what_beginners_can_press()
     {
         Begin();

@@ -39,6 +39,9 @@ public abstract class Journey : IDisposable
 
     protected InputDevice Hands => hands;
 
+    /// <summary>Where the player's saves and settings lie.</summary>
+    protected string Home => home;
+
     protected GameServer Server => server!.Server;
 
     /// <summary>The game's last connection.</summary>

@@ -10,7 +10,7 @@ public sealed partial class SDKMgr
     private const int NewsDidNotLoad = 102030;
 
     /// <summary>The setting that keeps what the player has read: notices open by themselves only when they are new.</summary>
-    private const string ReadNews = "notices";
+    private const string ReadNews = "notices", ReadIn = "noticesLanguage";
 
     /// <summary>Text of each notice, by its number from 1.</summary>
     public OrderedDictionary<int, string> allNotice = [];
@@ -44,13 +44,22 @@ public sealed partial class SDKMgr
             return true;
         if (allNotice.Count == 0)
             Tip(NoNews);
-        else if (string.Join('\n', allNotice.Values) is var news && news != Settings.Get(ReadNews, ""))
-        {
-            Settings.Set(ReadNews, news);
+        else if (IsNew(string.Join('\n', allNotice.Values)))
             Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
-        }
 
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
         return true;
+    }
+
+    /// <summary>Remembers what is shown. The same news in another language isn't new.</summary>
+    private static bool IsNew(string news)
+    {
+        var (language, read) = (((int)DataDefine.languageType).ToString(), Settings.Get(ReadNews, ""));
+        if (read == news && Settings.Get(ReadIn, language) == language)
+            return false;
+        var isTranslated = read != "" && Settings.Get(ReadIn, language) != language;
+        Settings.Set(ReadNews, news);
+        Settings.Set(ReadIn, language);
+        return !isTranslated;
     }
 }

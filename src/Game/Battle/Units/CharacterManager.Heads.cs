@@ -28,10 +28,11 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>Whether a button of the screen lies where a name would stand, or its caption right above.</summary>
-    internal static bool IsHeadCovered(Vector3 place)
+    /// <param name="above">A name of two lines reaches so much higher.</param>
+    internal static bool IsHeadCovered(Vector3 place, float above = 0)
     {
         var point = ScreenSpace.FromWorld(place);
-        return Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null);
+        return Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null || (above > 0 && TouchRouter.Find(point + room + new Vector2(0, above)) != null));
     }
 
     /// <summary>Makes a name or a bubble that is then placed over somebody's head.</summary>

@@ -12,7 +12,8 @@ public sealed class HeadBubble : Component
     private const float Caption = 30;
 
     /// <summary>Where to look for buttons, in widths and heights of the bubble from its foot.</summary>
-    private static readonly Vector2[] Spots = [new(-0.5f, 0), new(0, 0), new(0.5f, 0), new(-0.5f, 0.5f), new(0.5f, 0.5f), new(-0.5f, 1), new(0, 1), new(0.5f, 1)];
+    private static readonly Vector2[] Spots =
+        [.. new[] { -0.5f, -0.25f, 0, 0.25f, 0.5f }.SelectMany(static _ => new[] { 0, 0.25f, 0.5f, 0.75f, 1 }, static (x, y) => new Vector2(x, y))];
 
     /// <summary>What was said last.</summary>
     private static HeadBubble? last;

@@ -90,11 +90,20 @@ public sealed class MajorCityDefaultPanle : GUIBase
         base.OnDoDestroy();
     }
 
+    private bool wasFree;
+
     /// <summary>A level gained in the city is celebrated once the player sees the city.</summary>
     private void CelebrateLevel()
     {
-        if (!Global.isMainCityUpgrade || Control.HasFullScreenUIActive())
+        // What has brought the level comes first, also when it is only about to be shown.
+        var isFree = Global.isMainCityUpgrade && !Control.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null;
+        if (!isFree || !wasFree)
+        {
+            wasFree = isFree;
             return;
+        }
+
+        wasFree = false;
         Global.isMainCityUpgrade = false;
         ReceiveData(MessageID.common_player_levelup_notify);
         Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, null);

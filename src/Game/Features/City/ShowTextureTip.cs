@@ -12,6 +12,9 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 
     private const int ForBeginners = 1, UntilFirstTopUp = 2, GiftTaken = 2;
 
+    /// <summary>So often each is pointed at after a login: the bubble lies over other buttons.</summary>
+    private const int Rounds = 2;
+
     /// <summary>The first row speaks of a gift, and shows one.</summary>
     private const int Gift = 1;
 
@@ -50,7 +53,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     /// <summary>Points at the next button that is there and still needs it.</summary>
     private void ShowTip()
     {
-        for (var tries = 0; tries < list.Length; tries++)
+        for (var tries = 0; tries < list.Length && i < Rounds * list.Length; tries++)
         {
             var row = list[i++ % list.Length];
             if (!IsMeant(row.unlock_type) || UI_Set.Find(row.map_icon ?? "") is not { ActiveInTree: true } icon)

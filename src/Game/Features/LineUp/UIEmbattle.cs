@@ -163,6 +163,7 @@ public sealed partial class UIEmbattle : LineUpPanel
         }
 
         twoBtn.Object.Active = threeBtn.Object.Active = kind == LineUpKind.Rows;
+        Object.Find("Hint")!.Active = kind != LineUpKind.Rows;
         (twoBtn.Sprite.Alpha, threeBtn.Sprite.Alpha) = GetIsThreeState ? (0.47f, 1f) : (1f, 0.47f);
         PromptLabel.Object.Active = sourceType == OpenSourceType.actPower;
         ConfirmBtn.text = TI18N.GetLang(use.Confirm);

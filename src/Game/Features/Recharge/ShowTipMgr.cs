@@ -22,6 +22,9 @@ public sealed class ShowTipMgr
 
     public UIPanelID CurentShowingTipsPanel { get; private set; } = UIPanelID.none;
 
+    /// <summary>A tip is open, or another one follows.</summary>
+    public bool HasMore => IsOpen || (list.Count > 0 && !Global.IsCloseBranchGuide);
+
     private static Roledata Role => playerData.GetInstance().selfData;
 
     private bool IsOpen => Control.GetUIObject(CurentShowingTipsPanel) != null || CHandleMgr.GetSingle().m_FirstCharge.IsOpen;
@@ -36,9 +39,12 @@ public sealed class ShowTipMgr
             .Where(static row => row.levelLimit <= Role.level).ToLookup(static row => IsOffer((UIPanelID)row.showPanelId));
         list.AddRange(rows[false]);
 
-        // Another one each day: nobody wants to close them all.
-        if (DataDefine.isRecharge && rows[true].ToArray() is { Length: > 0 } offers)
-            list.Add(offers[Time.Now.DayOfYear % offers.Length]);
+        // One each day, and another one the next: nobody wants to close them all.
+        var (seen, today) = ($"offer.{Role.playerId}", Time.Now.DayOfYear);
+        if (!DataDefine.isRecharge || Settings.Get(seen, 0) == today || rows[true].ToArray() is not { Length: > 0 } offers)
+            return;
+        Settings.Set(seen, today);
+        list.Add(offers[today % offers.Length]);
     }
 
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>

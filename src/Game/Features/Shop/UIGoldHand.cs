@@ -100,6 +100,7 @@ public sealed class UIGoldHand : GUIBase
         jewelSprite.Object.Active = diamonds != 0;
         oneJewelCount.text = diamonds == 0 ? TI18N.GetLang(100022) : ItemLook.Number(diamonds);
         (jewelCountTxt.text, goldCountTxt.text) = (ItemLook.Number(diamonds), ItemLook.Number(gold));
+        Object.Find("NoneYet")!.Active = Model.goldHandList.Count == 0;
         results.CreatItemList(Model.goldHandList.Count);
         results.ResetPositions();
     }

@@ -10,7 +10,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const int LineSize = 5;
     private const float Top = 173;
     private const float LineHeight = 168;
-    private const float EffectDelay = 0.1f;
+    private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -29,7 +29,7 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
     private Sprite band;
     private (SceneObject Thing, float Y)[] below = [];
-    private float bandHeight;
+    private float bandHeight, shownAt;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
@@ -57,6 +57,7 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
         closebtn.onClick = OnClose;
+        Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
         bandHeight = band.Height;
         below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
@@ -106,6 +107,7 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private void ShowRewardItems()
     {
+        shownAt = Time.Seconds;
         var count = temCacheItemlist.Count;
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
         multList.InSize(count, LineSize);
@@ -135,6 +137,26 @@ public sealed class UITaskRewardPanel : GUIBase
         SetActive(rechargeEffect, true);
     }
 
+    /// <summary>A tap anywhere takes the things, too, once they can have been seen.</summary>
+    private void TapBeside()
+    {
+        if (closebtn.onClick is not null && Time.Seconds - shownAt > SeenSeconds)
+            OnClose();
+    }
+
+    private static void TellWhatItBrought()
+    {
+        if (Global.isMainCityUpgrade)
+        {
+            Global.isMainCityUpgrade = false;
+            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+        }
+        else
+        {
+            Game.Instance.Alive()?.IsShowUnlock();
+        }
+    }
+
     private void OnClose()
     {
         Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
@@ -149,15 +171,9 @@ public sealed class UITaskRewardPanel : GUIBase
         GuideManager.Single().SetObject(Object);
         closebtn.onClick = null;
         Control.HideGUI(GetUIKey());
-        if (Global.isMainCityUpgrade)
-        {
-            Global.isMainCityUpgrade = false;
-            CityWays.OpenBeside(UIPanelID.UIUpgrade);
-        }
-        else
-        {
-            Game.Instance.Alive()?.IsShowUnlock();
-        }
+        // Who takes one reward after another stays on their page: the town tells of levels and of what has opened once it is seen again.
+        if (!GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive())
+            TellWhatItBrought();
 
         UITaskTracker.instance.Alive()?.CheckLastTask();
         UIExpeditionMgr.Instance.OnRewardsSeen();

@@ -87,8 +87,8 @@ public sealed partial class UITaskTracker : GUIBase
     public void startBranchTaskGuide()
     {
         var guide = SublineTaskManager.Instance;
-        if (guide.isSublineGuide || TaskManager.BranchTaskList.Find(static task =>
-                task.taskItem is { currState: (int)TaskProgress.Accept } item && !Global.SkipGuide.GetValueOrDefault(item.taskid)) is not { } first)
+        if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(static task =>
+                task.taskItem is { currState: (int)TaskProgress.Accept } item && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
             return;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);

@@ -15,10 +15,13 @@ public sealed class PanelKeys : Component
     protected override void OnFrame()
     {
         if (Input.WentDown(Key.Escape))
-            Touch(LeadsBack);
+            Touch(WayBack());
         else if (Input.WentDown(Key.Enter) && !TakesEnter(TextInput.Focused))
-            Touch(static button => button.spriteName == Golden);
+            Touch(Top(static button => button.spriteName == Golden));
     }
+
+    /// <summary>The button that closes what lies on top.</summary>
+    public static GUISingleButton? WayBack() => Top(LeadsBack);
 
     /// <summary>A field may have its own use for the key.</summary>
     private static bool TakesEnter(TextInput? field) => field != null && field.GetComponent<GUISingleInput>() is { onSubmit: not null };
@@ -34,11 +37,12 @@ public sealed class PanelKeys : Component
         && button.Object.Parent is { } box && box.Find("CancelBtn") is { Active: false };
 
     /// <summary>Of the buttons that a finger could reach now, the one on top.</summary>
-    private static void Touch(Predicate<GUISingleButton> isMeant)
+    private static GUISingleButton? Top(Predicate<GUISingleButton> isMeant) => World.FindComponents<GUISingleButton>()
+        .Where(b => isMeant(b) && b.IsActiveAndEnabled && TouchRouter.CanTouch(b.Object))
+        .MaxBy(static b => b.Object.GetComponentAbove<Panel>() is { } panel ? panel.Depth : 0);
+
+    private static void Touch(GUISingleButton? button)
     {
-        var button = World.FindComponents<GUISingleButton>()
-            .Where(b => isMeant(b) && b.IsActiveAndEnabled && TouchRouter.CanTouch(b.Object))
-            .MaxBy(static b => b.Object.GetComponentAbove<Panel>() is { } panel ? panel.Depth : 0);
         if (button != null)
             button.Object.Send("OnClick");
     }

@@ -8,6 +8,9 @@ internal sealed class TownGuide : Feature
 {
     private const int AnchorIsle = 3;
 
+    /// <summary>Who has won there has found the way alone.</summary>
+    private const int FirstOfAnchorIsle = 201;
+
     // Info words: the functions in three of them, and the guides that are done.
     private const int FirstFunctions = 841, LastFunctions = 843, BitsOfWord = 32;
     private const int GuidesDone = 833;
@@ -58,7 +61,7 @@ internal sealed class TownGuide : Feature
             leading.Stage = Stage.Back;
             call.TellAfterwards(Replies.To(Ask.GuideStep), Describe(call));
         }
-        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle))
+        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle) && !call.Of<Progress>().Stars.ContainsKey(FirstOfAnchorIsle))
         {
             (leading.Stage, leading.Offers) = (Stage.InTown, leading.Offers + 1);
             call.TellAfterwards(Say.InfoWords, Words(call));

@@ -65,6 +65,17 @@ public partial class PlayerMotion
             && daily.taskTarget == place ? daily.count - daily.countIndex : 0;
     }
 
+    public bool IsGathering => isFirst;
+
+    /// <summary>The player wants the hero elsewhere.</summary>
+    public void LeaveGathering()
+    {
+        if (!isFirst)
+            return;
+        StopRoutine(_McurCor);
+        StopGathering();
+    }
+
     private IEnumerator StartTaskCollect()
     {
         yield return Wait.Seconds(BeforeGathering);

@@ -47,7 +47,7 @@ public partial class PlayerMotion : PlayerAnimator
     {
         const float heldUp = 0.3f;
         var before = Walker.Position;
-        nav.Move(AroundLargeOnes(way) * step);
+        nav.Move(way * step);
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
             return;
         var right = new Vector3(way.Z, 0, -way.X);
@@ -62,20 +62,21 @@ public partial class PlayerMotion : PlayerAnimator
     }
 
     /// <summary>Nobody is steered into an enemy as large as a hero or larger: the way leads along his side.</summary>
-    private Vector3 AroundLargeOnes(Vector3 way)
+    internal Vector3 AroundLargeOnes(Vector3 way)
     {
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return way;
+        way = Vector3.Normalize(way);
         foreach (var unit in scene.enemy)
         {
             if (unit == null || unit.isDie || GameLibrary.GetExtendDis(unit) is var body && body < LargeBody)
                 continue;
             var there = (unit.Object.Position - Object.Position) with { Y = 0 };
             var far = there.Length();
-            if (far < 0.01f || far > body + nav.Radius)
+            if (far < 0.01f || far > body + nav.Radius || Vector3.Dot(way, there) <= 0)
                 continue;
-            there /= far;
-            way -= there * MathF.Max(0, Vector3.Dot(way, there));
+            var side = new Vector3(there.Z, 0, -there.X) / far;
+            way = Vector3.Dot(way, side) < 0 ? -side : side;
         }
 
         return way;

@@ -39,6 +39,8 @@ public sealed partial class ThirdCamera
                 Look(people.NpcDic.GetAt(i).Value);
         }
 
+        // Who speaks is seen large anyway: their ghost would stand in the hero's face.
+        var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
             if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
@@ -47,7 +49,8 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i]) ? HeightOf(faint[i], model) > Large ? FaintWhenLarge : Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i])
+                ? isTalk ? 0 : HeightOf(faint[i], model) > Large ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);

@@ -18,6 +18,9 @@ public sealed partial class FightTouch
             or SceneType.TP or SceneType.KV or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE
     };
 
+    /// <summary>More than one hero set off.</summary>
+    private static bool IsTeam => Global.Heros((int)SceneType.NONE).Count(static hero => hero is { id: > 0 }) > 1;
+
     private static bool IsField => SceneManage.Instance.SceneID is EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW;
 
     /// <summary>The button that shows the skill of a place.</summary>

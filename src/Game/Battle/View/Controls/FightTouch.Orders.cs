@@ -8,16 +8,16 @@ public sealed partial class FightTouch
     /// <summary>The battle is paused by its button.</summary>
     public bool GameStop { get; set; }
 
-    /// <summary>Lets the heroes fight by themselves, or no longer.</summary>
+    /// <summary>Lets the heroes fight by themselves, or no longer. Who has fallen does so once they are back.</summary>
     public void OnAutoClick()
     {
         Note(ModuleInstructType.CombatBtn);
         CancelTp();
-        if (Enabled && CharacterManager.playerCS.Alive() is { pm: { } motion })
-        {
-            FightSounds.Say(motion.isAutoMode ? "auto-off" : "auto-on");
-            CharacterManager.GetOrCreate().SwitchAutoMode(!motion.isAutoMode);
-        }
+        if (!Enabled)
+            return;
+        var isAuto = CharacterManager.playerCS.Alive() is { isDie: false, pm: { } motion } ? motion.isAutoMode : GameLibrary.autoMode;
+        FightSounds.Say(isAuto ? "auto-off" : "auto-on");
+        CharacterManager.GetOrCreate().SwitchAutoMode(!isAuto);
     }
 
     /// <summary>Shows whether the heroes fight by themselves.</summary>

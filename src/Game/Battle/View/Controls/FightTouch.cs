@@ -168,7 +168,7 @@ public sealed partial class FightTouch : GUIBase
 
         if (GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
             Show(getStarDisBtn, true);
-        if (Global.isFightGuide || !HasCompanions || World.Current.SceneName == GameLibrary.TeamBoss)
+        if (Global.isFightGuide || !HasCompanions || !IsTeam || World.Current.SceneName == GameLibrary.TeamBoss)
             return; // nobody is there who would obey
         Show(setFireBtn, true);
         Show(clumpBtn, true);

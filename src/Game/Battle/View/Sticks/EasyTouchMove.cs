@@ -102,6 +102,6 @@ public sealed class EasyTouchMove : Component
             ClientSendDataMgr.GetSingle().GetWalkSend().SendSelfPos();
         }
 
-        hub.PlayerMove(way);
+        hub.PlayerMove(hero.pm?.AroundLargeOnes(way) ?? way);
     }
 }

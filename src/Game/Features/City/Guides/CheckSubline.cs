@@ -14,7 +14,7 @@ public sealed class CheckSubline : Component
     private Vector3 stoodAt;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
-    private static bool IsFree => GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
+    internal static bool IsFree => GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
         && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
     private static readonly UIPanelID[] Busy =

@@ -76,7 +76,7 @@ public sealed class GuideManager
     /// <summary>The player has touched something: perhaps what the guide waits for.</summary>
     public void SetObject(SceneObject go)
     {
-        if (Guide.uId == 0 || UIGuidePanel.Single() == null || NextGuidePanel.Single() == null)
+        if (Guide.uId == 0 || UIGuidePanel.Single() == null || NextGuidePanel.Single() == null || ShowTipMgr.Instance.HasMore)
             return;
         var (keys, otherwise) = Controls.TryGetValue(go.Name, out var control) ? control : ([], Otherwise.AsInTown);
         if (keys.Contains(Guide.uId))

@@ -38,7 +38,7 @@ internal static class GuideTargets
         if (path.EndsWith(LineUp, StringComparison.Ordinal))
             return NextHero();
         if (path.EndsWith(MainHeroes, StringComparison.Ordinal))
-            return Touchable(place.Children.Where(static row => row.Active).Take(3).LastOrDefault());
+            return Touchable(place.Children.Where(static row => row.Active).Take(2).LastOrDefault());
         if (path.EndsWith(Stamps, StringComparison.Ordinal))
             return Touchable(place.Children.FirstOrDefault(static day => day.Find("Today")?.Active == true));
         return Touchable(place);

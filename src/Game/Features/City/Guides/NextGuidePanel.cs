@@ -27,8 +27,9 @@ public sealed class NextGuidePanel : Component
 
     public static NextGuidePanel? Single() => single.Alive();
 
-    /// <summary>The way onwards begins in the menu: whoever still looks at the map, and at what a chapter has brought, is told later.</summary>
-    private static bool IsEarly => playerData.GetInstance().guideData.uId == UIGuidePanel.OnwardsInMenu && Control.GetUIObject(UIPanelID.UILevel) != null;
+    /// <summary>The way onwards begins in the menu: whoever still looks at the map, at what a chapter has brought or at today's gifts is told later.</summary>
+    private static bool IsEarly => playerData.GetInstance().guideData.uId == UIGuidePanel.OnwardsInMenu
+        && (!CheckSubline.IsFree || ShowTipMgr.Instance.HasMore);
 
     /// <summary>Shows the step that the guide has come to, or nothing.</summary>
     public void Init()

@@ -19,6 +19,16 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>A guide that has had nothing to point at for so long is over.</summary>
     private const float Patience = 12;
 
+    /// <summary>After so many days a guide for a task that is still open may offer itself again.</summary>
+    private const int DaysOfRest = 3;
+
+    /// <summary>Who has come to the guide's end and then does nothing on its page for so long is shown the way back to town.</summary>
+    private const float BeforeWayBack = 5;
+
+    /// <summary>Who isn't a beginner any more has so long for their own plans between two guides.</summary>
+    private const int Beginner = 8;
+    private const float Between = 90;
+
     private const int ChainsOfSpeech = 3;
     private const string NoVoice = "Guide_000";
 
@@ -43,15 +53,18 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private readonly HashSet<long> there = [];
 
     private bool isPressed;
+    private float endedAt = float.NegativeInfinity;
     private float settledAt;
     private bool isFollowing;
+
+    private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
 
     private static QvDataNodeTable<SublineGuideStepNode> Steps => QvDataNodeTable<SublineGuideStepNode>.GetSingleton();
 
     /// <summary>Shows a step of the task's guide.</summary>
     public void BeginSublineGuide(TaskData taskData, int step, float delay)
     {
-        if (taskData.taskItem is not { taskid: > 0 } task || Global.SkipGuide.GetValueOrDefault(task.taskid))
+        if (taskData.taskItem is not { taskid: > 0 } task || IsResting(task.taskid))
             return;
         DestroyAllGuideHand();
         currTaskData = taskData;
@@ -72,12 +85,20 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             BeginSublineGuide(currTaskData, step, 0);
     }
 
+    /// <summary>The last guide is only just over.</summary>
+    public bool IsPausing => playerData.GetInstance().selfData.level >= Beginner && Time.Seconds - endedAt < Between;
+
+    /// <summary>The player has seen this guide lately: it doesn't begin by itself, also after another login.</summary>
+    public static bool IsResting(int task) =>
+        Global.SkipGuide.TryGetValue(task, out var isSkipped) ? isSkipped : Today - Settings.Get(LastSeen(task), 0) < DaysOfRest;
+
     /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself.</summary>
     public void Leave()
     {
         if (!isSublineGuide || currTaskData == null)
             return;
         Global.SkipGuide[startTaskId] = true;
+        Settings.Set(LastSeen(startTaskId), Today);
         Stop();
     }
 
@@ -120,8 +141,11 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             AudioController.Instance.PlayMusic(0, ChainsOfSpeech, GameLibrary.Resource_GuideSound + voice, null, false);
     }
 
+    private static string LastSeen(int task) => $"guide.{playerData.GetInstance().selfData.playerId}.{task}";
+
     private void Stop()
     {
+        endedAt = Time.Seconds;
         isSublineGuide = false;
         currTaskData = null;
         DestroyAllGuideHand();
@@ -146,19 +170,29 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private IEnumerator Follow()
     {
         isFollowing = true;
-        var nothingSince = Time.Seconds;
+        var (nothingSince, restedSince) = (Time.Seconds, Time.Seconds);
         while (isSublineGuide && GameLibrary.IsMajorScene() && Time.Seconds - nothingSince < Patience)
         {
             yield return Wait.Seconds(LookPeriod);
             if (Time.Seconds >= settledAt)
                 Look();
-            if (UIMallScreenMask.instance != null)
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null)
                 nothingSince = Time.Seconds;
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null)
+                restedSince = Time.Seconds;
+            else if (isPressed && Time.Seconds - restedSince > BeforeWayBack && !Later(currTaskId + 1).Any())
+                PointBack();
         }
 
         // Once is enough: a tap on the task begins it again.
         isFollowing = false;
         Leave();
+    }
+
+    private static void PointBack()
+    {
+        if (Control.HasFullScreenUIActive() && PanelKeys.WayBack() is { } back)
+            Point(new SublineGuideStepNode { guide_content = "0", orientations = 1, touchSize = 1 }, back.Object, 0);
     }
 
     private void Look()

@@ -133,7 +133,10 @@ public sealed class UIMallScreenMask : GUIBase
         hand.LocalPosition = new Vector3(Vector2.Clamp(corner, -HandRoom, HandRoom), 0);
         hand.LocalAngles = new Vector3(0, 0, guideNode.zRotation);
         var away = guideNode.deviation is [var x, var y, ..] ? new Vector2(IsTurned ? -x : x, y) : Vector2.Zero;
-        dialogBox!.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
+        // Whatever opens meanwhile puts panels into a new order.
+        if (dialogBox!.GetComponent<Panel>() is { } words)
+            words.Depth = Object.GetComponent<Panel>()!.Depth + 1;
+        dialogBox.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
     }
 
     private void Show(bool isShown)

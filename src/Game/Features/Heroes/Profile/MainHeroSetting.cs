@@ -76,7 +76,12 @@ public sealed class MainHeroSetting : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        herodataLists = [.. Player.herodataList.OrderByDescending(static hero => hero.id == GameLibrary.mainPlayer)];
+        // On the Heath the main hero fights alone: those who can come first.
+        herodataLists =
+        [
+            .. Player.herodataList.OrderByDescending(static hero => hero.id == GameLibrary.mainPlayer)
+                .ThenBy(static hero => hero.node?.describe?.value?.Contains((int)HeroDescribe.Auxiliary) == true).ThenByDescending(static hero => hero.fc),
+        ];
         multList.InSize(herodataLists.Count, Columns);
         multList.Info([.. herodataLists]);
     }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState";
-    private const float LookPeriod = 0.2f, SignAboveName = 34;
+    private const float LookPeriod = 0.2f, SignAboveName = 34, SecondLine = 26;
 
     /// <summary>So far names may reach into each other's lines.</summary>
     private const float Overlap = 4;
@@ -123,5 +123,10 @@ public sealed class HeadName : Component
         return between.X < room.X && between.Y < room.Y - Overlap ? room.Y : 0;
     }
 
-    private void LookForButtons() => isCovered = CharacterManager.IsHeadCovered(Place);
+    /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
+    private void LookForButtons()
+    {
+        var hasTwoLines = label != null && label.GetComponent<Label>()!.Text.Contains('\n');
+        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0);
+    }
 }

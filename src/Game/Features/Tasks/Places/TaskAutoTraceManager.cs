@@ -42,6 +42,9 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <param name="mapID">The target's map, for what has no row that names it.</param>
     public bool MoveToTargetPosition(long id, TaskMoveTarget moveType, int mapID)
     {
+        // The hero is there already, and at work.
+        if (Motion is { IsGathering: true } && (id, moveType) == (Tasks.taskAutoTraceID, Tasks.taskMoveType))
+            return true;
         ClearAim();
         if (moveType != TaskMoveTarget.MoveToNpc)
             TaskOperation.Single().clearEvent();
@@ -53,6 +56,7 @@ public sealed partial class TaskAutoTraceManager : Component
             return false;
         }
 
+        Motion?.LeaveGathering();
         (Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (id, moveType, mapID);
         SetAim(moveType);
         StartMove();
