@@ -100,8 +100,8 @@ public sealed class InputDevice : EngineRoom
 {
     private const float StickRest = 0.2f;
 
-    private const float RepeatAfter = 0.45f;
-    private const float RepeatEvery = 0.04f;
+    /// <summary>In frames: while the game hangs, nobody holds a key for longer than they meant to.</summary>
+    private const int RepeatAfter = 14, RepeatEvery = 2;
 
     private readonly HashSet<Key> held = [];
     private readonly Queue<(Key Key, bool Down)> keys = new();
@@ -111,7 +111,7 @@ public sealed class InputDevice : EngineRoom
     private readonly HashSet<Key> down = [];
     private Queue<Stroke> strokes = new();
     private Stroke repeated;
-    private float nextRepeat;
+    private int nextRepeat;
     private Vector2 pointer = new(640, 360);
     private Vector2 lastPointer = new(640, 360);
     private bool isHeld;
@@ -134,7 +134,7 @@ public sealed class InputDevice : EngineRoom
         keys.Enqueue((key, true));
         down.Add(key);
         repeated = new Stroke(key, "", IsDown(Key.LeftShift, Key.RightShift), IsDown(Key.LeftControl, Key.RightControl));
-        nextRepeat = Time.RealSeconds + RepeatAfter;
+        nextRepeat = Time.Frame + RepeatAfter;
         strokes.Enqueue(repeated);
     }
 
@@ -183,10 +183,10 @@ public sealed class InputDevice : EngineRoom
 
     private void Repeat()
     {
-        if (!down.Contains(repeated.Key) || Time.RealSeconds < nextRepeat)
+        if (!down.Contains(repeated.Key) || Time.Frame < nextRepeat)
             return;
         strokes.Enqueue(repeated);
-        nextRepeat = Time.RealSeconds + RepeatEvery;
+        nextRepeat = Time.Frame + RepeatEvery;
     }
 
     private static TouchPhase PhaseOf(InputFrame frame)
