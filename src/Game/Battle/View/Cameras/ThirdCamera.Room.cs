@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.5f, Near = 12;
 
-    /// <summary>How far the picture moves towards a boss: a share of the way there and of his height, up to so many metres.</summary>
-    private const float WayShare = 0.2f, HeightShare = 0.25f, Furthest = 1.2f;
+    /// <summary>How far the picture moves towards a boss: a share of the way there, up to so many metres.</summary>
+    private const float WayShare = 0.35f, Furthest = 1.2f;
 
     /// <summary>How much further away one looks, by his height.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2;
@@ -28,7 +28,7 @@ public sealed partial class ThirdCamera
             var way = (boss.Object.Position - player.Position) with { Y = 0 };
             var (depth, height) = (Vector3.Dot(way, IntoPicture), HeightOf(boss.Object));
             if (depth > 0 && way.Length() < Near)
-                (goal, away) = (IntoPicture * Math.Min(depth * WayShare + height * HeightShare, Furthest), Math.Min(height * BackShare, FurthestBack));
+                (goal, away) = (IntoPicture * Math.Min(depth * WayShare, Furthest), Math.Min(height * BackShare, FurthestBack));
         }
 
         room = Maths.SmoothDamp(room, goal, ref roomPace, RoomSeconds, Time.Delta);
