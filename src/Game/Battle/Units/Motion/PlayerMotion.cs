@@ -90,11 +90,11 @@ public partial class PlayerMotion : PlayerAnimator
         return Math.Max(GameLibrary.GetExtendDis(unit), height < large ? 0 : Math.Min(height * share, most));
     }
 
-    /// <summary>Whoever has leapt into a boss, or was stepped on by him, comes out on this side of him: nobody sees a hero in there.</summary>
+    /// <summary>Whoever is steered by hand, and has leapt into a boss or was stepped on by him, comes out on this side: nobody sees a hero in there.</summary>
     private void StepOut()
     {
         const float pace = 3;
-        if (cs == null || cs != CharacterManager.playerCS || cs.isDie || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
+        if (isAutoMode || cs == null || cs != CharacterManager.playerCS || cs.isDie || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
             || GetCurrentState() is SkillStatus.skill1 or SkillStatus.skill2 or SkillStatus.skill3 or SkillStatus.skill4
             || ThirdCamera.instance.Alive() is not { } camera)
             return;
