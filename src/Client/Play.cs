@@ -15,6 +15,9 @@ public static class Play
     /// <summary>When the last visit of a script ended, on the game's clock.</summary>
     private static DateTime left = HostOptions.UsualStart;
 
+    /// <summary>None when nobody wants to know what frames cost.</summary>
+    private static Measurement? measurement;
+
     /// <summary>The step with which who types has ended the visit.</summary>
     private static DriveStep? leaving;
 
@@ -23,20 +26,34 @@ public static class Play
 
     public static int Run(Options options)
     {
+        measurement = options is { Slow: null, Measure: null } ? null : new Measurement(options.Slow);
+        string?[] scripts = [options.Drive, .. options.NextDrives];
+        var result = scripts.Select(script => RunScript(options with { Drive = script })).FirstOrDefault(static result => result != 0);
+        if (options.Measure is not null)
+            measurement!.Write(options.Measure);
+        return result;
+    }
+
+    private static int RunScript(Options options)
+    {
         if (options.Drive is null)
-            return Run(options, null);
+            return Run(options, null, null);
         if (options.Drive == Options.Typed)
             return PlayTyped(options);
         var script = DriveScript.Read(File.ReadAllText(options.Drive));
         if (script is [{ Verb: "level" } level, ..])
             return LevelPlay.Run(options, level.Path, level.Rest, [.. script.Skip(1)]);
+        var auditor = new Auditor();
         foreach (var visit in DriveScript.Visits(script))
         {
-            if (Run(options, visit) is not 0 and var fault)
+            if (Run(options, visit, auditor) is not 0 and var fault)
                 return fault;
         }
 
-        return 0;
+        if (auditor.Faults == 0)
+            return 0;
+        Console.Error.WriteLine($"{options.Drive}: {auditor.Faults} faults");
+        return 1;
     }
 
     /// <summary>Whoever types "leave" comes back later, too.</summary>
@@ -46,7 +63,7 @@ public static class Play
         do
         {
             leaving = null;
-            Run(options, visit);
+            Run(options, visit, null);
             visit = leaving is null ? null : [leaving];
         }
         while (visit is not null);
@@ -62,7 +79,7 @@ public static class Play
     }
 
     /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
-    private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
+    private static int Run(Options options, IReadOnlyList<DriveStep>? steps, Auditor? auditor)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
             left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
@@ -96,8 +113,8 @@ public static class Play
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         host.IsDrawing = !options.IsFilm;
-        var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Limit = options.Slow / 1000.0 };
-        Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
+        var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Measured = Measured };
+        Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : Frames(host, window);
         Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
         if (options.Drive == Options.Typed)
         {
@@ -115,7 +132,10 @@ public static class Play
 
         try
         {
-            new Driver(hands, nextFrame, picture).Play(steps);
+            auditor?.Begin(server);
+            var driver = new Driver(hands, nextFrame, picture) { Auditor = auditor };
+            driver.Play(steps);
+            auditor?.Compare(driver);
             left = Time.UtcNow;
             return 0;
         }
@@ -126,6 +146,12 @@ public static class Play
             return 1;
         }
     }
+
+    /// <summary>Hears what frames in a window cost.</summary>
+    internal static Action<FrameUse>? Measured => measurement is null ? null : measurement.AddDrawn;
+
+    /// <summary>As fast as they go, nobody watches.</summary>
+    internal static Action Frames(Host host, Window? window) => measurement?.Frames(host, window) ?? host.Frame;
 
     /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
     internal static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)

@@ -206,6 +206,30 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void Keys_rest_behind_a_page()
+    {
+        Controls.OnShareBtnClick();
+        host.Frame();
+        hands.Press(Key.W);
+        host.Run(0.2f);
+        Assert.Equal(Vector2.Zero, EasyTouch.instance!.upPosition);
+        Control.HideGUI(UIPanelID.UISharePanel);
+        host.Run(0.2f);
+        Assert.Equal(Vector2.UnitY, EasyTouch.instance.upPosition);
+    }
+
+    [Fact]
+    public void One_hears_the_weapon_and_what_it_meets()
+    {
+        Meet();
+        Assert.Equal(0, Sounds.TimesPlayed("struck"));
+        hands.Press(Key.Space);
+        host.Run(2);
+        Assert.InRange(Sounds.TimesPlayed("struck") + Sounds.TimesPlayed("critical"), 1, 4);
+        Assert.InRange(Sounds.TimesPlayed("Hit"), 1, 4);
+    }
+
+    [Fact]
     public void Silenced_heroes_cast_nothing_and_another_hero_brings_other_waits()
     {
         Controls.ChangeAllCDTo(true, false);

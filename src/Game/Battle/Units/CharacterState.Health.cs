@@ -244,6 +244,8 @@ public sealed partial class CharacterState
 
     private bool IsHeard(CharacterState attacker) => Object.Tag switch
     {
+        // All together on one guest would drown everything else.
+        "Boss" when attacker != CharacterManager.playerCS => false,
         "Monster" or "Boss" => !attacker.isDie && GameLibrary.CanControlSwitch(attacker.pm) && attacker.CharData?.id != Quiet,
         "Cart" => !GameLibrary.isMoba,
         _ => false,

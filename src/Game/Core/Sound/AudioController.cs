@@ -153,9 +153,9 @@ public sealed partial class AudioController : Component
     public SoundSource? PlayGoldEffectSound(string soundname, CharacterState? unit) =>
         PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit, isSignal: true);
 
-    /// <summary>Plays what a unit is made of when it is struck: in front when the player has struck it.</summary>
-    public SoundSource? PlayStruckSound(CharacterState struck, bool isPlayers) =>
-        PlayUnit($"{GameLibrary.Resource_Sound}{struck.GetMobaName()}/struck", struck, isPlayers);
+    /// <summary>Plays what a unit is made of when the player has struck it: in front, as the player's weapon.</summary>
+    public SoundSource? PlayStruckSound(CharacterState struck) =>
+        PlayUnit($"{GameLibrary.Resource_Sound}{struck.GetMobaName()}/struck", struck, isSignal: true);
 
     public void StopEffectSound(CharacterState unit)
     {

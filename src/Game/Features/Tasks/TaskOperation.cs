@@ -66,7 +66,10 @@ public sealed partial class TaskOperation
         {
             case TaskKind.Level when !GameLibrary.IsMajorScene():
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
-                TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(item.npcid, TaskMoveTarget.MoveToNpc, 0); // so they go there
+                // So they go there, and set off.
+                clearEvent();
+                if (TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(item.npcid, TaskMoveTarget.MoveToNpc, 0) == true)
+                    Tasks.reachplaceNpcEvent = _ => OpenFubenPanel(item);
                 break;
             case TaskKind.Level:
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();

@@ -35,13 +35,17 @@ public sealed class FightSounds : Component
     private bool isLow, hasFallen;
     private int left;
 
-    /// <summary>The weapon is heard by itself; this is what it has struck. A critical hit is heard as one, what only burns or bleeds isn't.</summary>
+    /// <summary>
+    /// Each weapon is heard by itself; this is what the player's own has struck. A critical hit is heard as one, what only burns or bleeds isn't.
+    /// </summary>
     public static void Strike(CharacterState struck, CharacterState attacker, HUDType kind)
     {
+        if (attacker != CharacterManager.playerCS)
+            return;
         if (kind == HUDType.Crit)
             Tell("critical", struck);
         else if (kind == HUDType.DamagePlayer)
-            AudioController.Instance.PlayStruckSound(struck, attacker == CharacterManager.playerCS);
+            AudioController.Instance.PlayStruckSound(struck);
     }
 
     /// <summary>Something that must be heard through every crowd, from where it happens.</summary>
