@@ -5,6 +5,7 @@ from math import cos, hypot, radians, sin, tan
 
 from level_names import elite_levels, names
 from level_places import THEMES, near, ring
+from level_scenes import WAYS
 from source import CONTENT
 
 WIDTH, HEIGHT, VIEW = 1280, 720, 30
@@ -146,11 +147,17 @@ COAST = {"Daying_KM2": ("wet sand", ["wreck", "rowing boat", "mooring post"]), "
          "Daying_KM11": ("every plate", ["laid table", "plate stack", "chair"])}
 
 
+# Places of later chapters with an hour of their own: what stands along their way, its end in the middle.
+OWN = {scene: (theme, list(dict.fromkeys([thing for _, _, thing, *_ in sights[::-1]] + things))[:3])
+       for scene, _, _, _, theme, _, _, sights in WAYS for chapter, (usual, things) in STAGES.items()
+       if theme == usual and chapter > 100 and (CONTENT / "scenes" / "dress" / f"{scene}.txt").exists()}
+
+
 def stage(chapter, n):
     """A yard seen from a man's height."""
-    theme, things = STAGES.get(chapter) or COAST[chapter]
+    theme, things = STAGES.get(chapter) or COAST.get(chapter) or OWN[chapter]
     point = lambda x, z: [near(x), 0.0, near(z)]
-    return {"scene": f"entry_{chapter}", "id": 230 + n, "theme": theme, "camera": {"flatAngle": 270.0, "verticalAngle": 17, "disToPlayer": 5.2}, "outline": ring(0, 1, 4.6), "start": {"at": point(0, 0), "turn": 0},
+    return {"scene": f"entry_{chapter}", "id": 230 + n, "theme": theme, "dress": f"{chapter}", "camera": {"flatAngle": 270.0, "verticalAngle": 17, "disToPlayer": 5.2}, "outline": ring(0, 1, 4.6), "start": {"at": point(0, 0), "turn": 0},
             "route": [point(0, 0), point(0, 4)], "monster_grounds": [], "doors": [], "objects": [],
             "landmarks": [{"thing": thing, "at": point(x, z), "turn": turn, "size": size} for thing, (x, z, turn, size) in zip(things, ((0.4, 7.6, 180, 2.6), (-3.6, 5.6, 150, 1.5), (3.7, 5.2, 210, 1.5)))],
             "behind_the_edge": THEMES[theme][2].split(), "underfoot": THEMES[theme][3].split(), "pictures": {f"entry_{chapter}": [f"entry_{chapter}", 768, 608]}}
@@ -167,7 +174,7 @@ def pages():
             pictures = {scene: [scene, 1920, 1080], f"chapter_{chapter}{then}": [scene, 1152, 324]} | ({} if then or n else {name: [place, 768, 608] for name, place in MODES.items()})
             yield page(scene, 200 + n, THEN.get(chapter, theme) if then else theme, levels, THINGS[chapter]) | {"pictures": pictures}
         yield stage(chapter, n)
-    for n, scene in enumerate(COAST):
+    for n, scene in enumerate([*COAST, *OWN]):
         yield stage(scene, 20 + n)
 
 

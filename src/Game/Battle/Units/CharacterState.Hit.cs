@@ -81,7 +81,12 @@ public sealed partial class CharacterState
         var left = count - mMagicShields;
         MagicShields = Math.Max(0, -left);
         if (mMagicShields == 0)
+        {
             OnShieldOff?.Invoke(this);
+            if (this == CharacterManager.playerCS)
+                FightSounds.Tell("shield-breaks", this);
+        }
+
         return (int)Math.Max(0, left);
     }
 

@@ -17,6 +17,9 @@ public static partial class Global
 
     /// <summary>The server has let the player into the chosen level; its scene is still to be loaded.</summary>
     public static bool isLevelGranted;
+
+    /// <summary>The player knows that the line-up has room for more heroes.</summary>
+    public static bool isRoomTold;
     public static bool isC; // the hero list was opened by one of its items
     public static bool isRefresh;
 

@@ -144,6 +144,19 @@ public sealed class UITaskRewardPanel : GUIBase
             OnClose();
     }
 
+    private static void TellWhatItBrought()
+    {
+        if (Global.isMainCityUpgrade)
+        {
+            Global.isMainCityUpgrade = false;
+            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+        }
+        else
+        {
+            Game.Instance.Alive()?.IsShowUnlock();
+        }
+    }
+
     private void OnClose()
     {
         Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
@@ -158,15 +171,9 @@ public sealed class UITaskRewardPanel : GUIBase
         GuideManager.Single().SetObject(Object);
         closebtn.onClick = null;
         Control.HideGUI(GetUIKey());
-        if (Global.isMainCityUpgrade)
-        {
-            Global.isMainCityUpgrade = false;
-            CityWays.OpenBeside(UIPanelID.UIUpgrade);
-        }
-        else
-        {
-            Game.Instance.Alive()?.IsShowUnlock();
-        }
+        // Who takes one reward after another stays on their page: the town tells of levels and of what has opened once it is seen again.
+        if (!GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive())
+            TellWhatItBrought();
 
         UITaskTracker.instance.Alive()?.CheckLastTask();
         UIExpeditionMgr.Instance.OnRewardsSeen();

@@ -185,6 +185,7 @@ public partial class SceneBaseManager
             return;
         }
 
+        made.Signal = kind.prefabName.Replace("trap_", "", StringComparison.Ordinal);
         place.LocalScale = new Vector3(trap.trapSize);
         place.LocalAngles = trap.yRotate;
         var body = place.AddComponent<ColliderDetect>();

@@ -38,7 +38,10 @@ public sealed partial class UIManyPeople : Component
             if (!scene.CanChangeControllerPlayer(index))
                 return;
             if (isChange)
+            {
                 scene.ChangeControllerPlayer(index, true);
+                FightSounds.Say("hero-changes");
+            }
         }
 
         for (var i = 0; i < mAllHeroIcon.Length; i++)

@@ -115,10 +115,14 @@ public sealed partial class UISceneEntry
     private void OnBattleBtnClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
-        if (!HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)
+        if (Global.isRoomTold || !HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)
+        {
             OnBattleEnterEvent();
-        else
-            UIPopUp.Instance.InitUI(TI18N.GetLang(101155), UIPopupType.EnSureAndCancel, TI18N.GetLang(101156), TI18N.GetLang(101157), OnLineupBtnClick, OnBattleEnterEvent, -1);
+            return;
+        }
+
+        Global.isRoomTold = true;
+        UIPopUp.Instance.InitUI(TI18N.GetLang(101155), UIPopupType.EnSureAndCancel, TI18N.GetLang(101156), TI18N.GetLang(101157), OnLineupBtnClick, OnBattleEnterEvent, -1);
     }
 
     private void OnBattleEnterEvent()

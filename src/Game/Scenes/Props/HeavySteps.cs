@@ -15,6 +15,9 @@ public sealed class HeavySteps : Component
     /// <summary>The camera is behind the hero, too: whoever comes between them is seen through.</summary>
     private const float Between = 3.6f, Faint = 0.35f, FadeSeconds = 0.3f;
 
+    /// <summary>Once it has caught up, one has to see the way over its shoulders.</summary>
+    private const float Faintest = 0.14f;
+
     private SoundClip? clip;
     private SoundSource? source;
     private ModelRenderer? body;
@@ -36,7 +39,7 @@ public sealed class HeavySteps : Component
         var distance = Vector3.Distance(hero.Position, Object.Position);
         Threaten(distance < Close);
         if (body != null)
-            body.Presence = Maths.MoveTowards(body.Presence, distance < Between ? Faint : 1, Time.Delta / FadeSeconds);
+            body.Presence = Maths.MoveTowards(body.Presence, distance < Close ? Faintest : distance < Between ? Faint : 1, Time.Delta / FadeSeconds);
         next -= Time.Delta;
         if (next > 0 || GetComponent<CharacterState>() is not { mCurSkillStatus: SkillStatus.run })
             return;

@@ -23,6 +23,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>What is further beyond the edge is never seen from close by.</summary>
     private const float NearEdge = 4;
 
+    /// <summary>How far no fog dims the picture, as a share of the way from the camera to the hero.</summary>
+    private const float Clear = 1.35f;
+
     private readonly DescriptionBook book;
     private readonly Plan plan;
     private readonly IReadOnlyList<DescriptionLine> lines;
@@ -35,7 +38,7 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Name).Where(line => line.Kind != "put")];
+        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Dress).Where(line => line.Kind != "put")];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
@@ -64,6 +67,8 @@ internal sealed partial class PlaceBuilder
         if (plan.IsSeenLevel) // the town's camera sees far
             light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace),
                 FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
+        else if (!plan.IsMap) // fog begins behind the fighters, however far away the camera is
+            light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace * Clear) };
         return new Place
         {
             Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps],
@@ -94,6 +99,8 @@ internal sealed partial class PlaceBuilder
             switch (line.Kind)
             {
                 case "floor": LayFloor(line); break;
+                case "grain": PaintGrain(line); break;
+                case "line": PaintLines(line); break;
                 case "slabs": LaySlabs(line); break;
                 case "planks": LayPlanks(line); break;
                 case "rim": LayRim(line); break;

@@ -48,9 +48,11 @@ public sealed class PlaceStep : PackStep
             return;
         }
 
-        if (bench.Exists($"scenes/dress/{item.Name}.txt"))
-            Read($"scenes/dress/{item.Name}.txt");
-        Read($"scenes/themes/{ThemeOf(item.Recipe)}.txt");
+        using var plan = JsonDocument.Parse(item.Recipe);
+        var dress = $"scenes/dress/{(plan.RootElement.TryGetProperty("dress", out var other) ? other.GetString() : item.Name)}.txt";
+        if (bench.Exists(dress))
+            Read(dress);
+        Read($"scenes/themes/{plan.RootElement.GetProperty("theme").GetString()!.Replace(' ', '-')}.txt");
         bench.Write("places/" + item.Name, ".place", PlaceBuilder.Build(book, item.Recipe).Write());
 
         void Read(string file) => book.Add(file, bench.Text(file));
@@ -67,11 +69,5 @@ public sealed class PlaceStep : PackStep
         {
             throw new SourceException(plans, number, mistake.Message);
         }
-    }
-
-    private static string ThemeOf(string line)
-    {
-        using var plan = JsonDocument.Parse(line);
-        return plan.RootElement.GetProperty("theme").GetString()!.Replace(' ', '-');
     }
 }

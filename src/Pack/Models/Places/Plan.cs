@@ -26,6 +26,7 @@ internal sealed class Plan
     {
         Name = plan.GetProperty("scene").GetString()!;
         Theme = plan.GetProperty("theme").GetString()!.Replace(' ', '-');
+        Dress = plan.TryGetProperty("dress", out var dress) ? dress.GetString()! : Name;
         Seed = plan.GetProperty("id").GetInt32() * 31;
         var camera = plan.GetProperty("camera");
         Pitch = camera.GetProperty("verticalAngle").GetSingle();
@@ -70,6 +71,9 @@ internal sealed class Plan
     public string Name { get; }
 
     public string Theme { get; }
+
+    /// <summary>The place whose hour and small things it has: its own, or that of the place for which it stands.</summary>
+    public string Dress { get; }
 
     public int Seed { get; }
 

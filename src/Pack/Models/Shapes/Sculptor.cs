@@ -147,7 +147,8 @@ internal sealed class Sculptor
         {
             var isOpen = open.Length == 0 ? 1 : open[corner];
             var up = Math.Clamp((corners.World[corner].Y - part.Base) / (part.Top - part.Base), 0, 1);
-            var light = part.Shape.Light[corner / 3] + part.Fade * (up * 0.30f - 0.20f) + (isOpen - 1) * 0.35f * part.Shade;
+            var shape = part.Shape;
+            var light = (shape.SoftLight.Count > 0 ? shape.SoftLight[corner] : shape.Light[corner / 3]) + part.Fade * (up * 0.30f - 0.20f) + (isOpen - 1) * 0.35f * part.Shade;
             var colour = part.Tone.Gloss < 0 ? part.Tone.Colour : Tone.Shade(part.Tone.Colour, light);
             colour = Vector3.Clamp(colour, Vector3.Zero, Vector3.One) * 255;
 

@@ -14,6 +14,9 @@ public sealed class Shape
     /// <summary>One a triangle: painted lighter on edges, darker on undersides.</summary>
     public List<float> Light { get; } = [];
 
+    /// <summary>One a corner where paint runs softly from one to the next; empty elsewhere.</summary>
+    public List<float> SoftLight { get; } = [];
+
     /// <summary>Faces that meet under a flatter angle, in degrees, share a soft normal.</summary>
     public float Crease { get; set; } = 50;
 

@@ -24,6 +24,9 @@ public abstract class TrapBaseScript : Component
 
     protected bool isRuning { get; private set; }
 
+    /// <summary>What is heard when it has caught a hero.</summary>
+    public string Signal { get; set; } = "";
+
     /// <summary>Makes the trap of a kind; none for kinds that don't exist.</summary>
     public static TrapBaseScript? Make(int kind, SceneObject trap) => kind switch
     {
@@ -59,8 +62,9 @@ public abstract class TrapBaseScript : Component
     }
 
     /// <summary>Costs a unit some of the health that it has left, in percent.</summary>
-    protected static void HitDamage(CharacterState cs, float value, bool isShake)
+    protected void HitDamage(CharacterState cs, float value, bool isShake)
     {
+        FightSounds.Tell(Signal, cs);
         cs.SkinSlish();
         cs.Hp((int)(value / 100 * cs.currentHp), HUDType.DamageEnemy, true, null, false);
         if (isShake)
@@ -135,6 +139,7 @@ public sealed class SandTrap : TrapBaseScript
 
     protected override void TrigerEventEnter(CharacterState unit)
     {
+        FightSounds.Tell(Signal, unit);
         speed = unit.moveSpeed * Pull;
         if (!drawn.Contains(unit))
             drawn.Add(unit);

@@ -164,6 +164,8 @@ public abstract class ThrowBuff<T>(float baseVal, long buffId, float existtime, 
         if (baseAction != null)
             baseAction.SetTargetEnable(true);
         cs.RemoveBuffState(state);
+        if (state == EBattleState.EHitFly && !cs.isDie)
+            FightSounds.Tell("lands", cs);
     }
 
     protected virtual void Throw(CharacterState cs, T action) => action.Init(cs, existTime, Vector3.UnitY, 0);

@@ -81,6 +81,8 @@ public sealed class UIAbattoirWinPanel : TeamResult
         mHeroWin.ShowPlayer(hasPlaces);
         dHeroWin.ShowOpponent(hasPlaces);
         highRankLabel.Text = Text(Global.maxRk) + TI18N.GetLang(Best);
+        if (!Global.isFriendPk && Global.upRank != 0 && Global.mrk == Global.maxRk)
+            FightSounds.Say("record");
         var rewards = rewardLabel.Object.Find("Grid")!;
         Show("JuedouSprite", "Label", Global.juedoubi);
         Show("ZuanshiSprite", "RewardLabel", Global.diamond);

@@ -75,6 +75,8 @@ public sealed partial class FightTouch
             (canSkill, currentHeroId) = (CanSkill(index), hero);
             if (canSkill && stick != null)
                 stick.OnJoystickPress(index, true, pos);
+            if (!canSkill && skillBtn.isCD)
+                FightSounds.Say("too-early");
             return;
         }
 

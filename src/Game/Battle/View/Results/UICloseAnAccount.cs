@@ -15,6 +15,9 @@ public sealed class UICloseAnAccount : Component
     public Sprite rewardGetLableLineLeft, rewardGetLableLineRight;
     public Grid HeroGrid, ItemGrid;
 
+    /// <summary>Shows the gold in large where nothing else was won.</summary>
+    public SceneObject purse;
+
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
     protected override void OnStarted()
@@ -54,6 +57,12 @@ public sealed class UICloseAnAccount : Component
     {
         if (GameLibrary.receiveGoods is not { } goods)
             return;
+        if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
+        {
+            (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
+            CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => $"+{gold}");
+        }
+
         rewardGetLable.Object.Active = rewardGetLableLineLeft.Object.Active = rewardGetLableLineRight.Object.Active = goods.Count > 0;
         foreach (var (id, count) in goods)
             Add(ItemGrid, "AccountItem")?.RefreshUIItem(id, count);

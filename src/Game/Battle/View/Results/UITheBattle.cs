@@ -128,6 +128,9 @@ public sealed partial class UITheBattle : GUIBase
             Object.Find($"StarEmpty/Star_{i}")!.Active = true;
             EmptyStars[i].Object.Active = false;
         }
+
+        if (GameLibrary.star.Take(Stars).Any(static star => star != 1))
+            FightSounds.Say("star-lost");
     }
 
     private IEnumerator SlideReasonsIn()

@@ -71,8 +71,8 @@ public sealed class CRoleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data is not { } data)
             return false;
         var role = Player.selfData;
-        Player.beforePlayerLevel = role.level;
-        Player.beforeStrength = Player.baginfo.strength;
+        if (!Global.isMainCityUpgrade) // two levels are celebrated together
+            (Player.beforePlayerLevel, Player.beforeStrength) = (role.level, Player.baginfo.strength);
         Player.ActionPointHandler(ActionPointType.Energy, AscertainUtil.TryGetInt(data, "thew", Player.baginfo.strength));
         Player.RoleLvAndExpHandler(
             AscertainUtil.TryGetInt(data, "values", role.level), AscertainUtil.TryGetInt(data, "exps", role.exprience));

@@ -14,8 +14,8 @@ public interface IUIEndlessTrialBattleCall
 }
 
 /// <summary>
-/// Leads from wave to wave: shows which one it is, gives ten seconds to decide after each, and sends the next. Who was quick skips some,
-/// but none that they never held.
+/// Leads from wave to wave: shows which one it is, leaves a breath after each, in which a tap goes on and a button ends it, and sends the
+/// next. Who was quick skips some, but none that they never held.
 /// </summary>
 [PerAccount]
 public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTrialBattleCall
@@ -23,7 +23,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     private const string WaveEnd = "EndlessTrialWaveEndPanel";
     private const int AllTime = 300, QuickTime = 180;
     private const float SecondsOfWave = 15;
-    private const int SecondsToDecide = 10;
+    private const int SecondsToDecide = 3;
     private const float SecondsToWave = 0.5f;
 
     private static UIEndlessTrialBattleMgr? instance;
@@ -79,7 +79,10 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
 
         recommendWave = GetRecommendWave(currentWave, usedTime);
         HideOtherPanels();
-        panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave);
+        panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave, UIEndlessTrialMgr.LeaderOf(recommendWave));
+        panel.SetContinueTime(SecondsToDecide);
+        if (currentWave == UIEndlessTrialMgr.highWave + 1 && currentWave > 1)
+            FightSounds.Say("record");
         Wait();
     }
 
@@ -186,6 +189,7 @@ public sealed class UIEndlessTrialBattleCall
         pause.SetLayerOfTree(pause.Layer); // the only one that is to be seen then
         pause.Active = false;
         Bind("Container1/QuitButton", calls.OnClickBack);
+        Notices.Of(pause.Find("Container1/Anywhere")!).Click = calls.OnClickChallenge;
         Bind("Container1/ChallengeButton", calls.OnClickChallenge);
         Bind("Container2/RewardButton", calls.OnClickReward);
         GUIManager.Instance.Set2Top(gameObject);
@@ -197,11 +201,12 @@ public sealed class UIEndlessTrialBattleCall
 
     public void SetContinueTime(int seconds) => Say("Widget2/Container1/Continue/ContinueLabel", Number(seconds));
 
-    public void ShowBreak(int wave, string left, float score, int next)
+    /// <param name="leader">Who is expected with the next wave.</param>
+    public void ShowBreak(int wave, string left, float score, int next, string leader)
     {
         Show(wave, left, score, isOver: false);
         Say("Widget2/Container1/Recommend/RecommendLabel", Number(next));
-        SetContinueTime(10);
+        Say("Widget2/Container1/Recommend/Leader", leader);
         foreach (var line in (ReadOnlySpan<string>)["LastTime", "Score", "Container1/Recommend"])
         {
             if (gameObject.Alive()?.Find("Widget2/" + line)?.GetComponent<MoveTween>() is not { } tween)

@@ -140,6 +140,10 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
     /// <summary>Who leads the last part of a wave: a monster, or a hero.</summary>
     private static long LeaderOf(EndlessTrialConfigNode wave) => wave.swaveDataList is [.., { enemyDataList: [var first, ..] }] ? first.id : -1;
 
+    /// <summary>The same by name.</summary>
+    internal static string LeaderOf(int wave) => Waves.FirstOrDefault(row => row.waveId == wave) is { } next
+        ? QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(LeaderOf(next))?.name ?? "" : "";
+
     private static List<ItemData> Things(List<EndlessTrialRewardData>? things) => [.. (things ?? []).Select(static thing => new ItemData(thing.id) { Count = thing.count })];
 
     private static EndlessTrialRewardNode? RewardOf(int wave) => QvDataNodeTable<EndlessTrialRewardNode>.GetSingleton().FindDataByType(wave);

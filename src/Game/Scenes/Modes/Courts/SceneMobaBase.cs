@@ -14,6 +14,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     protected const int Tower = 3;
 
     private const int FirstWait = 12, RopesSeconds = 5;
+    private const float SecondsBetweenCalls = 5;
     private const string Effects = "Effect/Prefabs/Item/";
 
     public static new SceneMobaBase? instance;
@@ -41,6 +42,8 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     /// <summary>Seconds for which a fallen hero is away.</summary>
     [NotContent] public int RebornCD = FirstWait;
     [NotContent] public int ScoreRed, ScoreBlue;
+
+    private float nextCall;
 
     /// <summary>It is a level of the story.</summary>
     public bool isDungeons { get; protected set; }
@@ -86,7 +89,18 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         TowerList.Add(tower.GetComponent<Tower_AI>()!);
         tower.OnDead += ChangeMorale;
         tower.OnDead += CheckIfHero;
+        if (tower.groupIndex == Blue)
+            tower.OnDamageBy += CallForHelp;
         MobaMiniMap.instance.Alive()?.AddMapIconByType(tower);
+    }
+
+    /// <summary>A building of the player's side is under attack.</summary>
+    private void CallForHelp(CharacterState tower, CharacterState? attacker)
+    {
+        if (Time.Seconds < nextCall)
+            return;
+        nextCall = Time.Seconds + SecondsBetweenCalls;
+        FightSounds.Say("tower-struck");
     }
 
     /// <summary>A base can't be hurt while its tower stands.</summary>

@@ -60,7 +60,7 @@ public partial class SceneTotalPoints
     /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores.</summary>
     private void WinOver(UITowerPoint score)
     {
-        var (own, others) = (mCurHero.Count(IsAtPoint), mEnemyHero.Count(IsAtPoint));
+        var (own, others, holder) = (mCurHero.Count(IsAtPoint), mEnemyHero.Count(IsAtPoint), score.OccuState);
         if (own != others)
             score.Push((own - others) * Push);
         if (own > 0 && others == 0 && score.BlueShare > Holds)
@@ -73,6 +73,8 @@ public partial class SceneTotalPoints
             score.RefreshBlueUI(1);
         else if (score.OccuState == -1)
             score.RefreshRedUI(1);
+        if (score.OccuState != holder && score.OccuState != 0)
+            FightSounds.Say(score.OccuState == 1 ? "point-taken" : "point-lost");
         ShowHolder(score.OccuState);
     }
 
