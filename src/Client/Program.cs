@@ -24,7 +24,7 @@ catch (ArgumentException fault)
     Console.Error.WriteLine($"{fault.Message}\n{Options.Help}");
     return 2;
 }
-catch (Exception fault) when (fault is NoScreenException or IOException or UnauthorizedAccessException)
+catch (Exception fault) when (fault is NoScreenException or DriveException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(fault.Message);
     return 1;
