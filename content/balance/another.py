@@ -1,4 +1,4 @@
-"""A new monster, to begin with like one that exists: python3 content/balance/another.py gw_001 gw_007 "Cross Kettle" 气鼓鼓水壶"""
+"""A new monster, to begin with like one that exists: python3 content/balance/another.py crab "Cross Kettle" 气鼓鼓水壶"""
 import re
 import sys
 
@@ -8,9 +8,8 @@ from source import CONTENT, MONSTERS
 # Whatever tells something about a monster, a line or a block each, and what one changes there.
 PLACES = {
     "monsters.jsonl": "its place in the story, size, kind of blow and reach",
-    "units/kit/casts-foes.txt": "how it moves when it strikes",
-    "effects/paths.tsv": "what its blow looks like",
-    "effects/tones.txt": "the colours of that",
+    "units/kit/casts-foes.txt": "how it moves when it strikes, in moves of kit/moves*.txt",
+    "effects/paths.tsv": "what its blow looks like: an effect of effects/monsters.txt",
     "sounds/names.txt": "what it sounds like, and what it is made of",
 }
 
@@ -32,28 +31,27 @@ def copied(lines, old, name, change):
     return lines[:last] + new + lines[last:]
 
 
-def add(old, new, en, zh):
-    units = {unit["model"]: unit for unit in MONSTERS}
+def add(like, en, zh):
+    units = {unit["word"]: unit for unit in MONSTERS if "word" in unit}
     word = en.split()[-1].lower()
-    if old not in units:
-        raise SystemExit(f"{old} isn't in monsters.jsonl")
-    if new in units or not re.fullmatch(r"gw_\d{3}", new):
-        raise SystemExit(f"{new} isn't free, or isn't gw_ and three digits")
-    if word in {unit.get("word") for unit in MONSTERS}:
+    if like not in units:
+        raise SystemExit(f"Who is {like}? There are: {', '.join(sorted(units))}")
+    if word in units:
         raise SystemExit(f'There is a "{word}" already: level_ideas.txt calls monsters by the last word of their name')
-    names = units[old]["name"]
+    old, names = units[like]["model"], units[like]["name"]
+    model = CONTENT / "units" / "monsters"
+    new = next(name for name in (f"gw_{number:03}" for number in range(1, 1000)) if not (model / f"{name}.txt").exists())
 
     def change(line):
         line = re.sub(rf"\b{old}\b", new, line).replace(names["en"], en).replace(names["zh"], zh)
         return re.sub(r'"word": "\w+"', f'"word": "{word}"', line)
 
-    model = CONTENT / "units" / "monsters"
     (model / f"{new}.txt").write_text(change((model / f"{old}.txt").read_text(encoding="utf-8")), encoding="utf-8")
     for place in PLACES:
         file = CONTENT / place
         file.write_text("".join(copied(file.read_text(encoding="utf-8").splitlines(keepends=True), old, names["en"], change)), encoding="utf-8")
-    print(f"{en} is a {names['en']} for now. Make it itself:")
-    for place, what in ({f"units/monsters/{new}.txt": "its body"} | PLACES | {"tables/Texts.tsv": "its name in the other languages"}).items():
+    print(f"{en} is {new}, and a {names['en']} for now. Make it itself:")
+    for place, what in ({f"units/monsters/{new}.txt": "its body, and the colours of all it does"} | PLACES | {"tables/Texts.tsv": "its name in the other languages"}).items():
         print(f"  content/{place:28} {what}")
     if old in MONSTER_SKILLS:
         print(f"{names['en']} has skills: give {new} its own in MONSTER_SKILLS (content/balance/kits.py), or delete their clips.")
@@ -61,6 +59,6 @@ def add(old, new, en, zh):
 
 
 if __name__ == "__main__":
-    if len(sys.argv) != 5:
+    if len(sys.argv) != 4:
         raise SystemExit(__doc__)
     add(*sys.argv[1:])

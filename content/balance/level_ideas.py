@@ -73,6 +73,8 @@ class Idea:
 
 
 def both(words):
+    if words.count("|") != 1:
+        raise ValueError(f"Write it in two languages: {words} | 中文")
     en, zh = (part.strip().replace("+", "|") for part in words.split("|"))
     return text(en, zh)
 
@@ -125,11 +127,11 @@ def read():
             elif mark == '"':
                 idea.says = said(rest)
             else:
-                raise ValueError("nothing begins like that")
+                raise ValueError("Nothing begins like that: see the grammar at the top.")
         except KeyError as word:
             raise SystemExit(f"level_ideas.txt {number}: {line}\nWhat is {word}? Monsters are called by their \"word\" in monsters.jsonl.") from word
         except (ValueError, AttributeError) as mistake:
-            raise SystemExit(f"level_ideas.txt {number}: {line}\n{mistake!r}") from mistake
+            raise SystemExit(f"level_ideas.txt {number}: {line}\n{mistake}") from mistake
     return ideas
 
 

@@ -13,6 +13,12 @@ public sealed class LocalServer : IDisposable
     private readonly GameServer server;
     private readonly Task<NetworkServer>? network;
 
+    /// <summary>The game's connection in memory.</summary>
+    private Line? line;
+
+    /// <summary>Until then nobody gets through, on the game's clock.</summary>
+    private DateTime isBack;
+
     private LocalServer(ServerOptions options, bool isOnNetwork)
     {
         server = new GameServer(options);
@@ -47,7 +53,14 @@ public sealed class LocalServer : IDisposable
         }
 
         Web.Use(new WebInMemory(server));
-        ClientNetMgr.GetSingle().Open = (_, _) => new Line(server.Connect());
+        ClientNetMgr.GetSingle().Open = (_, _) => Time.UtcNow < isBack ? null : line = new Line(server.Connect());
+    }
+
+    /// <summary>Ends the connection in memory, and takes no other for so long.</summary>
+    public void Lose(float seconds)
+    {
+        isBack = Time.UtcNow.AddSeconds(seconds);
+        line?.Dispose();
     }
 
     public void Dispose()

@@ -24,19 +24,23 @@ public static class Play
     public static int Run(Options options)
     {
         if (options.Drive is null)
-            return Run(options, null);
+            return Run(options, null, null);
         if (options.Drive == Options.Typed)
             return PlayTyped(options);
         var script = DriveScript.Read(File.ReadAllText(options.Drive));
         if (script is [{ Verb: "level" } level, ..])
             return LevelPlay.Run(options, level.Path, level.Rest, [.. script.Skip(1)]);
+        var auditor = new Auditor();
         foreach (var visit in DriveScript.Visits(script))
         {
-            if (Run(options, visit) is not 0 and var fault)
+            if (Run(options, visit, auditor) is not 0 and var fault)
                 return fault;
         }
 
-        return 0;
+        if (auditor.Faults == 0)
+            return 0;
+        Console.Error.WriteLine($"{options.Drive}: {auditor.Faults} faults");
+        return 1;
     }
 
     /// <summary>Whoever types "leave" comes back later, too.</summary>
@@ -46,7 +50,7 @@ public static class Play
         do
         {
             leaving = null;
-            Run(options, visit);
+            Run(options, visit, null);
             visit = leaving is null ? null : [leaving];
         }
         while (visit is not null);
@@ -62,7 +66,7 @@ public static class Play
     }
 
     /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
-    private static int Run(Options options, IReadOnlyList<DriveStep>? steps)
+    private static int Run(Options options, IReadOnlyList<DriveStep>? steps, Auditor? auditor)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
             left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
@@ -115,7 +119,10 @@ public static class Play
 
         try
         {
-            new Driver(hands, nextFrame, picture).Play(steps);
+            auditor?.Begin(server);
+            var driver = new Driver(hands, nextFrame, picture) { Auditor = auditor };
+            driver.Play(steps);
+            auditor?.Compare(driver);
             left = Time.UtcNow;
             return 0;
         }

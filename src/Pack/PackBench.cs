@@ -12,10 +12,13 @@ public sealed class PackBench
     private readonly PackShelf shelf;
     private readonly PackRecord record;
     private readonly List<SourceException> mistakes = [];
+    private readonly List<string> notes = [];
 
     internal PackBench(PackShelf shelf, PackRecord record) => (this.shelf, this.record) = (shelf, record);
 
     internal IReadOnlyList<SourceException> Mistakes => mistakes;
+
+    internal IReadOnlyList<string> Notes => notes;
 
     /// <summary>A mistake was noted: what the item makes from here on is thrown away.</summary>
     public bool IsBroken => mistakes.Count > 0;
@@ -79,6 +82,9 @@ public sealed class PackBench
 
     /// <summary>Notes a mistake and lets the item go on, so that one run shows them all. The item counts as broken.</summary>
     public void Mistake(string file, int line, string message) => mistakes.Add(new SourceException(file, line, message));
+
+    /// <summary>Tells whoever makes the pack what is still to be done. It doesn't break the item.</summary>
+    public void Note(string file, string message) => notes.Add($"{file}: {message}");
 
     private void Remember(string input) => record.Inputs[input] = shelf.Answer(input);
 

@@ -160,6 +160,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
             Complain([.. bench.Mistakes]);
         else
             (job.Result, job.IsNew) = (record, true);
+        Say(bench.Notes);
         job.Seconds = Stopwatch.GetElapsedTime(begin).TotalSeconds;
     }
 
@@ -284,6 +285,15 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
                 if (said.Add(line))
                     say(line);
             }
+        }
+    }
+
+    private void Say(IEnumerable<string> notes)
+    {
+        lock (saying)
+        {
+            foreach (var note in notes.Where(said.Add))
+                say(note);
         }
     }
 

@@ -40,7 +40,7 @@ public sealed class GameServer : IDisposable
     private readonly Feature[] features =
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
-        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new Functions(),
+        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new GrowingEnergy(), new Functions(),
         new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
         new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(),
         new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
@@ -112,6 +112,9 @@ public sealed class GameServer : IDisposable
 
     /// <summary>A connection in memory: its bytes are answered on the caller's thread.</summary>
     public MemoryConnection Connect() => new(this);
+
+    /// <summary>What a player owns now.</summary>
+    public Holdings HoldingsOf(long player) => Alone(() => Holdings.Of(new Turn(this, player)));
 
     /// <summary>Answers a web request.</summary>
     public PageReply Answer(PageRequest request)

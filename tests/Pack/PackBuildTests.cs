@@ -95,11 +95,12 @@ public sealed class PackBuildTests : IDisposable
     {
         Run();
         Source("texts/Tower.txt", "fine\nbroken\nbroken");
-        Source("texts/Harbour.txt", "boats");
+        Source("texts/Harbour.txt", "boats\nto do");
         Assert.Equal(1, Run());
+        Assert.Contains("texts/Harbour.txt: This is to do", said);
         Assert.Contains("texts/Tower.txt:2: This is broken", said);
         Assert.Contains("texts/Tower.txt:3: This is broken", said);
-        Assert.Equal("boats", ReadText(new PackIndex(Output), "Text/Harbour"));
+        Assert.Equal("boats\nto do", ReadText(new PackIndex(Output), "Text/Harbour"));
         Assert.Equal("stone", ReadText(new PackIndex(Output), "Text/Tower"));
 
         // It stays broken until it is mended, and mending it by going back costs nothing.
@@ -211,6 +212,8 @@ public sealed class PackBuildTests : IDisposable
             foreach (var (index, line) in text.Split('\n').Index())
                 if (line == "broken")
                     bench.Mistake(item.Name, index + 1, "This is broken");
+            if (text.EndsWith("to do"))
+                bench.Note(item.Name, "This is to do");
             if (text.StartsWith("use "))
                 bench.Name("Gate", "Text/" + path);
             if (text.StartsWith("name "))

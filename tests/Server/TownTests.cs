@@ -33,7 +33,7 @@ public abstract class TownTests : IDisposable
     private protected void Refused(string why, int request, string values = "{}")
     {
         var code = (int)peer.Ask(request, values)["ret"]!;
-        Assert.Equal(why, code == 0 ? "allowed" : town.Server.Tables.Rows<Code>("serverCode").GetValueOrDefault(code)?.ServerName);
+        Assert.Equal($"request {request}: {why}", code == 0 ? "allowed" : town.Log[^1]);
     }
 
     /// <summary>Lets seconds pass, and gives what was heard meanwhile.</summary>
@@ -55,6 +55,4 @@ public abstract class TownTests : IDisposable
         peer.LoginKey = key;
         peer.Ask(529, $$"""{"login_key":{{key}}}""");
     }
-
-    private sealed record Code(string ServerName);
 }

@@ -70,7 +70,7 @@ internal sealed class Chores : Errand
             return true;
         }
 
-        if (bounties.Go() || outings.Go())
+        if (spending.BuyEnergy() || bounties.Go() || outings.Go())
             return true;
         if (hasTakenLeave)
             return false;
@@ -115,8 +115,15 @@ internal sealed class Chores : Errand
                 Driver.Pass(2);
             }
 
-            if (Player.baginfo.strength >= CheapestLevel)
-                LookFor(Player.GetHeroDataByID(hero)?.node?.name() ?? "");
+            // Not every way there leads on: an elite level may have been swept often enough for today.
+            for (var way = 0; way >= 0 && Player.baginfo.strength >= CheapestLevel;)
+            {
+                way = LookFor(Player.GetHeroDataByID(hero)?.node?.name() ?? "", way);
+                Follower.GoHome();
+                if (way > 0 && OpenHero(hero))
+                    Tap("UIHeroDetail/DetailsTab/4");
+            }
+
             Follower.GoHome();
         }
     }
@@ -145,24 +152,27 @@ internal sealed class Chores : Errand
 
     private static IEnumerable<SceneObject> Cards() => Driver.Find("UIHeroList/HeroListScrollView/Grid")?.Children.Where(static card => card.Active) ?? [];
 
-    /// <summary>What a promotion lacks comes from levels that were won before.</summary>
-    private void LookFor(string who)
+    /// <summary>What a promotion lacks comes from levels that were won before. Gives the way to try next, or -1 when there is no need.</summary>
+    private int LookFor(string who, int first)
     {
         var missing = Enumerable.Range(0, 4).Select(static place => $"HeroThrough/Materials/{place}/materialAdd").FirstOrDefault(static path => Driver.FreePoint(path) is not null);
         if (missing is null || !Tap(missing))
-            return;
+            return -1;
         Driver.Pass(1);
-        for (var place = 0; place < Places; place++)
+        for (var place = first; place < Places; place++)
         {
             var way = $"UIGoodsGetWayPanel/Window/ScrollView/MultList/{place}/";
             if (Driver.Find(way + "IsOpen") is not null || Driver.Find(way + "BossIcon") is not null || Driver.FreePoint(way + "Btn") is not { } go)
                 continue;
             Driver.Touch(go);
             Driver.Pass(2);
-            Console.WriteLine($"       {who} lacks a material: sweeps for {Sweep()} energy");
+            var spent = Sweep();
+            Console.WriteLine($"       {who} lacks a material: sweeps for {spent} energy");
             Tap("SceneEntry/BackBtn");
-            return;
+            return spent > 0 ? -1 : place + 1;
         }
+
+        return -1;
     }
 
     private void LookAfterGear()

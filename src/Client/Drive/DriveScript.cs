@@ -39,7 +39,8 @@ public static class DriveScript
         return steps;
     }
 
-    /// <summary>What is played until the player leaves the game, and what after each return. What holds for the script holds for each.</summary>
+    /// <summary>What is played until the player leaves the game, and what after each return; a script for who has played before begins with one. What holds
+    /// for the script holds for each.</summary>
     public static IReadOnlyList<DriveStep>[] Visits(IReadOnlyList<DriveStep> steps)
     {
         var (visits, rules) = (new List<List<DriveStep>> { new() }, steps.Where(static step => step.Verb is "led" or "night").ToArray());
@@ -51,7 +52,7 @@ public static class DriveScript
                 visits[^1].Add(step);
         }
 
-        return [.. visits];
+        return [.. visits.Where(static visit => visit.Count > 0)];
     }
 
     /// <summary>Seconds or pixels in a step; the default when none are given.</summary>

@@ -21,6 +21,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private string film = "";
     private float filmPeriod, nextPicture;
 
+    /// <summary>Looks for faults with each touch.</summary>
+    internal Auditor? Auditor { get; init; }
+
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
     {
@@ -215,6 +218,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     internal void Touch(Vector2 point)
     {
+        Auditor?.Read();
         hands.MovePointer(point);
         NextFrame();
         hands.Press();

@@ -39,6 +39,7 @@ internal sealed class Follower(Driver driver)
 
     private const string Anywhere = "anywhere";
     private const int TeamSize = 6, InFront = 3, MostTries = 3;
+    private const float FirstCut = 100, LongestCut = 20;
     private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
@@ -55,6 +56,9 @@ internal sealed class Follower(Driver driver)
     private bool isStanding, isOver, isStoryTooHard, isClearing, hasCleared;
     private Dictionary<string, int> defeats = [];
     private int looks, waysOut, skill, lost, swaps, refusals;
+
+    /// <summary>When the connection will break.</summary>
+    private float cut = float.MaxValue;
 
     /// <summary>Closes whatever lies before the tasks.</summary>
     internal void GoHome()
@@ -102,12 +106,12 @@ internal sealed class Follower(Driver driver)
     /// <summary>Plays on until time is up or nothing is left to do today. By then the story has to have come to a task.</summary>
     public void Evening(float minutes, int task)
     {
-        isOver = false;
+        (isOver, cut) = (false, Time.RealSeconds + FirstCut + Time.UtcNow.DayOfYear * 97 % (minutes * 60 / 2));
         Play(minutes * 60, () => false);
         var player = playerData.GetInstance();
-        Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, gold {player.baginfo.gold}, "
+        Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, spent {driver.Auditor?.Spent}, gold {player.baginfo.gold}, "
             + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, power {Best.Sum(static hero => hero.fc):0}, "
-            + $"stars {string.Join(' ', Best.Select(static hero => hero.star))}, memory {Environment.WorkingSet >> 20} MB");
+            + $"stars {string.Join(' ', Best.Select(static hero => hero.star))}, memory {Environment.WorkingSet >> 20} MB, faults {driver.Auditor?.Faults}");
         if (Story?.missionid < task)
             throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
     }
@@ -116,6 +120,17 @@ internal sealed class Follower(Driver driver)
     {
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !isOver; driver.Pass(LookPeriod))
         {
+            if (Time.RealSeconds > cut)
+            {
+                // Now here, now there: each visit loses the connection once, for a moment or for longer.
+                cut = float.MaxValue;
+                Console.WriteLine($"{Time.RealSeconds,6:0.0} the connection is lost");
+                driver.Auditor?.Disconnect(Time.UtcNow.Minute % 3 * LongestCut / 2);
+            }
+
+            // While the game looks for the connection it takes no touch.
+            if (Driver.Find("ReloadTips") is not null)
+                continue;
             if (Strike())
                 continue;
 
@@ -128,6 +143,8 @@ internal sealed class Follower(Driver driver)
                 continue;
             }
 
+            if (next.What == Task)
+                driver.Auditor?.Compare(driver);
             if (next.What == Task && isThere())
                 return true;
             if (next.What == Task && IsStoryWaiting)

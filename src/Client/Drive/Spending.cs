@@ -13,7 +13,7 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
     private const int ForSweeps = 200;
 
     /// <summary>Gold is kept for what makes heroes stronger at once.</summary>
-    private const int GoldShare = 5;
+    private const int GoldShare = 5, SpareShare = 8;
 
     /// <summary>All free calls, all tickets, and ten calls whenever there are diamonds enough.</summary>
     public void Ring()
@@ -44,7 +44,7 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
         Leave("UILottery/BackBtn");
     }
 
-    /// <summary>Tokens of those who fight, at every counter that has them today.</summary>
+    /// <summary>What helps, at every counter that has it today.</summary>
     public void Buy()
     {
         if (!Tap(Shop))
@@ -72,9 +72,27 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
         Leave("UIShopPanel/BackBtn");
     }
 
+    /// <summary>The day's first portion of energy costs half as much as the others.</summary>
+    public bool BuyEnergy()
+    {
+        var (before, today) = (Player.baginfo.strength, Player.actionData);
+        return today is { energyBuyTimes: 0, EnergyJewelArray: [var price, ..] } && Player.baginfo.diamond >= price + ForSweeps
+            && Tap("UIRole/TiliCount/Plus") && Tap("UIBuyEnergyVitality/BuyBtn") && Player.baginfo.strength > before;
+    }
+
     private static bool CanRing(string bell, string button) => Driver.Find($"UILottery/{bell}/{button}")?.GetComponent<GUISingleButton>() is { state: ButtonState.Normal };
 
-    private static bool IsWanted(ShopItemData offer) => (ItemType)offer.Node.types == ItemType.SoulStone
-        && Follower.Best.Any(hero => hero.star < TopStar && hero.node?.soulGem == offer.Id)
-        && GoodsDataOperation.Instance.GetMoneyCount(offer.MoneyTYPE) >= ShopModel.Instance.PriceOf(offer) * (offer.MoneyTYPE == MoneyType.Gold ? GoldShare : 1);
+    /// <summary>Tokens of those who fight; and whatever helps, of moneys that lie about.</summary>
+    private static bool IsWanted(ShopItemData offer)
+    {
+        var (money, price) = (GoodsDataOperation.Instance.GetMoneyCount(offer.MoneyTYPE), ShopModel.Instance.PriceOf(offer));
+        return (ItemType)offer.Node.types switch
+        {
+            ItemType.SoulStone => money >= price * (offer.MoneyTYPE == MoneyType.Gold ? GoldShare : 1)
+                && Follower.Best.Any(hero => hero.star < TopStar && hero.node?.soulGem == offer.Id),
+            ItemType.Material or ItemType.ExpProp or ItemType.RecoverProp or ItemType.SweptVolume or ItemType.CommonItem =>
+                offer.MoneyTYPE != MoneyType.Diamond && money >= price * SpareShare,
+            _ => false,
+        };
+    }
 }

@@ -10,7 +10,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class CastPictures
 {
-    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f, ApartInBlows = 0.2f;
+    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f, ApartInBlows = 0.2f, Closer = 0.6f;
     private const int Health = 100_000, OwnHeroes = 1;
 
     /// <summary>"skill202" is pressed so many seconds after "skill2".</summary>
@@ -54,10 +54,11 @@ internal static class CastPictures
         var isBlow = cast[1].StartsWith(Blow, StringComparison.Ordinal);
         var caster = Stand(fight, cast[0], isFoe ? 0u : 1, Place);
         var foes = Foes.Select((place, i) => Stand(fight, isFoe ? Party[i] : "gw_001", isFoe ? 1u : 0, place)).ToArray();
-        if (isFoe || isBlow)
-            Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - (isBlow ? ApartInBlows : Apart) - (caster.cc.Alive()?.Radius ?? 0) });
-        CharacterManager.playerCS = isFoe ? foes[0] : caster;
         var row = EffectEmission.GetSkillNodeByKey(cast[1], caster);
+        var apart = isBlow ? MathF.Max(ApartInBlows, (row?.dist ?? 0) - Closer) : Apart; // so that one sees fly what is thrown
+        if (isFoe || isBlow)
+            Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - apart - (caster.cc.Alive()?.Radius ?? 0) });
+        CharacterManager.playerCS = isFoe ? foes[0] : caster;
         var moments = row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
         if (row?.influence_type?.Contains(OwnHeroes) == true)
         {

@@ -92,9 +92,18 @@ public static class ItemPage
         {
             FillBag();
             Control.HideGUI(UIPanelID.UITooltips);
+            ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client; // nobody answers, and no connection is missed
+            ClientNetMgr.GetSingle().StartConnect("nobody", 1);
             then();
-            Tick.AddDelayCallback(Seconds, static () => IsBusy = false);
+            Tick.AddDelayCallback(Seconds, Settle);
         });
+    }
+
+    private static void Settle()
+    {
+        Control.Hide(UIPanelID.UIWaitForResponse);
+        Control.Hide(UIPanelID.UIWaitForSever);
+        IsBusy = false;
     }
 
     /// <summary>Gear that lies in the bag and that two heroes wear.</summary>

@@ -33,21 +33,23 @@ internal sealed class EffectCompiler
     {
         (this.book, this.kit, this.name, this.isFoe) = (book, kit, name, isFoe);
         tones = new Palette(Palette.Common(kit));
-        tones.Read(LinesOf("all").Concat(LinesOf(owner)));
-        var side = new DescriptionLine("side=" + HexOf(SideOf(LinesOf(owner).First())));
+        tones.Read(LinesOf("all").Concat(LinesOf(Anybody)));
+        tones.ReadBlows(kit.Find("unit " + owner));
+        tones.Read(LinesOf(owner));
+        var side = new DescriptionLine("side=" + HexOf(SideOf(new DescriptionLine(owner))));
         tones.Read([side]);
     }
 
     /// <summary>In whose colours an effect plays.</summary>
-    public static string OwnerOf(string name, DescriptionBook book)
+    private static string OwnerOf(string name, DescriptionBook book, DescriptionBook kit)
     {
         var parts = name.TrimEnd('!').Split('@');
         var owner = parts.Length > 1 ? parts[1] : parts[0].Split('/')[0];
-        return book.Find("tones").Any(line => line.Kind == owner) ? owner : Anybody;
+        return kit.Has("unit " + owner) || book.Find("tones").Any(line => line.Kind == owner) ? owner : Anybody;
     }
 
     /// <param name="book">The texts of effects.</param>
-    /// <param name="kit">The common palette, and pieces that effects borrow.</param>
+    /// <param name="kit">The common palette, pieces that effects borrow, and the unit that casts them, whose colours they wear.</param>
     /// <param name="name">The effect, with its signs.</param>
     /// <param name="asker">Who asks for it, to name a mistake.</param>
     /// <param name="points">Its named places.</param>
@@ -56,7 +58,7 @@ internal sealed class EffectCompiler
     {
         var call = name.TrimEnd('!').Split('@')[0];
         var effect = call.TrimEnd('<', '>');
-        var owner = OwnerOf(name, book);
+        var owner = OwnerOf(name, book, kit);
         var compiler = new EffectCompiler(book, kit, effect, owner, name.EndsWith('!'));
         var clock = compiler.Read(effect, new Way(), asker) ?? new DescriptionLine("clock");
         var fly = clock.Number("fly");

@@ -29,8 +29,12 @@ public sealed class EffectStep : PackStep
         foreach (var file in bench.Files("units/kit", "*.txt").Append("scenes/kit.txt"))
             kit.Add(file, bench.Text(file));
 
+        var units = bench.Files("units", "*.txt").ToLookup(static file => Path.GetFileNameWithoutExtension(file));
+        foreach (var file in units[item.Name])
+            kit.Add(file, bench.Text(file));
+
         // In another outfit a hero fights with the same effects.
-        var outfits = bench.Files("units", "*.txt").Select(static file => Path.GetFileNameWithoutExtension(file))
+        var outfits = units.Select(static unit => unit.Key)
             .Where(unit => unit.StartsWith(item.Name + "_", StringComparison.Ordinal)).ToArray();
         var places = bench.Text(Places).Split('\n').Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t')).ToArray();
         var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);

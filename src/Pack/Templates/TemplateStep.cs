@@ -32,6 +32,8 @@ public sealed class TemplateStep : PackStep
         new Arranger(look).Arrange(root);
         var texts = new TemplateTexts(root, look);
         bench.Write(path, ".tree", TreeFile.Write(new TemplateCompiler(reader, look, texts).Compile(root)));
+        foreach (var english in texts.Untranslated)
+            bench.Note(item.Name, $"\"{english}\" lacks its zh here, or its line in templates/Texts.tsv");
         if (!texts.IsEmpty)
             bench.Write("Texts/" + path, ".tsv", texts.Write());
     }

@@ -10,6 +10,7 @@ internal sealed class TemplateTexts
 {
     private readonly Dictionary<Node, string> keys = [];
     private readonly SortedDictionary<string, string[]> rows = new(StringComparer.Ordinal);
+    private readonly List<string> untranslated = [];
 
     public TemplateTexts(Node root, Look look)
     {
@@ -21,6 +22,8 @@ internal sealed class TemplateTexts
             {
                 string[] words = [.. TemplateReader.Languages.Select(l => label[l] ?? look.Translate(label["en"]!, l) ?? label["en"]!)];
                 var key = KeyFor($"{root.Name}LC{(isOne ? label.Name : PathOf(label, root))}", words);
+                if (label["en"]!.Any(char.IsAsciiLetter) && (label["zh"] is not { Length: > 0 } || look.Translate(label["en"]!, "vi") is null))
+                    untranslated.Add(label["en"]!);
                 keys[label] = key;
                 rows[key] = words;
             }
@@ -28,6 +31,9 @@ internal sealed class TemplateTexts
     }
 
     public bool IsEmpty => rows.Count == 0;
+
+    /// <summary>English that some players will read in place of their own language.</summary>
+    public IEnumerable<string> Untranslated => untranslated;
 
     public string? KeyOf(Node label) => keys.GetValueOrDefault(label) ?? (label["key"] is { Length: > 0 } key ? key : null);
 

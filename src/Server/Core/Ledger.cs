@@ -114,6 +114,9 @@ internal sealed class Ledger(Turn turn)
     /// <summary>When energy reaches its limit, in seconds since 1970.</summary>
     public long EnergyFullTime => EnergyTime + Math.Max(0, MostEnergy - Own.Energy) * SecondsPerEnergy;
 
+    /// <summary>How long it takes at least until there is more.</summary>
+    public long SecondsToEnergy => SecondsPerEnergy - (Energy < MostEnergy ? (turn.Now - EnergyTime) % SecondsPerEnergy : 0);
+
     private int MostEnergy => LevelRow(Level)?.MaxPower ?? 0;
 
     public long Count(int thing) => thing switch
@@ -182,6 +185,9 @@ internal sealed class Ledger(Turn turn)
 
     /// <summary>Raises energy to its limit.</summary>
     public void FillEnergy() => Give(Thing.Energy, MostEnergy - Energy);
+
+    /// <summary>Tells the game how much energy there is now.</summary>
+    public void TellEnergy() => changed.Add(Thing.Energy);
 
     /// <summary>Tells the game all totals, also those that it should know.</summary>
     public void TellAll() =>

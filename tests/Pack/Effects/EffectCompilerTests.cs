@@ -51,6 +51,16 @@ public class EffectCompilerTests
         Assert.Equal(new Vector3(1, 0, 0), Build("rim@ann!", text).Layers[0].Colour);
     }
 
+    [Theory]
+    [InlineData("main", 1, 0, 1)]
+    [InlineData("accent", 1, 1, 1)]
+    public void Units_strike_in_the_colours_of_their_body_unless_they_say_otherwise(string tone, float r, float g, float b)
+    {
+        const string crab = "unit crab\n  tones main=#ff00ff*.8 accent=#000000 gold=#0000ff\n  blows accent=#ffffff\n";
+        var layers = Build("rim@crab", $"effect rim\n  floor ring {tone}; ring gold\n", crab).Layers;
+        Assert.Equal((new Vector3(r, g, b), new Vector3(1, 1, 0)), (layers[0].Colour, layers[1].Colour));
+    }
+
     [Fact]
     public void Red_and_strong_rims_belong_to_foes_alone()
     {
@@ -82,11 +92,13 @@ public class EffectCompilerTests
         Assert.Contains(message, mistake.Message);
     }
 
-    private static Effect Build(string name, string text)
+    private static Effect Build(string name, string text, string unit = "")
     {
+        var kit = new DescriptionBook();
+        kit.Add("units/monsters/crab.txt", unit);
         var book = new DescriptionBook();
         book.Add("effects/test.txt", text);
         book.Add("effects/tones.txt", Tones);
-        return EffectCompiler.Build(book, new DescriptionBook(), name, new DescriptionLine(name, "effects/paths.tsv", 1));
+        return EffectCompiler.Build(book, kit, name, new DescriptionLine(name, "effects/paths.tsv", 1));
     }
 }

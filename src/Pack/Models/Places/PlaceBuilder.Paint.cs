@@ -9,6 +9,11 @@ internal sealed partial class PlaceBuilder
     /// <summary>Above the ground, whose triangles are coarser than what is painted on it.</summary>
     private const float Lift = 0.045f;
 
+    /// <summary>Each line lies on those before it.</summary>
+    private const float Coat = 0.008f;
+
+    private int coats;
+
     /// <summary>
     /// "grain per n long a,b wide n turn n light n out a,b way n clump n": strokes in a lighter or darker tone of the floor they lie on, so
     /// many on 100 square units: ripples, ruts, blades pressed flat.
@@ -54,13 +59,16 @@ internal sealed partial class PlaceBuilder
 
     /// <summary>
     /// "line tone edge|way|ring|across n wide n every n over a,b": where the distance from the edge of the ground, from the way, from the
-    /// fight's middle or along the camera's look is n, and again every so much. "over" keeps it to a range of distances from the edge.
+    /// fight's middle or along the camera's look is n, and again every so much. "over" keeps it to a range of distances from the edge,
+    /// "middle x,z" counts from there, in paces of the plan. On boards and stones it lies "lift n" above their ground.
     /// </summary>
     private void PaintLines(DescriptionLine line)
     {
-        float at = line.Number("at"), half = line.Number("wide", 0.16f) / 2, every = line.Number("every"), lift = line.Number("lift", Lift);
+        float at = line.Number("at"), half = line.Number("wide", 0.16f) / 2, every = line.Number("every"), lift = line.Number("lift"),
+            coat = Coat * coats++;
         var over = line.Pair("over", -99, -0.05f);
-        var middle = plan.Fights.Count == 1 ? plan.Fights[0].Flat : plan.Route.Length == 1 ? plan.Route[0]
+        var middle = line.Has("middle") ? Plan.At(line.Pair("middle", 0, 0).X, line.Pair("middle", 0, 0).Y)
+            : plan.Fights.Count == 1 ? plan.Fights[0].Flat : plan.Route.Length == 1 ? plan.Route[0]
             : (plan.Outline.Aggregate(Vector2.Min) + plan.Outline.Aggregate(Vector2.Max)) / 2;
         Func<Vector2, float> measure = line.Word(2) switch
         {
@@ -88,7 +96,7 @@ internal sealed partial class PlaceBuilder
                 for (var z = 0; z <= tile; z++)
                 {
                     var point = from + new Vector2(x, z) * step;
-                    spots[x, z] = new Soil(new Vector3(point.X, Height(point) + lift, point.Y), plan.Off(point),
+                    spots[x, z] = new Soil(new Vector3(point.X, coat + (lift > 0 ? plan.Level(point) + lift : Height(point) + Lift), point.Y), plan.Off(point),
                         (Noise(point * 0.8f, 26) - 0.5f) * 0.16f, new Vector3(measure(point) - at, 0, 0));
                 }
             }

@@ -23,8 +23,8 @@ internal sealed partial class PlaceBuilder
     /// <summary>What is further beyond the edge is never seen from close by.</summary>
     private const float NearEdge = 4;
 
-    /// <summary>Paces behind the hero that no fog dims.</summary>
-    private const float ClearBehind = 1.5f;
+    /// <summary>How far no fog dims the picture, as a share of the way from the camera to the hero.</summary>
+    private const float Clear = 1.35f;
 
     private readonly DescriptionBook book;
     private readonly Plan plan;
@@ -68,7 +68,7 @@ internal sealed partial class PlaceBuilder
             light = light with { FogDensity = MathF.Min(light.FogDensity, 0.011f * Sculptor.Pace),
                 FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
         else if (!plan.IsMap) // fog begins behind the fighters, however far away the camera is
-            light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace + ClearBehind) };
+            light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace * Clear) };
         return new Place
         {
             Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps],

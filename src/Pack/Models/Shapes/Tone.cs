@@ -44,6 +44,22 @@ public sealed class Palette(Palette? below = null)
     }
 
     /// <summary>
+    /// Reads in which colours a unit strikes: those of its body, unless its line "blows" says otherwise. Light is a lighter main, if nothing does.
+    /// </summary>
+    public void ReadBlows(IReadOnlyList<DescriptionLine> unit)
+    {
+        var own = new Palette();
+        own.Read(unit.Where(line => line.Kind == "tones").Concat(unit.Where(line => line.Kind == "blows")));
+        if (own.tones.TryGetValue("main", out var main))
+            own.tones.TryAdd("light", main.Shade(0.6f));
+        foreach (var name in (string[])["main", "light", "dark", "accent"])
+        {
+            if (own.tones.TryGetValue(name, out var tone))
+                tones[name] = tone with { Gloss = 0 };
+        }
+    }
+
+    /// <summary>
     /// The tone of that name, made lighter or darker by the signs behind it ("main+", "wood--") and by a number.
     /// </summary>
     public Tone Get(string name, DescriptionLine asker, float light = 0)

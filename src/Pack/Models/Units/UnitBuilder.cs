@@ -159,7 +159,7 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "clip"))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip"))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 

@@ -123,9 +123,10 @@ public sealed class HeadName : Component
         return between.X < room.X && between.Y < room.Y - Overlap ? room.Y : 0;
     }
 
+    /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
     private void LookForButtons()
     {
         var hasTwoLines = label != null && label.GetComponent<Label>()!.Text.Contains('\n');
-        isCovered = CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0);
+        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0);
     }
 }
