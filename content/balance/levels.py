@@ -26,7 +26,7 @@ TEXTS = [   # key, English, Chinese, Vietnamese, Polish, Arabic, where it stands
     ("activity_agility", "Quick Goods", "快货", "Hàng nhanh", "Szybkie towary", "بضائع سريعة", "name of the agility run"),
     ("activity_wits", "The Files", "档案", "Kho hồ sơ", "Akta", "الملفات", "name of the intelligence run"),
     ("guest_20100", "Grandfather Nod", "瞌睡爷爷", "Ông Nod Gà Gật", "Dziadek Drzemka", "الجد نعسان", "name of a large guest"),
-    ("guest_20200", "The Sleeping Island", "睡着的岛", "Hòn đảo say ngủ", "Śpiąca wyspa", "الجزيرة النائمة", "name of a large guest"),
+    ("guest_20200", "The Sleeping Island", "睡着的岛", "Hòn Đảo Say Ngủ", "Śpiąca Wyspa", "الجزيرة النائمة", "name of a large guest"),
     ("guest_20300", "Aunt Boreas", "北风姨妈", "Dì Boreas", "Ciotka Boreasz", "العمة بورياس", "name of a large guest"),
     ("ways_out", "Roads out of town", "出城的路", "Những con đường ra khỏi phố", "Drogi z miasta", "الطرق خارج البلدة", "name of the list of modes"),
 ]

@@ -82,9 +82,17 @@ public sealed class LocalServer : IDisposable
     {
         public bool IsOpen => connection.IsOpen;
 
-        public int Receive(Span<byte> into) => connection.Receive(into);
+        public int Receive(Span<byte> into)
+        {
+            using (FrameCost.Aside("server"))
+                return connection.Receive(into);
+        }
 
-        public int Send(ReadOnlySpan<byte> bytes) => connection.Send(bytes);
+        public int Send(ReadOnlySpan<byte> bytes)
+        {
+            using (FrameCost.Aside("server"))
+                return connection.Send(bytes);
+        }
 
         public void Dispose() => connection.Dispose();
     }

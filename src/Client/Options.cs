@@ -8,6 +8,7 @@ public sealed record Options
     public const string Help = """
         ./play [options]
           --drive FILE     plays a script of a player's steps and ends: with 0, or with the line that failed;
+                           given again, the next script follows when the player comes back;
                            with - the steps are those that you type, one after the other
           --no-window      runs without a window, as fast as the processor allows
           --film           draws only the pictures that the script takes, and is nearly as fast as without a window
@@ -15,6 +16,7 @@ public sealed record Options
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
           --slow MS        writes what each frame was spent on that takes longer
+          --measure FILE   writes there what the frames of each scene took, and how memory grew
           --developer      Left Shift and T lead to any task
           --seed N         the same number gives the same run
 
@@ -23,6 +25,9 @@ public sealed record Options
 
     /// <summary>The script's file, or <see cref="Typed"/>.</summary>
     public string? Drive { get; init; }
+
+    /// <summary>The scripts that follow it.</summary>
+    public IReadOnlyList<string> NextDrives { get; init; } = [];
 
     public const string Typed = "-";
 
@@ -50,6 +55,9 @@ public sealed record Options
     /// <summary>Frames that take longer, in milliseconds, write what they were spent on.</summary>
     public int? Slow { get; init; }
 
+    /// <summary>File that gets what frames took.</summary>
+    public string? Measure { get; init; }
+
     /// <summary>Reads the arguments. What can't be understood throws an <see cref="ArgumentException"/> that says so.</summary>
     public static Options Read(IReadOnlyList<string> arguments)
     {
@@ -58,7 +66,8 @@ public sealed record Options
         {
             options = arguments[i] switch
             {
-                "--drive" => options with { Drive = Next() },
+                "--drive" when options.Drive is null => options with { Drive = Next() },
+                "--drive" => options with { NextDrives = [.. options.NextDrives, Next()] },
                 "--developer" => options with { IsDeveloper = true },
                 "--no-window" => options with { HasWindow = false },
                 "--film" => options with { IsFilm = true },
@@ -67,6 +76,7 @@ public sealed record Options
                 "--server" => options with { Server = Next() },
                 "--seed" => options with { Seed = Number() },
                 "--slow" => options with { Slow = Number() },
+                "--measure" => options with { Measure = Next() },
                 _ => throw new ArgumentException($"\"{arguments[i]}\" is unknown"),
             };
 

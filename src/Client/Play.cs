@@ -15,6 +15,9 @@ public static class Play
     /// <summary>When the last visit of a script ended, on the game's clock.</summary>
     private static DateTime left = HostOptions.UsualStart;
 
+    /// <summary>None when nobody wants to know what frames cost.</summary>
+    private static Measurement? measurement;
+
     /// <summary>The step with which who types has ended the visit.</summary>
     private static DriveStep? leaving;
 
@@ -22,6 +25,16 @@ public static class Play
     private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
 
     public static int Run(Options options)
+    {
+        measurement = options is { Slow: null, Measure: null } ? null : new Measurement(options.Slow);
+        string?[] scripts = [options.Drive, .. options.NextDrives];
+        var result = scripts.Select(script => RunScript(options with { Drive = script })).FirstOrDefault(static result => result != 0);
+        if (options.Measure is not null)
+            measurement!.Write(options.Measure);
+        return result;
+    }
+
+    private static int RunScript(Options options)
     {
         if (options.Drive is null)
             return Run(options, null, null);
@@ -100,8 +113,8 @@ public static class Play
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
         host.IsDrawing = !options.IsFilm;
-        var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Limit = options.Slow / 1000.0 };
-        Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : host.Frame;
+        var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Measured = Measured };
+        Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : Frames(host, window);
         Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
         if (options.Drive == Options.Typed)
         {
@@ -133,6 +146,12 @@ public static class Play
             return 1;
         }
     }
+
+    /// <summary>Hears what frames in a window cost.</summary>
+    internal static Action<FrameUse>? Measured => measurement is null ? null : measurement.AddDrawn;
+
+    /// <summary>As fast as they go, nobody watches.</summary>
+    internal static Action Frames(Host host, Window? window) => measurement?.Frames(host, window) ?? host.Frame;
 
     /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
     internal static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)

@@ -61,10 +61,11 @@ public sealed class CityTests : IDisposable
         Enter();
         var top = World.Find("UISetting")!.Find("TopTween")!;
         var place = top.LocalPosition;
-        UI_Setting.GetInstance()!.shrinkTopBtn.onClick!();
+        var button = World.Find("UISetting")!.Find("ShrinkTopBtn")!.GetComponent<GUISingleButton>()!;
+        button.onClick!();
         host.Run(1);
         Assert.True(top.LocalPosition.X > place.X + 700);
-        UI_Setting.GetInstance()!.shrinkTopBtn.onClick!();
+        button.onClick!();
         host.Run(1);
         Assert.Equal(place, top.LocalPosition);
         Assert.False(UI_Setting.GetInstance()!.isShrinkTop);
@@ -104,24 +105,12 @@ public sealed class CityTests : IDisposable
         Assert.Equal(size, strip.hpSpliter.Object.LocalScale.X, 0.01f);
     }
 
-    [Theory]
-    [InlineData("202612181", false)]
-    [InlineData("202612173", true)]
-    [InlineData("", false)]
-    public void A_meal_calls_whoever_has_not_had_it(string last, bool isCalled)
-    {
-        Enter();
-        Auxiliary.SetServerTime(new DateTimeOffset(new DateTime(2026, 12, 18, 12, 30, 0, DateTimeKind.Local)).ToUnixTimeSeconds());
-        UI_Setting.GetInstance()!.SetGetEnergyData(last, false);
-        host.Run(2);
-        Assert.Equal(isCalled, RedPointManager.Instance.GetRPointStateByKey(EnumRedPoint.RP_WELFARE, 2));
-    }
-
     [Fact]
     public void A_free_draw_calls_once_its_time_has_come()
     {
         Enter();
-        UI_Setting.GetInstance()!.InitFreshGoldData(4, Auxiliary.GetNowTime() + 3, Auxiliary.GetNowTime() + 100);
+        (LotteryInfoModel.Instance.goldTime, LotteryInfoModel.Instance.diamondTime) = (Auxiliary.GetNowTime() + 3, Auxiliary.GetNowTime() + 100);
+        UI_Setting.GetInstance()!.SetFreshValue(1, true, true);
         host.Run(1.5f);
         Assert.False(RedPointManager.Instance.JudgeSysIsExistInDic(EnumRedPoint.RP_DRAW));
         host.Run(4);

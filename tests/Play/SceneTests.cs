@@ -109,6 +109,27 @@ public sealed class SceneTests : IDisposable
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, MostGrowth);
     }
 
+    [Fact]
+    public void Places_of_scenes_long_past_are_given_up_but_not_the_citys()
+    {
+        foreach (var level in (string[])["Daying_KM2", "Daying_KM3", "Daying_KM4", "Daying_KM5"])
+        {
+            Go(level);
+            Go("UI_MajorCity01");
+        }
+
+        Assert.False(Resources.IsLoaded<Place>("places/Daying_KM2"));
+        Assert.True(Resources.IsLoaded<Place>("places/Daying_KM5") && Resources.IsLoaded<Place>("places/UI_MajorCity01"));
+        Go("Daying_KM2");
+        Assert.NotEmpty(World.FindComponents<PlaceRenderer>());
+
+        void Go(string name)
+        {
+            Scenes.Load(name);
+            Assert.True(host.RunUntil(() => World.Current.SceneName == name));
+        }
+    }
+
     [Theory]
     [InlineData("Loding", EnumSceneID.UILoading)]
     [InlineData("Yuanzheng", EnumSceneID.Expedition)]

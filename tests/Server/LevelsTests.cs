@@ -111,6 +111,17 @@ public sealed class LevelsTests : IDisposable
     }
 
     [Fact]
+    public void Sweeps_teach_who_won_in_the_story_wherever_others_have_fought_since()
+    {
+        const int attributes = 1320;
+        Win(101, "[1,1,1]");
+        Give([Thing.SweepVoucher, 1]);
+        town.Server.Do(player, static turn => turn.Of<Progress>().Fight = new Fight { Level = 30101 });
+        Sweep(101, 1);
+        Assert.Contains(peer.Heard, static message => message.Id == attributes && message.Body["attr"]![$"{Rowan}"] is not null);
+    }
+
+    [Fact]
     public void Elite_levels_can_be_won_three_times_a_day_and_more_for_diamonds()
     {
         Win(101, "[1,1,1]");

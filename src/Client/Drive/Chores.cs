@@ -9,7 +9,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class Chores : Errand
 {
-    private const int Places = 6, MostCalls = 5, Rows = 8, StrengthenAll = 82;
+    private const int Places = 6, MostWays = 3, MostCalls = 5, Rows = 8, StrengthenAll = 82;
 
     /// <summary>The energy that a level of the story takes.</summary>
     public const int CheapestLevel = 6;
@@ -116,7 +116,7 @@ internal sealed class Chores : Errand
             }
 
             // Not every way there leads on: an elite level may have been swept often enough for today.
-            for (var way = 0; way >= 0 && Player.baginfo.strength >= CheapestLevel;)
+            for (var way = 0; way is >= 0 and < MostWays && Player.baginfo.strength >= CheapestLevel;)
             {
                 way = LookFor(Player.GetHeroDataByID(hero)?.node?.name() ?? "", way);
                 Follower.GoHome();
@@ -257,7 +257,12 @@ internal sealed class Chores : Errand
         var (before, button) = (Player.baginfo.strength, Player.baginfo.strength < SweepsAtOnce * CheapestLevel ? "SceneEntry/BtnCleanout" : "SceneEntry/BtnCleanout5");
         if (Tap(button) && Tap("UIPopUp/EnsureBtn", 2))
             Tap(button);
-        Driver.Pass(5);
+        Driver.Pass(1);
+
+        // Not every level that was won can be swept.
+        if (before <= Player.baginfo.strength)
+            return 0;
+        Driver.Pass(4);
         Tap("UIRaids/BackBtn");
         return before - Player.baginfo.strength;
     }

@@ -33,8 +33,8 @@ internal static class LevelPlay
         level.Scene.RunTime();
         if (hasShapes)
             new SceneObject("Shapes").AddComponent<HitShapes>();
-        var loop = window is null || options.IsFilm ? null : new WindowLoop(host, window, hands);
-        var driver = new Driver(hands, loop is null ? host.Frame : loop.NextFrame,
+        var loop = window is null || options.IsFilm ? null : new WindowLoop(host, window, hands) { Measured = Play.Measured };
+        var driver = new Driver(hands, loop is null ? Play.Frames(host, window) : loop.NextFrame,
             loop is not null ? loop.Save : widgets is null ? null : file => Play.TakePicture(host, window!, widgets, file));
         if (options.Drive == Options.Typed)
         {

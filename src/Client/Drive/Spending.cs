@@ -13,7 +13,7 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
     private const int ForSweeps = 200;
 
     /// <summary>Gold is kept for what makes heroes stronger at once.</summary>
-    private const int GoldShare = 5, SpareShare = 8;
+    private const int GoldShare = 5, SpareShare = 8, EnergyShare = 5;
 
     /// <summary>All free calls, all tickets, and ten calls whenever there are diamonds enough.</summary>
     public void Ring()
@@ -72,12 +72,12 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
         Leave("UIShopPanel/BackBtn");
     }
 
-    /// <summary>The day's first portion of energy costs half as much as the others.</summary>
+    /// <summary>Each portion of a day costs more than the one before: whoever has few diamonds buys one.</summary>
     public bool BuyEnergy()
     {
         var (before, today) = (Player.baginfo.strength, Player.actionData);
-        return today is { energyBuyTimes: 0, EnergyJewelArray: [var price, ..] } && Player.baginfo.diamond >= price + ForSweeps
-            && Tap("UIRole/TiliCount/Plus") && Tap("UIBuyEnergyVitality/BuyBtn") && Player.baginfo.strength > before;
+        return today.energyBuyTimes < today.maxEnergyBuyTimes && today.EnergyJewelArray is { Length: > 0 } prices
+            && Player.baginfo.diamond >= EnergyShare * prices[Math.Min(today.energyBuyTimes, prices.Length - 1)] && Tap("UIRole/TiliCount/Plus") && Tap("UIBuyEnergyVitality/BuyBtn") && Player.baginfo.strength > before;
     }
 
     private static bool CanRing(string bell, string button) => Driver.Find($"UILottery/{bell}/{button}")?.GetComponent<GUISingleButton>() is { state: ButtonState.Normal };

@@ -85,7 +85,11 @@ public sealed class Host : IDisposable
         }
 
         if (IsDrawing)
-            Each("draw", static room => room.Draw());
+        {
+            using (FrameCost.Aside("draw"))
+                Each("draw", static room => room.Draw());
+        }
+
         using (FrameCost.Of("frame end"))
         {
             Routines.Run(RoutinePhase.FrameEnd);

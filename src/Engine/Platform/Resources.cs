@@ -8,6 +8,9 @@ public abstract class Asset : EngineObject
 
     /// <summary>Frees what it holds outside managed memory. The asset is none from then on.</summary>
     protected internal virtual void Free() { }
+
+    /// <summary>In which scene since the game's start somebody last asked for it.</summary>
+    internal int LastScene { get; set; }
 }
 
 /// <summary>A text or raw bytes from the pack.</summary>
@@ -43,7 +46,11 @@ public static class Resources
     /// <summary>Kinds that hold nothing but their own data: they can be read beside the game.</summary>
     private static readonly Type[] Plain = [typeof(TextAsset), typeof(Place), typeof(Model)];
 
+    /// <summary>So many scenes ago a place was last asked for when it is given up: whoever goes back and forth doesn't read it again.</summary>
+    private const int ScenesKept = 6;
+
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
+    private static int scene;
     private static IResourceSource source = new NoResources();
 
     /// <summary>A file of the pack is damaged; it will be mended at the next start. Told with the resource's path.</summary>
@@ -60,11 +67,25 @@ public static class Resources
     public static EngineObject? Load(Type type, string path)
     {
         var key = (type, KeyOf(path));
-        if (Loaded.TryGetValue(key, out var known) && (ReferenceEquals(known, null) || known != null))
-            return known;
-        var asset = Read(type, path);
-        Loaded[key] = asset;
-        return asset;
+        if (!Loaded.TryGetValue(key, out var known) || (!ReferenceEquals(known, null) && known == null))
+            Loaded[key] = known = Read(type, path);
+        if (known is Asset asset)
+            asset.LastScene = scene;
+        return known;
+    }
+
+    /// <summary>A scene has taken over. Places are by far the largest of all resources: those of scenes long past are given up.</summary>
+    internal static void BeginScene()
+    {
+        scene++;
+        foreach (var (key, known) in Loaded)
+        {
+            if (known is not Place place || scene - place.LastScene <= ScenesKept)
+                continue;
+            place.LeaveCard();
+            Loaded.Remove(key);
+            Loaded.Remove((typeof(SceneObject), key.Item2.Replace(Scenes.PlaceFolder, KeyOf(Scenes.Folder), StringComparison.Ordinal)));
+        }
     }
 
     /// <summary>The file of a resource, for what is read little by little; null when it lies in none.</summary>

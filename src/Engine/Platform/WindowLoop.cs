@@ -27,8 +27,8 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     private bool isHidden;
     private bool isClosing;
 
-    /// <summary>Frames that take longer, in seconds, write what they were spent on.</summary>
-    public double? Limit { get; init; }
+    /// <summary>Hears what each frame took. Without it nothing is measured.</summary>
+    public Action<FrameUse>? Measured { get; init; }
 
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || isClosing || window.ShouldClose;
@@ -50,24 +50,16 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
             Listen();
         }
 
-        if (Limit is { } limit)
-            Measure(limit);
-        else
+        if (Measured is null)
             Advance();
+        else
+            Measured(FrameCost.Measure(Advance, Raylib.GetTime));
     }
 
     private void Advance()
     {
         ReadFocus();
         Draw(null);
-    }
-
-    private void Measure(double limit)
-    {
-        FrameCost.Begin(Raylib.GetTime);
-        Advance();
-        if (FrameCost.End(limit) is { } line)
-            Log.Info(line);
     }
 
     /// <summary>Runs one more frame and saves what it shows as PNG. False when the picture is blank.</summary>
@@ -80,7 +72,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         host.Frame();
         Listen();
         var isFilled = file is null || window.Screenshot(file);
-        using (FrameCost.Of("show"))
+        using (FrameCost.Aside("show"))
             window.End();
         return isFilled;
     }

@@ -92,6 +92,16 @@ public sealed class Place : Asset
     /// <summary>Where the ground isn't at height 0.</summary>
     public IReadOnlyList<Floor> Floors { get; init; } = [];
 
+    /// <summary>Frees its room on the graphics card. Should it be drawn again, it comes back there.</summary>
+    internal void LeaveCard()
+    {
+        foreach (var mesh in Meshes)
+        {
+            mesh.Buffers?.Free();
+            mesh.Buffers = null;
+        }
+    }
+
     public static Place Read(byte[] file, string path)
     {
         var from = new DataReader(DataFormat.Open(file, Kind));

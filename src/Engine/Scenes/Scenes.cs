@@ -75,5 +75,6 @@ public sealed class SceneLoad : Progress
             return;
         isDone = true;
         World.Current.ChangeScene(Name, template);
+        Resources.BeginScene();
     }
 }

@@ -19,7 +19,11 @@ public static class Jobs
         if (OnThreads)
             ThreadPool.UnsafeQueueUserWorkItem(_ => Do(work, done), null);
         else
-            Waiting.Enqueue(() => Do(work, done));
+            Waiting.Enqueue(() =>
+            {
+                using (FrameCost.Aside("job"))
+                    Do(work, done);
+            });
     }
 
     /// <summary>Calls the operation on the main thread, in the next frame or sooner. May be called from anywhere.</summary>

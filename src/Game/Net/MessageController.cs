@@ -155,7 +155,7 @@ public sealed class MessageController : Singleton<MessageController>
         foreach (var id in panels.ToArray())
         {
             var panel = Control.GetUI<GUIBase>(id);
-            if (panel == null)
+            if (panel == null || !panel.HasBegun)
                 continue;
             panel.ReceiveData(messageID);
             GameDebug.Log($"UI面板{id}消息{messageID}", DebugLevel.Message);

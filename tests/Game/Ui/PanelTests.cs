@@ -13,6 +13,8 @@ public abstract class ToldPanel : GUIBase
 
     protected ToldPanel() => StateChanged += (_, now, old) => Told.Add($"{old} -> {now}");
 
+    protected override uint[] HearsOf => [7];
+
     public override void ReceiveData(uint messageID) => Told.Add($"reply {messageID}");
 
     protected override void SetUI(object?[]? uiParams)
@@ -23,11 +25,7 @@ public abstract class ToldPanel : GUIBase
 
     protected override void Init() => Told.Add("Init");
 
-    protected override void OnLoadData()
-    {
-        Told.Add("OnLoadData");
-        MessageController.Instance.RegistMessageID(7, GetUIKey());
-    }
+    protected override void OnLoadData() => Told.Add("OnLoadData");
 
     protected override void ShowHandler() => Told.Add("Show");
 

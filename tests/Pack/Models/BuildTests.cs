@@ -81,6 +81,25 @@ public class BuildTests
     }
 
     [Fact]
+    public void A_floor_has_no_holes_where_one_tone_ends_and_the_next_begins()
+    {
+        const string themes = "theme plain\n  floor grass\n\ntheme mixed\n  floor grass stone main stone";
+        var areas = new[] { "plain", "mixed" }.Select(theme =>
+            PlaceBuilder.Build(Samples.BookWith(themes), Samples.Plan.Replace("meadow", theme)).Meshes.Sum(Area)).ToArray();
+
+        Assert.True(areas[0] > 60);
+        Assert.Equal(areas[0], areas[1], areas[0] * 0.001f);
+
+        static float Area(Mesh mesh) => mesh.Triangles.Chunk(3).Sum(face =>
+        {
+            Vector2 a = At(face[0]), b = At(face[1]) - a, c = At(face[2]) - a;
+            return MathF.Abs(b.X * c.Y - b.Y * c.X) / 2 * mesh.Grain * mesh.Grain;
+
+            Vector2 At(ushort corner) => new(mesh.Vertices[corner].X, mesh.Vertices[corner].Z);
+        });
+    }
+
+    [Fact]
     public void The_same_text_gives_the_same_bytes()
     {
         Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(),

@@ -15,8 +15,6 @@ public sealed class UIAbattiorList : GUIBase
     // The day's fights, as GameLibrary.ArenaNumber has them.
     private const int Day = 0, PauseEnd = 1, Bought = 2, Left = 3;
 
-    private static readonly uint[] Replies = [MessageID.pve_arena_reload_cd_ret, MessageID.pve_query_arena_list_ret];
-
     public GUISingleButton backBtn, rankBtn_new, shopBtn, logBtn, ruleBtn, ReplacetBtn;
     public List<UIPVPPlayer> playerHero = [];
     public UIPVPPlayer selfHero;
@@ -30,6 +28,8 @@ public sealed class UIAbattiorList : GUIBase
     private static playerData Player => playerData.GetInstance();
 
     private static DateTime Now => TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime());
+
+    protected override uint[] HearsOf => [MessageID.pve_arena_reload_cd_ret, MessageID.pve_query_arena_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIAbattiorList;
 
@@ -77,8 +77,6 @@ public sealed class UIAbattiorList : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
 
         // What is held may be of another day, or from before a fight.
         Ask();
@@ -100,13 +98,6 @@ public sealed class UIAbattiorList : GUIBase
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         base.OnRelease();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     /// <summary>Whoever has never chosen a team begins with their strongest heroes, the sturdy ones in front.</summary>

@@ -14,6 +14,8 @@ public sealed class UIBattleLog : GUIBase
 
     private GUISingleMultList goodsMultList = null!;
 
+    protected override uint[] HearsOf => [MessageID.pve_arena_fight_record_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIBattleLog;
 
     public override void ReceiveData(uint messageID)
@@ -32,7 +34,6 @@ public sealed class UIBattleLog : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.pve_arena_fight_record_ret, GetUIKey());
         MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 }, C2SMessageType.ActiveWait);
     }
 
@@ -44,12 +45,6 @@ public sealed class UIBattleLog : GUIBase
         battleLogtip.Active = fights.Count == 0;
         goodsMultList.InSize(fights.Count, 1);
         goodsMultList.Info([.. fights]);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.pve_arena_fight_record_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 }
 

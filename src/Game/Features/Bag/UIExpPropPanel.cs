@@ -25,6 +25,8 @@ public sealed class UIExpPropPanel : GUIBase
     private bool isUp = true;
     private double speed;
 
+    protected override uint[] HearsOf => [MessageID.common_use_item_ret, MessageID.common_update_item_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIExpPropPanel;
 
     /// <summary>Counts from one value to another. Great differences take no longer than small ones.</summary>
@@ -69,19 +71,10 @@ public sealed class UIExpPropPanel : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_use_item_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.common_update_item_list_ret, GetUIKey());
         Show();
     }
 
     protected override void ShowHandler() => RefreshData();
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.common_use_item_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.common_update_item_list_ret, GetUIKey());
-    }
 
     protected override void OnFrame()
     {

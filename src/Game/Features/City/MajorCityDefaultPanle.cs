@@ -9,7 +9,12 @@ public sealed class MajorCityDefaultPanle : GUIBase
 {
     private const float LookPeriod = 0.5f;
 
-    private static readonly uint[] Replies =
+    private UITaskTracker? task;
+    private UIRole? role;
+    private UIChat? chat;
+    private UI_Setting? setting;
+
+    protected override uint[] HearsOf =>
     [
         MessageID.common_change_hero_skin_ret, MessageID.common_offer_reward_mission_list_ret, MessageID.common_notice_common_ex_req,
         MessageID.common_notice_common_ret, MessageID.common_mission_list_ret, MessageID.common_mission_complete_list_ret,
@@ -18,11 +23,6 @@ public sealed class MajorCityDefaultPanle : GUIBase
         MessageID.union_query_redpacket_info_ret, MessageID.common_server_chat_friend_msg_notify_push,
         MessageID.common_server_chat_msg_notify, MessageID.common_player_levelup_notify, MessageID.common_set_current_hero_ret,
     ];
-
-    private UITaskTracker? task;
-    private UIRole? role;
-    private UIChat? chat;
-    private UI_Setting? setting;
 
     public override UIPanelID GetUIKey() => UIPanelID.MajorCityDefaultPanle;
 
@@ -69,8 +69,6 @@ public sealed class MajorCityDefaultPanle : GUIBase
         if (chat == null)
             HideNotBuilt("UIChat");
 
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         UIAchieveAll.SendReq();
@@ -81,13 +79,6 @@ public sealed class MajorCityDefaultPanle : GUIBase
     /// <summary>The city's screen lies below all others.</summary>
     protected override void SetDepthToTop()
     {
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private bool wasFree;

@@ -54,6 +54,8 @@ public sealed class HeroAttribute : GUIBase
     private Label title;
     private SceneObject container;
 
+    protected override uint[] HearsOf => [MessageID.common_query_hero_attrib_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.HeroAttribute;
 
     public override void ReceiveData(uint messageID) => Show();
@@ -80,16 +82,9 @@ public sealed class HeroAttribute : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        MessageController.Instance.RegistMessageID(MessageID.common_query_hero_attrib_ret, GetUIKey());
         hd = playerData.GetInstance().FindOrNewHeroDataById(heroID);
         if (hd.isHas)
             MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = heroID }, C2SMessageType.ActiveWait);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.common_query_hero_attrib_ret, GetUIKey());
     }
 
     private static string Text(double value) => value.ToString(CultureInfo.InvariantCulture);

@@ -10,9 +10,6 @@ public sealed class HeroSkin : GUIBase
     private const string DefaultBackdrop = "beijingtu10";
     private const string CardTemplate = "HeroSkinItem";
 
-    private static readonly uint[] Replies =
-        [MessageID.common_change_hero_skin_ret, MessageID.common_buy_and_use_hero_skin_ret, MessageID.single_hero_base_attr_ret];
-
     public static HeroSkin? instance;
 
     public GUISingleLabel nameLabel;
@@ -53,6 +50,9 @@ public sealed class HeroSkin : GUIBase
     private CentreOnChild? centerOnChild;
 
     private static playerData Player => playerData.GetInstance();
+
+    protected override uint[] HearsOf =>
+        [MessageID.common_change_hero_skin_ret, MessageID.common_buy_and_use_hero_skin_ret, MessageID.single_hero_base_attr_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroSkin;
 
@@ -264,8 +264,6 @@ public sealed class HeroSkin : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -278,13 +276,6 @@ public sealed class HeroSkin : GUIBase
 
         (IsShowSkill, once) = (false, true);
         RefreshUI();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static long WornBy(HeroData hero) => Player.GetHeroDataByID(hero.id)?.heroSkin?.ID ?? hero.skinId;

@@ -11,13 +11,6 @@ public sealed partial class UIHeroList : GUIBase
 {
     private const string RowTemplate = "Prefab/UIPanel/HeroListItem";
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_break_through_hero_ret,
-        MessageID.common_update_hero_list_ret, MessageID.common_update_item_list_ret, MessageID.common_change_hero_skin_ret,
-        MessageID.common_buy_and_use_hero_skin_ret, MessageID.common_soulgem_exchange_hero_ret,
-    ];
-
     /// <summary>Side tasks that lead to a hero.</summary>
     private const int SoupForSkerry = 10901, BetterSkill = 11001, SecondStar = 11501, BetterColour = 12401, KnownFriends = 14001;
     private const long Skerry = 201000900;
@@ -62,6 +55,13 @@ public sealed partial class UIHeroList : GUIBase
     /// <summary>The hero to whom a side task leads; 0 without one.</summary>
     internal static long GuidedHero => SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
 
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_break_through_hero_ret,
+        MessageID.common_update_hero_list_ret, MessageID.common_update_item_list_ret, MessageID.common_change_hero_skin_ret,
+        MessageID.common_buy_and_use_hero_skin_ret, MessageID.common_soulgem_exchange_hero_ret,
+    ];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIHeroList;
 
     /// <summary>What the chosen tab shows; null when no hero is of that class.</summary>
@@ -96,8 +96,6 @@ public sealed partial class UIHeroList : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -115,13 +113,6 @@ public sealed partial class UIHeroList : GUIBase
         base.OnRelease();
         ShowCity();
         RedPointManager.Instance.RefreshRedPointEvent -= RefreshSeverData;
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     /// <summary>Who can do what the task asks for; else the most experienced.</summary>

@@ -18,12 +18,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
     /// <summary>What must be open before a tab is; 0 for nothing.</summary>
     private static readonly int[] Functions = [0, 0, StarFunction, 49, GradeFunction];
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_use_item_ret,
-        MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
-    ];
-
     /// <summary>The panel on the screen.</summary>
     public static UI_HeroDetaill? instance;
 
@@ -53,6 +47,12 @@ public sealed partial class UI_HeroDetaill : GUIBase
     private int _index = SkinTab;
 
     private static playerData Player => playerData.GetInstance();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_use_item_ret,
+        MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHeroDetail;
 
@@ -161,8 +161,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -191,13 +189,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
         HeroPosEmbattle.instance.Alive()?.DestryModel();
         foreach (var panel in _panles)
             Control.HideGUI(panel);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static void OnApproachOfAchievingBtnClick()

@@ -18,17 +18,13 @@ public sealed class InscriptionAllAttribute : GUIBase
 
     private static InscriptionModel Model => InscriptionModel.Instance;
 
+    protected override uint[] HearsOf => [MessageID.runes_unmount_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionAllAttribute;
 
     public override void ReceiveData(uint messageID) => Refresh();
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);
-
-    protected override void OnLoad()
-    {
-        base.OnLoad();
-        MessageController.Instance.RegistMessageID(MessageID.runes_unmount_ret, GetUIKey());
-    }
 
     protected override void Init()
     {
@@ -37,12 +33,6 @@ public sealed class InscriptionAllAttribute : GUIBase
     }
 
     protected override void ShowHandler() => Refresh();
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.runes_unmount_ret, GetUIKey());
-    }
 
     private static void RemoveAll()
     {

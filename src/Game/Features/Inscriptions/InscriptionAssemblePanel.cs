@@ -11,12 +11,6 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     private const int Sites = 26;
     private const int LevelAndMore = 100286;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.runes_change_page_ret, MessageID.runes_change_ret, MessageID.runes_unmount_ret, MessageID.runes_mount_ret,
-        MessageID.runes_equipped_list_ret, MessageID.runes_unlock_site_ret, MessageID.runes_edit_page_ret,
-    ];
-
     /// <summary>The sprites of sites without a rune, by colour.</summary>
     private static readonly Dictionary<long, string[]> Looks = new()
     {
@@ -39,6 +33,12 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     private SceneObject inscription;
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.runes_change_page_ret, MessageID.runes_change_ret, MessageID.runes_unmount_ret, MessageID.runes_mount_ret,
+        MessageID.runes_equipped_list_ret, MessageID.runes_unlock_site_ret, MessageID.runes_edit_page_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionAssemblePanel;
 
@@ -85,8 +85,6 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
 
     protected override void OnLoadData()
     {
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         AskForPage();
     }
 
@@ -116,8 +114,6 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         base.OnDoDestroy();
         CloseSidePanels();
         (Model.selectInscriptionData, Model.currentInscriptionData, Model.selectInscriptionEffect) = (null, null, null);
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static void AskForPage() => RunePanels.Send(MessageID.runes_equipped_list_req, []);

@@ -20,8 +20,6 @@ public sealed class InscriptionAttributeBag : GUIBase
     private const int YellowSites = 2;
     private const int OtherSites = 8;
 
-    private static readonly uint[] Replies = [MessageID.runes_mount_ret, MessageID.runes_current_page_info_ret];
-
     public GUISingleButton backBtn;
     public GUISingleLabel title;
 
@@ -29,6 +27,8 @@ public sealed class InscriptionAttributeBag : GUIBase
     private List<InscriptionData> _itemlist = [];
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf => [MessageID.runes_mount_ret, MessageID.runes_current_page_info_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionAttributeBag;
 
@@ -50,19 +50,10 @@ public sealed class InscriptionAttributeBag : GUIBase
 
     protected override void OnLoadData()
     {
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         RunePanels.AskForFreeRunes();
     }
 
     protected override void ShowHandler() => InitUI();
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-    }
 
     private void OnBack()
     {

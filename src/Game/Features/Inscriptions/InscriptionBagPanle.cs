@@ -5,9 +5,6 @@ namespace Harbour.Game;
 /// <summary>All runes there are, by what they give and by level. A touch on one leads to its counter.</summary>
 public sealed class InscriptionBagPanle : GUIBase
 {
-    private static readonly uint[] Replies =
-        [MessageID.runes_buy_ret, MessageID.runes_sell_ret, MessageID.runes_backpack_list_ret];
-
     private static readonly Colour ChosenLevel = Colour.FromBytes(0x6E, 0x44, 0x23);
     private static readonly Colour OtherLevel = Colour.FromBytes(0xFF, 0xE3, 0xC2);
     private static readonly Colour ChosenType = Colour.FromBytes(0xFF, 0xF6, 0xDB);
@@ -31,6 +28,8 @@ public sealed class InscriptionBagPanle : GUIBase
     private bool isOpenFromNetMsg;
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf => [MessageID.runes_buy_ret, MessageID.runes_sell_ret, MessageID.runes_backpack_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionBagPanle;
 
@@ -67,8 +66,6 @@ public sealed class InscriptionBagPanle : GUIBase
 
     protected override void OnLoadData()
     {
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         AskForRunes();
     }
 
@@ -90,13 +87,6 @@ public sealed class InscriptionBagPanle : GUIBase
         if (!isOpenFromNetMsg)
             AskForRunes();
         RefreshData();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static void AskForRunes() => RunePanels.Send(MessageID.runes_backpack_list_req, []);

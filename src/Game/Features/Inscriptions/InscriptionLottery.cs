@@ -20,8 +20,6 @@ public sealed class InscriptionLottery : TimeBase
 
     public static InscriptionLottery? instance;
 
-    private static readonly uint[] Replies = [MessageID.common_lucky_runes_ret, MessageID.common_lucky_runes_info_ret];
-
     public GUISingleButton goldLeftBtn, goldRightBtn, diamondLeftBtn, diamondRightBtn;
     public GUISingleLabel leftGoldTxt, rightGoleTxt, leftDiamondTxt, rightDiamondTxt;
     public GUISingleLabel timeTxt;
@@ -39,6 +37,8 @@ public sealed class InscriptionLottery : TimeBase
     private SceneObject UI_ZhanWen_ef;
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf => [MessageID.common_lucky_runes_ret, MessageID.common_lucky_runes_info_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionLottery;
 
@@ -64,13 +64,6 @@ public sealed class InscriptionLottery : TimeBase
     {
         if (uiParams is { Length: > 0 })
             Control.ShowGUI(UIPanelID.UIWargrooveResult, EnumOpenUIType.HalfOrChild, false, uiParams);
-    }
-
-    protected override void OnLoad()
-    {
-        base.OnLoad();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -104,8 +97,6 @@ public sealed class InscriptionLottery : TimeBase
             stage.HideWargrooveShowLottryAnimaEffect();
         Model.isShow = false;
         Control.HideGUI(UIPanelID.UIWargrooveResult);
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static bool CanPay(AltarLotteryData row) => Owned(row) >= row.buyConsume;

@@ -9,9 +9,6 @@ public sealed class InscriptionPageListPanle : GUIBase
 
     public static InscriptionPageListPanle? Instance;
 
-    private static readonly uint[] Replies =
-        [MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.runes_change_page_ret];
-
     public GUISingleButton backBtn;
 
     /// <summary>The page that is in use: for the list's purpose, that of the screen or of the hero.</summary>
@@ -26,6 +23,9 @@ public sealed class InscriptionPageListPanle : GUIBase
     private Layout grid;
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf =>
+        [MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.runes_change_page_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionPageListPanle;
 
@@ -65,8 +65,6 @@ public sealed class InscriptionPageListPanle : GUIBase
 
     protected override void OnLoadData()
     {
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         if (Model.datalist.Count == 0)
             RunePanels.Send(MessageID.runes_page_list_req, []);
         else
@@ -91,13 +89,6 @@ public sealed class InscriptionPageListPanle : GUIBase
         }
 
         grid.LayOut();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 }
 

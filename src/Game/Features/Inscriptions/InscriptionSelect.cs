@@ -15,6 +15,8 @@ public sealed class InscriptionSelect : GUIBase
 
     private static InscriptionModel Model => InscriptionModel.Instance;
 
+    protected override uint[] HearsOf => [MessageID.runes_unmount_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionSelect;
 
     /// <summary>The site is empty now: the player can fill it.</summary>
@@ -25,12 +27,6 @@ public sealed class InscriptionSelect : GUIBase
     }
 
     public void ClosePanle() => Hide();
-
-    protected override void OnLoad()
-    {
-        base.OnLoad();
-        MessageController.Instance.RegistMessageID(MessageID.runes_unmount_ret, GetUIKey());
-    }
 
     protected override void Init()
     {
@@ -46,12 +42,6 @@ public sealed class InscriptionSelect : GUIBase
         GoodsItemUI.DrawIcon(icon.Sprite, site);
         name.text = site.Name;
         RunePanels.ShowColumns(site, attributeNameLabel, attributeLabel);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.runes_unmount_ret, GetUIKey());
     }
 
     private static void OnRemove()

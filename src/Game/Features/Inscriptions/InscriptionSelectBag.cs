@@ -5,8 +5,6 @@ namespace Harbour.Game;
 /// <summary>Other runes for the selected site. A touch puts one in place of the present one.</summary>
 public sealed class InscriptionSelectBag : GUIBase
 {
-    private static readonly uint[] Replies = [MessageID.runes_current_page_info_ret, MessageID.runes_change_ret];
-
     public GUISingleButton backBtn;
     public GUISingleSprite icon;
     public GUISingleLabel attributeLabel;
@@ -16,6 +14,8 @@ public sealed class InscriptionSelectBag : GUIBase
     private List<InscriptionData> _itemlist = [];
 
     private static InscriptionModel Model => InscriptionModel.Instance;
+
+    protected override uint[] HearsOf => [MessageID.runes_current_page_info_ret, MessageID.runes_change_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionSelectBag;
 
@@ -35,8 +35,6 @@ public sealed class InscriptionSelectBag : GUIBase
 
     protected override void OnLoadData()
     {
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         if (Model.m_minBagDataList.Count > 0)
             Show();
         else
@@ -54,13 +52,6 @@ public sealed class InscriptionSelectBag : GUIBase
         _itemlist = [.. Model.m_minBagDataList.Where(rune => rune.Colour == site.Colour && rune.IsNotAssemble > 0 && rune.Id != site.Id)
             .OrderByDescending(static rune => rune.Level)];
         rows.Show(_itemlist, OnRowClick);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private void OnRowClick(int index)

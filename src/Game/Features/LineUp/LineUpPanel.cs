@@ -12,11 +12,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     private const int Full = 100627;
     private const int Locked = 110107;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.common_player_hero_fight_capacity_ret,
-    ];
-
     public GUISingleButton backBtn, ConfirmBtn;
 
     /// <summary>The tabs' places are values of <see cref="HeroDescribe"/>.</summary>
@@ -53,8 +48,10 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     /// <summary>A hero in the list.</summary>
     protected virtual string Row => "Prefab/UIPanel/ItemEmbattle";
 
-    /// <summary>Replies beside those that every line-up follows.</summary>
-    protected virtual uint[] MoreReplies => [];
+    protected override uint[] HearsOf =>
+    [
+        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.common_player_hero_fight_capacity_ret,
+    ];
 
     public override void ReceiveData(uint messageID)
     {
@@ -109,8 +106,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies.Concat(MoreReplies))
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         if (InscriptionModel.Instance.datalist.Count == 0 && CityWays.IsOpen(UIFormationViewItem.Runes))
             RunePanels.Send(MessageID.runes_page_list_req, []);
     }
@@ -143,13 +138,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies.Concat(MoreReplies))
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     /// <summary>Takes over the last line-up.</summary>

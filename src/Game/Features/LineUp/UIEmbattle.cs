@@ -69,7 +69,7 @@ public sealed partial class UIEmbattle : LineUpPanel
     /// <summary>On an expedition one sees how everybody is.</summary>
     protected override string Row => sourceType == OpenSourceType.expeditionTeam ? "Prefab/UIPanel/ExpeditionHeroIcon" : base.Row;
 
-    protected override uint[] MoreReplies => [MessageID.pve_search_moba_list_ret];
+    protected override uint[] HearsOf => [.. base.HearsOf, MessageID.pve_search_moba_list_ret];
 
     /// <summary>So many places fight from the start.</summary>
     private int AtOnce => kind switch { LineUpKind.One => 1, LineUpKind.Three => 3, _ => LineUps.Places };

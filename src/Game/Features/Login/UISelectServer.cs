@@ -17,9 +17,6 @@ public sealed class UISelectServer : GUIBase
     /// <summary>The login's next step is waited for so long.</summary>
     private const float StepSeconds = 10;
 
-    private static readonly uint[] Steps =
-        [MessageID.login_check_account_ret, MessageID.login_player_login_ret, MessageID.g2c_player_enter_game_ret];
-
     public GUISingleButton backBtn;
     public GUISingleButton uIGameAfficheBtn;
     public GUISingleButton changeArea;
@@ -36,6 +33,9 @@ public sealed class UISelectServer : GUIBase
 
     /// <summary>A server is shown: it can be entered.</summary>
     public bool severListIsLoadDown { get; private set; }
+
+    protected override uint[] HearsOf =>
+        [MessageID.login_check_account_ret, MessageID.login_player_login_ret, MessageID.g2c_player_enter_game_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISelectServer;
 
@@ -57,20 +57,6 @@ public sealed class UISelectServer : GUIBase
                 ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, CityMap, 2);
                 break;
         }
-    }
-
-    protected override void OnLoad()
-    {
-        base.OnLoad();
-        foreach (var step in Steps)
-            MessageController.Instance.RegistMessageID(step, GetUIKey());
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var step in Steps)
-            MessageController.Instance.RemoveKey(step, GetUIKey());
     }
 
     protected override void Init()

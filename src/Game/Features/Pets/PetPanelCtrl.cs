@@ -10,13 +10,6 @@ public sealed partial class PetPanelCtrl : GUIBase
     /// <summary>So many pets are seen without scrolling.</summary>
     private const int PetsInView = 10;
 
-    private static readonly uint[] Heard =
-    [
-        MessageID.pets_query_list_ret, MessageID.pets_modify_name_ret, MessageID.pets_lock_ret, MessageID.pets_common_info_ret,
-        MessageID.pets_eat_exp_ret, MessageID.pets_awake_ret, MessageID.pets_train_save_ret, MessageID.pets_train_upstar_ret,
-        MessageID.pets_equipment_ret,
-    ];
-
     public GUISingleLabel petFightScore, petLv, expVlaue, hpValueLabel, wuGongValueLabel, moGongValueLabel, wuFangValueLabel, moFangValueLabel,
         hpTip1Value, wuGongTip1Value, moGongTip1Value, wuFangTip1Value, moFangTip1Value, titleTipLabel, addtitleTipLabel, skillTitleTipLabel,
         upTipLabel, hpTip, wuGongTip, moGongTip, wuFangTip, moFangTip, hpTip1, wuGongTip1, moGongTip1, wuFangTip1, moFangTip1;
@@ -54,6 +47,13 @@ public sealed partial class PetPanelCtrl : GUIBase
     private (GUISingleButton Button, GUISingleSprite Frame, MoveTween Slide, ItemData Food)[] Foods =>
     [
         (folder1Btn, folder1BtnFram, tp1, folder1ItemId), (folder2Btn, folder2BtnFram, tp2, folder2ItemId), (folder3Btn, folder3BtnFram, tp3, folder3ItemId),
+    ];
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.pets_query_list_ret, MessageID.pets_modify_name_ret, MessageID.pets_lock_ret, MessageID.pets_common_info_ret,
+        MessageID.pets_eat_exp_ret, MessageID.pets_awake_ret, MessageID.pets_train_save_ret, MessageID.pets_train_upstar_ret,
+        MessageID.pets_equipment_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.PetPanel;
@@ -100,8 +100,6 @@ public sealed partial class PetPanelCtrl : GUIBase
         grid = Object.Find("List/ScrollView/Grid")!.GetComponent<Grid>()!;
         dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
         Control.AddPanleID(GetUIKey(), Object);
-        foreach (var message in Heard)
-            MessageController.Instance.RegistMessageID(message, GetUIKey());
         PetLook.Send.SendGetCommonValue();
     }
 
@@ -160,8 +158,6 @@ public sealed partial class PetPanelCtrl : GUIBase
         base.OnDoDestroy();
         DropModel();
         Control.RemovePanleID(GetUIKey());
-        foreach (var message in Heard)
-            MessageController.Instance.RemoveKey(message, GetUIKey());
     }
 
     private void DropModel()

@@ -32,6 +32,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
+    protected override uint[] HearsOf => [MessageID.pets_resolve_ret, MessageID.pets_resolve_preview_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.PetResolvePanel;
 
     public override void ReceiveData(uint messageID)
@@ -73,8 +75,6 @@ public sealed class PetResolvePanelCtrl : GUIBase
         previewItem = Object.Find("Preview/Item")!.GetComponent<UIPetResolvePreviewItem>()!;
         petFrame = Object.Find("PetFrame")!;
         Control.AddPanleID(GetUIKey(), Object);
-        MessageController.Instance.RegistMessageID(MessageID.pets_resolve_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.pets_resolve_preview_ret, GetUIKey());
     }
 
     protected override void Init()
@@ -98,8 +98,6 @@ public sealed class PetResolvePanelCtrl : GUIBase
     {
         base.OnDoDestroy();
         petbreakdownList.Clear();
-        MessageController.Instance.RemoveKey(MessageID.pets_resolve_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.pets_resolve_preview_ret, GetUIKey());
         Control.RemovePanleID(GetUIKey());
     }
 
@@ -341,6 +339,8 @@ public sealed class UIPetResolvePreview : GUIBase
     private ScrollView scroll;
     private SceneObject template;
 
+    protected override uint[] HearsOf => [MessageID.pets_resolve_preview_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPetResolvePreview;
 
     public override void ReceiveData(uint messageID)
@@ -374,16 +374,9 @@ public sealed class UIPetResolvePreview : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        MessageController.Instance.RegistMessageID(MessageID.pets_resolve_preview_ret, GetUIKey());
         SetDepthToTop();
         MessageController.Instance.Send(MessageID.pets_resolve_preview_req,
             new JsonMap { ["petInstanceId"] = petInstanceId, ["petSkillId"] = skillID }, C2SMessageType.ActiveWait);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.pets_resolve_preview_ret, GetUIKey());
     }
 
     private void ShowThings()

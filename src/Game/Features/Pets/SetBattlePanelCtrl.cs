@@ -27,6 +27,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
+    protected override uint[] HearsOf => Heard;
+
     public override UIPanelID GetUIKey() => UIPanelID.SetBattlePanel;
 
     public override void ReceiveData(uint messageID)
@@ -108,8 +110,6 @@ public sealed class SetBattlePanelCtrl : GUIBase
         instance = this;
         upOrDownBtn.onClick = OnRotateBtnClick;
         Control.AddPanleID(GetUIKey(), Object);
-        foreach (var message in Heard)
-            MessageController.Instance.RegistMessageID(message, GetUIKey());
     }
 
     protected override void Init()
@@ -137,8 +137,6 @@ public sealed class SetBattlePanelCtrl : GUIBase
     {
         base.OnDoDestroy();
         Control.RemovePanleID(GetUIKey());
-        foreach (var message in Heard)
-            MessageController.Instance.RemoveKey(message, GetUIKey());
     }
 
     private static void ShowMoney(bool isShown)

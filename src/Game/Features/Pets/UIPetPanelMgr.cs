@@ -27,6 +27,8 @@ public sealed class UIPetPanelMgr : GUIBase
 
     private GUIBase[] Pages => [petPanelCtrl, setBattlePanelCtrl, petSummonPanelCtrl, petResolvePanelCtrl, petIllustratedPanelCtrl];
 
+    protected override uint[] HearsOf => [MessageID.pets_query_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPetPanel;
 
     public override void ReceiveData(uint messageID)
@@ -70,7 +72,6 @@ public sealed class UIPetPanelMgr : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.pets_query_list_ret, GetUIKey());
         if (PetModel.Instance.isAreadGetPetList)
             Show();
         else
@@ -90,7 +91,6 @@ public sealed class UIPetPanelMgr : GUIBase
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.pets_query_list_ret, GetUIKey());
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }

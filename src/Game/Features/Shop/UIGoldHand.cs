@@ -7,8 +7,6 @@ public sealed class UIGoldHand : GUIBase
 {
     private const int Many = 4;
 
-    private static readonly uint[] Replies = [MessageID.common_use_lucky_draw_ret, MessageID.common_lucky_draw_count_ret];
-
     public GUISingleButton backBtn, oneUseBtn, moreUseBtn;
     public GUISingleLabel useCount, jewelCountTxt, goldCountTxt, oneJewelCount;
     public GUISingleSprite jewelSprite;
@@ -17,6 +15,8 @@ public sealed class UIGoldHand : GUIBase
     private SceneObject effects;
 
     private static GoldHandData Model => playerData.GetInstance().goldHand;
+
+    protected override uint[] HearsOf => [MessageID.common_use_lucky_draw_ret, MessageID.common_lucky_draw_count_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIGoldHand;
 
@@ -38,8 +38,6 @@ public sealed class UIGoldHand : GUIBase
     {
         base.OnLoad();
         effects = Object.Find("EffectPanel")!;
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -63,13 +61,6 @@ public sealed class UIGoldHand : GUIBase
     }
 
     protected override void ShowHandler() => RefreshInfo();
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-    }
 
     private static void Use(int count, int tooFew)
     {

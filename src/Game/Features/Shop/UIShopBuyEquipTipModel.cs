@@ -29,6 +29,8 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     private Vector4 room;
     private Table grid;
 
+    protected override uint[] HearsOf => [MessageID.common_buy_shop_goods_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIShopBuyEquipTipModel;
 
     /// <summary>It was bought.</summary>
@@ -50,7 +52,6 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
         room = scroll.panel!.Region;
         grid = Object.Find("Scroll View/Grid")!.GetComponent<Table>()!;
-        MessageController.Instance.RegistMessageID(MessageID.common_buy_shop_goods_ret, GetUIKey());
     }
 
     protected override void Init()
@@ -83,12 +84,6 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         buyCountTxt.text = TI18N.GetLang(100980) + item.Count + TI18N.GetLang(100981);
         Describe(item, row);
         scroll.ResetPosition();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.common_buy_shop_goods_ret, GetUIKey());
     }
 
     private void Describe(ItemData item, ItemNodeState row)

@@ -12,9 +12,6 @@ public sealed class UIShopPanel : TimeBase
     private const int Speech = 6;
     private const int Pause = 9;
 
-    private static readonly uint[] Replies =
-        [MessageID.common_shop_goods_list_ret, MessageID.common_buy_shop_goods_ret, MessageID.common_refresh_shop_goods_ret];
-
     public GUISingleButton reFreshBtn, backBtn, leftArrowBtn, rightArrowBtn;
     public GUISingleCheckBoxGroup checkBoxs;
     public GUISingleLabel timeLabel, refreshCount;
@@ -33,6 +30,9 @@ public sealed class UIShopPanel : TimeBase
     private ShopCounter Counter => ShopCounter.All[shopType];
 
     private int LastPage => Math.Max(0, (Model.shopItemList.Count - 1) / PageCount);
+
+    protected override uint[] HearsOf =>
+        [MessageID.common_shop_goods_list_ret, MessageID.common_buy_shop_goods_ret, MessageID.common_refresh_shop_goods_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShopPanel;
 
@@ -57,8 +57,6 @@ public sealed class UIShopPanel : TimeBase
     {
         base.OnLoad();
         IsFullScreenUI = true;
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -97,8 +95,6 @@ public sealed class UIShopPanel : TimeBase
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         Control.PlayBGmByClose(GetUIKey());
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);

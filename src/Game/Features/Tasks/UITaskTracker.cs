@@ -18,12 +18,6 @@ public sealed partial class UITaskTracker : GUIBase
     public SceneObject? jianTou;
     public SceneObject? taskitemobj;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_offer_reward_mission_list_ret, MessageID.common_notice_common_ex_req, MessageID.common_notice_common_ret,
-        MessageID.common_mission_list_ret, MessageID.common_mission_complete_list_ret, MessageID.common_ask_branch_mission_ret,
-    ];
-
     private readonly List<TaskData> taskDataList = [];
     private CommonWrapLoopList commnWrap = null!;
     private MoveTween tweenP = null!, arrowTween = null!;
@@ -34,6 +28,12 @@ public sealed partial class UITaskTracker : GUIBase
     private static string DoneMark => $"[7BE07A]{TI18N.GetLang(Done)}[-]";
 
     private static TaskManager Tasks => TaskManager.Single();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_offer_reward_mission_list_ret, MessageID.common_notice_common_ex_req, MessageID.common_notice_common_ret,
+        MessageID.common_mission_list_ret, MessageID.common_mission_complete_list_ret, MessageID.common_ask_branch_mission_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskTracker;
 
@@ -161,19 +161,10 @@ public sealed partial class UITaskTracker : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
     }
 
     protected override void ShowHandler() => SetTaskTrackerShow();
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
-    }
 
     /// <summary>The key of the chapter's short name: "FB_na_000" and two digits.</summary>
     internal static string GetWhichChapter(int mapId) => $"FB_na_000{mapId / 100:00}";

@@ -22,6 +22,8 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
 
     private int Pages => (Gifts.Count + awardItems.Length - 1) / awardItems.Length;
 
+    protected override uint[] HearsOf => [MessageID.common_noob_66_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UINewPlayerWelfarePanel;
 
     public override void ReceiveData(uint messageID)
@@ -45,7 +47,6 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_noob_66_list_ret, GetUIKey());
         MessageController.Instance.Send(MessageID.common_noob_66_list_req, C2SMessageType.ActiveWait);
     }
 
@@ -62,12 +63,6 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
         }
 
         Turn(0);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.common_noob_66_list_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static string? Text(string key) => FerrowUtil.GetLanguageConfigValue(key);

@@ -5,6 +5,8 @@ public sealed class ReloadEnterGame : GUIBase
 {
     private const int CityMap = 20000;
 
+    protected override uint[] HearsOf => [MessageID.g2c_player_enter_game_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.ReloadEnterGame;
 
     public override void ReceiveData(uint messageID)
@@ -27,15 +29,8 @@ public sealed class ReloadEnterGame : GUIBase
 
     protected override void OnLoadData()
     {
-        MessageController.Instance.RegistMessageID(MessageID.g2c_player_enter_game_ret, GetUIKey());
         SetDepthToTop();
         Show();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.g2c_player_enter_game_ret, GetUIKey());
     }
 
     /// <summary>The map to ask for, 0 when the server has the player there already; and whether others see the player on it.</summary>

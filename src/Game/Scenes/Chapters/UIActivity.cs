@@ -16,6 +16,8 @@ public sealed class UIActivity : GUIBase
     /// <summary>The line-up of the way that is chosen.</summary>
     public OpenSourceType type { get; set; } = OpenSourceType.actGold;
 
+    protected override uint[] HearsOf => [MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIActivity;
 
     public override void ReceiveData(uint messageID)
@@ -42,16 +44,7 @@ public sealed class UIActivity : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in new[] { MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret })
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         UIExpeditionMgr.RequesrDungonList();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in new[] { MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret })
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 }
 

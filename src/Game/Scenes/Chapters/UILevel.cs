@@ -26,6 +26,8 @@ public sealed class UILevel : GUIBase
 
     private UIMapContainer Page => TfMapContainer.GetComponent<UIMapContainer>()!;
 
+    protected override uint[] HearsOf => [MessageID.pve_worldmap_list_ret, MessageID.pve_dungeon_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UILevel;
 
     public static int GetMaxLevel(int isNormal) => GameLibrary.GetMaxLevel(isNormal);
@@ -74,8 +76,6 @@ public sealed class UILevel : GUIBase
         base.OnLoadData();
         SetDepthToTop();
         (isReceiveData, isShow) = (true, false);
-        MessageController.Instance.RegistMessageID(MessageID.pve_worldmap_list_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.pve_dungeon_list_ret, GetUIKey());
         ClientSendDataMgr.GetSingle().GetBattleSend().SendQueryWorldMap();
     }
 
@@ -85,13 +85,6 @@ public sealed class UILevel : GUIBase
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         Control.HideGUI(UIPanelID.SceneEntry);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.pve_worldmap_list_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.pve_dungeon_list_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);

@@ -45,6 +45,8 @@ public sealed class UITreasurePanel : GUIBase
     private int m_curPage;
     private UnitSheet? backdrop;
 
+    protected override uint[] HearsOf => [MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UITreasurePanel;
 
     private GUISingleButton[] StepButtons => [EasyBtn, NormalBtn, HardBtn, HardDifficultyBtn];
@@ -70,8 +72,6 @@ public sealed class UITreasurePanel : GUIBase
     protected override void Init()
     {
         base.Init();
-        foreach (var reply in new[] { MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret })
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         ShowTexts();
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         rankbth.Object.Active = _curActivityIndex == ActivityIndex._1;
@@ -92,13 +92,6 @@ public sealed class UITreasurePanel : GUIBase
         base.OnRelease();
         backdrop.Alive()?.Rest();
         Control.HideGUI(UIPanelID.SceneEntry);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in new[] { MessageID.pve_eventdungeon_list_ret, MessageID.pve_eventdungeon_flash_ret })
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);

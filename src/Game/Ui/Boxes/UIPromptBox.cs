@@ -36,6 +36,8 @@ public sealed class UIPromptBox : GUIBase
 
     public static UIPromptBox? Instance => instance.Alive();
 
+    protected override uint[] HearsOf => [MessageID.player_enter_scene_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPromptBox;
 
     public void ShowLabel(string str)
@@ -78,7 +80,6 @@ public sealed class UIPromptBox : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.player_enter_scene_ret, GetUIKey());
         if (SceneManage.Instance.SceneID == EnumSceneID.UILoading || str.Length == 0)
             Close();
         else
@@ -99,12 +100,6 @@ public sealed class UIPromptBox : GUIBase
     }
 
     protected override void HideHandler() => ensureBtn.Object.Active = true;
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.player_enter_scene_ret, GetUIKey());
-    }
 
     private bool Says(int[] keys) => str.Length > 0 && Array.Exists(keys, key => str == TI18N.GetLang(key));
 

@@ -8,7 +8,7 @@ public sealed class EmptyPanel : GUIBase
     private const string GuildBossScene = "GongHui";
     private const string TeamBossScene = "ZuDui";
 
-    private static readonly uint[] Notices =
+    protected override uint[] HearsOf =>
     [
         MessageID.union_boss_info_notify, MessageID.union_boss_die_notify, MessageID.team_boss_info_notify,
         MessageID.team_boss_end_notify, MessageID.team_dungeon_leave_team_notify,
@@ -38,19 +38,5 @@ public sealed class EmptyPanel : GUIBase
                 boss.SomeOneExit();
                 break;
         }
-    }
-
-    protected override void OnLoadData()
-    {
-        foreach (var notice in Notices)
-            MessageController.Instance.RegistMessageID(notice, GetUIKey());
-        base.OnLoadData();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var notice in Notices)
-            MessageController.Instance.RemoveKey(notice, GetUIKey());
-        base.OnDoDestroy();
     }
 }

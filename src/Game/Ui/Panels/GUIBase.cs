@@ -18,7 +18,6 @@ public abstract partial class GUIBase : Component
     /// <summary>The widget that was found last.</summary>
     protected GUIComponentBase? cop;
 
-    private bool isInit;
     private EnumObjectState state = EnumObjectState.Initial;
 
     protected GUIBase()
@@ -43,11 +42,14 @@ public abstract partial class GUIBase : Component
     /// <summary>Closing a panel always destroys it, whatever this says.</summary>
     public bool CloseImDestory { get; set; } = true;
 
+    /// <summary>The panel has its buttons and lists.</summary>
+    internal bool HasBegun { get; private set; }
+
     public SceneObject MyGameObject => Object;
 
     public SceneObject MyTransform => Object;
 
-    /// <summary>Replies and notices that <see cref="ReceiveData"/> is told of, as long as the panel is there.</summary>
+    /// <summary>Replies and notices that <see cref="ReceiveData"/> is told of, from <see cref="Init"/> to the panel's end.</summary>
     protected virtual uint[] HearsOf => [];
 
     /// <summary>The id under which the panel opens, is found and hears of replies.</summary>
@@ -108,7 +110,7 @@ public abstract partial class GUIBase : Component
     /// <summary>Takes the parameters with which the panel was opened.</summary>
     protected virtual void SetUI(object?[]? uiParams) => State = EnumObjectState.Loading;
 
-    /// <summary>One frame after each opening: asks for the panel's data and registers for replies.</summary>
+    /// <summary>One frame after each opening: asks for the panel's data.</summary>
     protected virtual void OnLoadData()
     {
     }
@@ -196,14 +198,14 @@ public abstract partial class GUIBase : Component
 
     protected override void OnEnabled()
     {
-        if (isInit)
+        if (HasBegun)
             ShowHandler();
     }
 
     protected override void OnStarted()
     {
         Init();
-        isInit = true;
+        HasBegun = true;
         ShowHandler();
         SetDepthToTop();
     }

@@ -27,7 +27,8 @@ internal sealed partial class PlaceBuilder
         float wide = line.Number("wide", 0.07f), turn = line.Number("turn", 90), light = line.Number("light", 0.09f);
         var tones = floor.Words.Skip(1).Select(name => work.Palette.Get(name, floor)).ToArray();
         var skins = new Dictionary<(int, int, int), Shape>();
-        for (var left = (int)(size.X * size.Y / 100 * line.Number("per", 30)); left > 0; left--)
+        var thin = plan.IsSeenLevel ? 0.2f : 1; // a level look hardly sees them
+        for (var left = (int)(size.X * size.Y / 100 * line.Number("per", 30) * thin); left > 0; left--)
         {
             var at = low + size * new Vector2(random.NextSingle(), random.NextSingle());
             float chance = random.NextSingle(), along = length.X + (length.Y - length.X) * random.NextSingle();

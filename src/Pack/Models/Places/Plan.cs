@@ -54,7 +54,10 @@ internal sealed class Plan
         var outline = Points(plan.GetProperty("outline"));
         edge = new Edge(outline.Length > 0 ? outline : [new(-9, -6), new(9, -6), new(9, 6), new(-9, 6)]);
         Holes = [.. All("holes").Select(Points)];
-        Route = Bend([.. All("route").Select(at => Flat(Point(at)))]);
+        Vector2[] route = [.. All("route").Select(at => Flat(Point(at)))];
+        if (route.Length > 1 && !IsSeenLevel && Vector2.Distance(Start.Flat, route[0]) > 1)
+            route = [Start.Flat, .. route]; // nobody begins beside the way
+        Route = Bend(route);
         if (Route.Length == 0)
             Route = [edge.Points.Aggregate(Vector2.Add) / edge.Points.Length];
         var stretches = Route.Zip(Route.Skip(1)).ToList();

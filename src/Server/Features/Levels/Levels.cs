@@ -27,6 +27,7 @@ internal sealed class Levels : Feature
         {
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
+            turn.Of<Progress>().Winners = fight.Team;
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
@@ -146,8 +147,9 @@ internal sealed class Levels : Feature
         call.Ledger.Pay(Thing.SweepVoucher, times);
         call.Of<Deeds>()[Deeds.Sweeps] += times;
 
-        // Those learn who fought last.
-        var team = call.Of<Progress>().Fight.Team.Where(call.Of<Roster>().Heroes.ContainsKey).ToArray();
+        // Whoever only went to see a guest or fetched supplies learns nothing here. Older games don't tell who won.
+        var progress = call.Of<Progress>();
+        var team = (progress.Winners.Length > 0 ? progress.Winners : progress.Fight.Team).Where(call.Of<Roster>().Heroes.ContainsKey).ToArray();
         var runs = new Body[times];
         for (var i = 0; i < times; i++)
         {

@@ -16,6 +16,9 @@ internal sealed class Progress : ISaved
 
     public Fight Fight { get; set; } = new();
 
+    /// <summary>Who won in the story last: sweeps teach them.</summary>
+    public int[] Winners { get; set; } = [];
+
     /// <summary>The fights of today; yesterday's don't count.</summary>
     public Tries TriesAt(int place, int today)
     {

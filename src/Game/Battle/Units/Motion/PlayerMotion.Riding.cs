@@ -46,6 +46,7 @@ public partial class PlayerMotion
     protected override void OnFrame()
     {
         base.OnFrame();
+        StepOut();
         if (!isRiding || mountAni == null || mountAni.Current().Is("Run"))
             return;
         idleTimer -= Time.Delta;

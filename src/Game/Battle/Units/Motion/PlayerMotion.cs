@@ -69,7 +69,7 @@ public partial class PlayerMotion : PlayerAnimator
         way = Vector3.Normalize(way);
         foreach (var unit in scene.enemy)
         {
-            if (unit == null || unit.isDie || GameLibrary.GetExtendDis(unit) is var body && body < LargeBody)
+            if (unit == null || unit.isDie || Girth(unit) is var body && body < LargeBody)
                 continue;
             var there = (unit.Object.Position - Object.Position) with { Y = 0 };
             var far = there.Length();
@@ -80,6 +80,27 @@ public partial class PlayerMotion : PlayerAnimator
         }
 
         return way;
+    }
+
+    /// <summary>The radius that one sees; for the rules large guests are as narrow as anybody.</summary>
+    private static float Girth(CharacterState unit)
+    {
+        const float large = 1.6f, share = 0.3f, most = 1;
+        var height = ThirdCamera.HeightOf(unit.Object);
+        return Math.Max(GameLibrary.GetExtendDis(unit), height < large ? 0 : Math.Min(height * share, most));
+    }
+
+    /// <summary>Whoever is steered by hand, and has leapt into a boss or was stepped on by him, comes out on this side: nobody sees a hero in there.</summary>
+    private void StepOut()
+    {
+        const float pace = 3;
+        if (isAutoMode || cs == null || cs != CharacterManager.playerCS || cs.isDie || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
+            || GetCurrentState() is SkillStatus.skill1 or SkillStatus.skill2 or SkillStatus.skill3 or SkillStatus.skill4
+            || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        var far = ((Object.Position - boss.Object.Position) with { Y = 0 }).Length();
+        if (far < Girth(boss))
+            FastMove(-camera.IntoPicture * (pace * Time.Delta), false);
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)

@@ -74,5 +74,8 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>How tall somebody looks; 0 without a body.</summary>
+    public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;
+
     private static float HeightOf(SceneObject unit, ModelRenderer model) => unit.LocalScale.Y * (model.Model.Alive()?.Plain.High.Y ?? 0);
 }

@@ -71,6 +71,7 @@ public sealed partial class ThirdCamera : Component
             return;
         UpdateCameraScale();
         TurnByKeys();
+        MakeRoom(_MainPlayer);
         UpdatePosition(_MainPlayer);
         Shake();
         ClearTheView(_MainPlayer);
@@ -83,12 +84,12 @@ public sealed partial class ThirdCamera : Component
         LookAtPlayer(player);
     }
 
-    private void LookAtPlayer(SceneObject player) => Object.LookAt(player.Position + new Vector3(0, _heightOfSet, 0));
+    private void LookAtPlayer(SceneObject player) => Object.LookAt(player.Position + room + new Vector3(0, _heightOfSet, 0));
 
     private Vector3 Goal(SceneObject player)
     {
         var (up, around) = (_angle * Maths.Radians, _flatAngle * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return player.Position + new Vector3(0, offsetY, 0) + way * _distanceToPlayer;
+        return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
     }
 }

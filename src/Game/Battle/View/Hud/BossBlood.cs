@@ -27,6 +27,9 @@ public partial class BossBlood : Component
     private float mMaxHp = 1, trackFrom, trackTo, trackStep;
     private bool isFirstTold = true;
 
+    /// <summary>Whose health it shows.</summary>
+    public CharacterState? Boss => currentBoss;
+
     /// <summary>Shows a boss's health, or what has become of it.</summary>
     public void ShowBlood(CharacterState cs)
     {

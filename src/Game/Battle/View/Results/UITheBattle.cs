@@ -91,6 +91,7 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
+        TellIdea(advice.Find("Idea")!);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -141,6 +142,14 @@ public sealed partial class UITheBattle : GUIBase
             resultFB.Find($"Banner_{i}/Tween")!.GetComponent<MoveTween>()?.PlayForward();
             yield return Wait.Seconds(0.1f);
         }
+    }
+
+    /// <summary>What the level is about was told before one went in. Now it says more.</summary>
+    private void TellIdea(SceneObject idea)
+    {
+        var words = isMoba ? null : sceneNode?.bossHint;
+        idea.Active = !string.IsNullOrEmpty(words);
+        idea.GetComponent<Label>()!.Text = words ?? "";
     }
 
     private void ShowCloseAnAccount()

@@ -16,13 +16,6 @@ public sealed class UIArenaMode : GUIBase
     private const int WinsForReward = 10, PointsOfGrade = 100;
     private const float DrawerWay = 210, DrawerSeconds = 0.2f;
 
-    /// <summary>What the pages on the way into a live match have to hear of.</summary>
-    private static readonly uint[] Messages =
-    [
-        MessageID.pve_search_moba_list_ret, MessageID.team_init_notify, MessageID.team_member_join_notify, MessageID.team_member_leave_notify,
-        MessageID.common_change_hero_skin_ret,
-    ];
-
     public static UIArenaMode? instance;
 
     public GUISingleButton backBtn, soloBtn, v3Btn, v5Btn, shopBtn, RankingBtn, BattleInfoBtn, ruleBtn;
@@ -38,6 +31,13 @@ public sealed class UIArenaMode : GUIBase
     private float drawerClosed, drawerMoved = 1;
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>What the pages on the way into a live match have to hear of.</summary>
+    protected override uint[] HearsOf =>
+    [
+        MessageID.pve_search_moba_list_ret, MessageID.team_init_notify, MessageID.team_member_join_notify, MessageID.team_member_leave_notify,
+        MessageID.common_change_hero_skin_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIArenaModePanel;
 
@@ -86,8 +86,6 @@ public sealed class UIArenaMode : GUIBase
     {
         (instance, IsFullScreenUI) = (this, true);
         base.OnLoad();
-        foreach (var message in Messages)
-            MessageController.Instance.RegistMessageID(message, GetUIKey());
     }
 
     protected override void Init()
@@ -150,8 +148,6 @@ public sealed class UIArenaMode : GUIBase
 
     protected override void OnDoDestroy()
     {
-        foreach (var message in Messages)
-            MessageController.Instance.RemoveKey(message, GetUIKey());
         LiveMatch.Page?.CloseUI();
         base.OnDoDestroy();
     }

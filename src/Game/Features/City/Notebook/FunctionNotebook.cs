@@ -31,6 +31,8 @@ public sealed class FunctionNotebook : GUIBase
         MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret,
     ];
 
+    protected override uint[] HearsOf => Replies;
+
     public override UIPanelID GetUIKey() => UIPanelID.FunctionNotebook;
 
     public override void ReceiveData(uint messageID)
@@ -68,8 +70,6 @@ public sealed class FunctionNotebook : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Show();
     }
 
@@ -105,8 +105,6 @@ public sealed class FunctionNotebook : GUIBase
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         EventManager.Instance.Trigger(new Evt_ShowOrHideModelControl(true));
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);

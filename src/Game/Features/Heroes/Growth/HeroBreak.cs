@@ -11,8 +11,6 @@ public sealed partial class HeroBreak : GUIBase
     private const int FrameGrade = 7;
     private const int GuidedTask = 11505;
 
-    private static readonly uint[] Replies = [MessageID.common_upgrade_hero_star_ret, MessageID.common_update_item_list_ret];
-
     public static HeroBreak? Instance;
 
     public GUISingleLabel nameLabel;
@@ -53,6 +51,8 @@ public sealed partial class HeroBreak : GUIBase
     private int Stones => starUpHero?.stone_num_star?.ElementAtOrDefault(hd?.star ?? 0) ?? 0;
 
     private long Gold => starUpHero?.gold_num_star?.ElementAtOrDefault(hd?.star ?? 0) ?? 0;
+
+    protected override uint[] HearsOf => [MessageID.common_upgrade_hero_star_ret, MessageID.common_update_item_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroBreak;
 
@@ -95,8 +95,6 @@ public sealed partial class HeroBreak : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -104,13 +102,6 @@ public sealed partial class HeroBreak : GUIBase
         Rebuild();
         if (Global.selectHero?.id == 201002700 && SublineTaskManager.Instance.currTaskId == 11504)
             SublineTaskManager.Instance.GoOn(4);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static string Text<T>(T number) where T : IFormattable => number.ToString(null, CultureInfo.InvariantCulture);

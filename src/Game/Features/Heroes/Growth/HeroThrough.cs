@@ -13,8 +13,6 @@ public sealed partial class HeroThrough : GUIBase
     /// <summary>Of what there isn't enough.</summary>
     private static readonly Colour Short = Colour.FromBytes(0xFF, 0x8F, 0x82);
 
-    private static readonly uint[] Replies = [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret];
-
     public static HeroThrough? Instance;
 
     public GUISingleButton breakThroughBtn;
@@ -48,6 +46,8 @@ public sealed partial class HeroThrough : GUIBase
     /// <summary>The row of the next grade, with what it takes to get there.</summary>
     private HeroAttrNode? Next => _curHeroAttriData is { next_grade: not 0 and var next }
         ? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(next) : null;
+
+    protected override uint[] HearsOf => [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroThrough;
 
@@ -103,8 +103,6 @@ public sealed partial class HeroThrough : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -120,13 +118,6 @@ public sealed partial class HeroThrough : GUIBase
     {
         base.OnRelease();
         HeroBreakEquipUI.DestroyInstance();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);

@@ -16,12 +16,6 @@ public sealed class HeroUpgrade : GUIBase
 
     private static readonly AttrType[] Shown = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_upgrade_hero_level_ret, MessageID.common_use_item_ret, MessageID.common_update_item_list_ret,
-        MessageID.common_query_hero_attrib_ret,
-    ];
-
     public static HeroUpgrade? instance;
 
     public GUISingleLabel nameLabel;
@@ -58,6 +52,12 @@ public sealed class HeroUpgrade : GUIBase
     private (long Id, int Level) last;
 
     private static playerData Player => playerData.GetInstance();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_upgrade_hero_level_ret, MessageID.common_use_item_ret, MessageID.common_update_item_list_ret,
+        MessageID.common_query_hero_attrib_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroUpgrade;
 
@@ -116,18 +116,9 @@ public sealed class HeroUpgrade : GUIBase
         base.OnLoadData();
         instance = this;
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void ShowHandler() => Refresh();
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-    }
 
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 

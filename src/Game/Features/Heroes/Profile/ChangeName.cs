@@ -30,6 +30,8 @@ public sealed partial class ChangeName : GUIBase
 
     private static playerData Player => playerData.GetInstance();
 
+    protected override uint[] HearsOf => [MessageID.login_change_name_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.ChangeName;
 
     public override void ReceiveData(uint messageID)
@@ -70,7 +72,6 @@ public sealed partial class ChangeName : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.login_change_name_ret, GetUIKey());
         Show();
     }
 
@@ -80,12 +81,6 @@ public sealed partial class ChangeName : GUIBase
         var isFree = Player.selfData.changeCount == 0;
         tipsLab.text = TI18N.GetLang(isFree ? IsFree : Costs);
         diamondSp.spriteName = isFree ? "" : "zuanshi";
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.login_change_name_ret, GetUIKey());
     }
 
     [GeneratedRegex(@"^\d")]

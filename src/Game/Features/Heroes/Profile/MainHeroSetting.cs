@@ -30,6 +30,8 @@ public sealed class MainHeroSetting : GUIBase
 
     private static playerData Player => playerData.GetInstance();
 
+    protected override uint[] HearsOf => [MessageID.common_set_current_hero_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.MainHeroSetting;
 
     public override void ReceiveData(uint messageID)
@@ -67,7 +69,6 @@ public sealed class MainHeroSetting : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_set_current_hero_ret, GetUIKey());
         Show();
         if (SublineTaskManager.Instance.currTaskId == GuideTask)
             SublineTaskManager.Instance.GoOn(2);
@@ -91,12 +92,6 @@ public sealed class MainHeroSetting : GUIBase
         base.OnRelease();
         if (effectHand != null)
             effectHand.Destroy();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.common_set_current_hero_ret, GetUIKey());
     }
 
     private static void Tell(int text) =>

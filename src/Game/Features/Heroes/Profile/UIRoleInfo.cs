@@ -54,6 +54,8 @@ public sealed class UIRoleInfo : GUIBase
     /// <summary>The profile on the screen.</summary>
     public static UIRoleInfo? Instance => instance.Alive();
 
+    protected override uint[] HearsOf => [MessageID.login_change_name_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIRoleInfo;
 
     public override void ReceiveData(uint messageID)
@@ -97,7 +99,6 @@ public sealed class UIRoleInfo : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.login_change_name_ret, GetUIKey());
         Show();
     }
 
@@ -114,12 +115,6 @@ public sealed class UIRoleInfo : GUIBase
         accomplishName.text = $"{UIAchieveData.jindu_level}";
         accomplishRankLabel.text = _playerData.uiAchieveData.AllServiceRanking is > 0 and var rank ? $"{rank}" : TI18N.GetLang(Unranked);
         accomplishRankLabel.SetLabelConfig(RankLayout);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.login_change_name_ret, GetUIKey());
     }
 
     private static string Counted(int caption, int count) => $"[bbbbbb]{TI18N.GetLang(caption)}[-] {count}";

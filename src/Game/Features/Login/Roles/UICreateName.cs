@@ -20,12 +20,6 @@ public sealed partial class UICreateName : GUIBase
     private const int NoAnswer = 101940;
     private const int NoConnection = 100380;
 
-    private static readonly uint[] Steps =
-    [
-        MessageID.login_check_account_ret, MessageID.login_create_player_ret, MessageID.login_player_login_ret,
-        MessageID.g2c_player_enter_game_ret,
-    ];
-
     private static UICreateName? instance;
 
     public GUISingleInput nicknameInput;
@@ -38,6 +32,12 @@ public sealed partial class UICreateName : GUIBase
     private CDTimer.CD? watch;
 
     public static UICreateName? Instance => instance.Alive();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.login_check_account_ret, MessageID.login_create_player_ret, MessageID.login_player_login_ret,
+        MessageID.g2c_player_enter_game_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UICreateName;
 
@@ -114,16 +114,12 @@ public sealed partial class UICreateName : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var step in Steps)
-            MessageController.Instance.RegistMessageID(step, GetUIKey());
         Show();
     }
 
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        foreach (var step in Steps)
-            MessageController.Instance.RemoveKey(step, GetUIKey());
         ResetBtnState();
     }
 

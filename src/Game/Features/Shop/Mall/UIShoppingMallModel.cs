@@ -12,8 +12,6 @@ public sealed class UIShoppingMallModel : GUIBase
         UIPanelID.UIShopMallDrawingPanel, UIPanelID.UIShopMallPreferentialPanel, UIPanelID.UIShopMallPetMountPanel,
     ];
 
-    private static readonly uint[] Replies = [MessageID.common_mall_goods_list_ret, MessageID.common_buy_and_use_hero_skin_ret];
-
     /// <summary>The open mall.</summary>
     public static UIShoppingMallModel? instance;
 
@@ -28,6 +26,8 @@ public sealed class UIShoppingMallModel : GUIBase
     private UIPanelID PageId => Pages[(int)curTabBtnType];
 
     private MallPage? Page => Control.GetUI<MallPage>(PageId);
+
+    protected override uint[] HearsOf => [MessageID.common_mall_goods_list_ret, MessageID.common_buy_and_use_hero_skin_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShoppingMallPanel;
 
@@ -90,8 +90,6 @@ public sealed class UIShoppingMallModel : GUIBase
     {
         base.OnLoad();
         (instance, IsFullScreenUI) = (this, true);
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -114,8 +112,6 @@ public sealed class UIShoppingMallModel : GUIBase
         base.OnDoDestroy();
         instance = null;
         UIShopMallDataAssemble.Instance.OnDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }

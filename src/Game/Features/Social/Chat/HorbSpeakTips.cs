@@ -28,6 +28,8 @@ public sealed class HorbSpeakTips : GUIBase
     /// <summary>Waits for the horn or the diamonds to be taken.</summary>
     private bool isPaying;
 
+    protected override uint[] HearsOf => [MessageID.common_use_diamond_ret, MessageID.common_use_item_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.HorbSpeakTips;
 
     /// <summary>The call is paid.</summary>
@@ -65,8 +67,6 @@ public sealed class HorbSpeakTips : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_use_diamond_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.common_use_item_ret, GetUIKey());
         Show();
     }
 
@@ -85,13 +85,6 @@ public sealed class HorbSpeakTips : GUIBase
         needHorbNumber.text = "[acd5ff]1[-]";
         needDiamondNumber.text = $"[acd5ff]{price}[-]";
         ownCount.text = $"{item.Count}";
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.common_use_diamond_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.common_use_item_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);

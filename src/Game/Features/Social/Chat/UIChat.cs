@@ -46,6 +46,9 @@ public sealed partial class UIChat : GUIBase
 
     public UIChat() => Instance = this;
 
+    protected override uint[] HearsOf =>
+        [MessageID.common_server_chat_friend_msg_notify_push, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIChat;
 
     public override void ReceiveData(uint messageID)
@@ -114,8 +117,6 @@ public sealed partial class UIChat : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var reply in (ReadOnlySpan<uint>)[MessageID.common_server_chat_friend_msg_notify_push, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify])
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Show();
     }
 
@@ -139,8 +140,6 @@ public sealed partial class UIChat : GUIBase
     protected override void OnDoDestroy()
     {
         RedPointManager.Instance.RefreshRedPointEvent -= RefreshSeverData;
-        foreach (var reply in (ReadOnlySpan<uint>)[MessageID.common_server_chat_friend_msg_notify_push, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify])
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         base.OnDoDestroy();
     }
 

@@ -14,12 +14,6 @@ public sealed partial class UIChatPanel : GUIBase
     private const int OnlyNews = 100570, NoGuild = 100571, NoTarget = 100572, NoTeam = 100575, Unread = 100577;
     private const float RowGap = 14, NearEnd = 24;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_update_item_list_ret, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify, MessageID.common_player_chat_msg_ret,
-        MessageID.chat_content_list_ret,
-    ];
-
     /// <summary>The channels by their tabs.</summary>
     private static readonly ChatType[] Channels =
         [ChatType.WorldChat, ChatType.SystemChat, ChatType.SocietyChat, ChatType.PrivateChat, ChatType.NearbyChat, ChatType.TroopsChat];
@@ -50,6 +44,12 @@ public sealed partial class UIChatPanel : GUIBase
     private static ChatModel Lines => ChatModel.Instance;
 
     private static PlayerDataManager Talk => PlayerDataManager.Single();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_update_item_list_ret, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify, MessageID.common_player_chat_msg_ret,
+        MessageID.chat_content_list_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIChatPanel;
 
@@ -191,8 +191,6 @@ public sealed partial class UIChatPanel : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Show();
         if (!playAnimator)
             pannle.PlayForward();
@@ -212,13 +210,6 @@ public sealed partial class UIChatPanel : GUIBase
         SublineTaskManager.Instance.DestroyAllGuideHand();
         Talk.selectChatChannel = ChatType.WorldChat;
         base.OnRelease();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static bool IsFree(int function) => DataDefine.isSkipFunction || CityWays.IsOpen(function);

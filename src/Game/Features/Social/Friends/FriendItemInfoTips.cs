@@ -58,6 +58,8 @@ public sealed class FriendItemInfoTips : GUIBase
 
     private static PlayerInfoDataTips Card => playerData.GetInstance().playerInfoDataTips;
 
+    protected override uint[] HearsOf => [MessageID.common_query_player_info_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.FriendItemInfoTips;
 
     public override void ReceiveData(uint messageID) => Show();
@@ -99,7 +101,6 @@ public sealed class FriendItemInfoTips : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_query_player_info_ret, GetUIKey());
         MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = destId }, C2SMessageType.ActiveWait);
     }
 
@@ -126,12 +127,6 @@ public sealed class FriendItemInfoTips : GUIBase
         ShowRow(TwoMultList, BackRow, Card.rankItemTipsTwoList);
         sneakHero.Info(Card.rankItemTipsSneak);
         ShowRelation();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.common_query_player_info_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static bool HasActions => destId != playerData.GetInstance().selfData.playerId && CityWays.IsOpen(FriendsOpen);

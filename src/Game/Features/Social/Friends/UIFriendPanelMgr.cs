@@ -40,6 +40,8 @@ public sealed class UIFriendPanelMgr : GUIBase
     /// <summary>The panel on the screen.</summary>
     public static UIFriendPanelMgr? Instance => instance.Alive();
 
+    protected override uint[] HearsOf => [MessageID.player_friend_chat_message_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIFriendPanel;
 
     /// <summary>Shows a tab: talks, who asks, energy, fights.</summary>
@@ -141,16 +143,9 @@ public sealed class UIFriendPanelMgr : GUIBase
 
     public override void ReceiveData(uint messageID) => contectPanelCtrl.OnSent();
 
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.player_friend_chat_message_ret, GetUIKey());
-        base.OnDoDestroy();
-    }
-
     protected override void Init()
     {
         base.Init();
-        MessageController.Instance.RegistMessageID(MessageID.player_friend_chat_message_ret, GetUIKey());
         SetDepthToTop();
         SublineTaskManager.Instance.GoOn(GuideStep);
     }

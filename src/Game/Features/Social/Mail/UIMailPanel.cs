@@ -8,12 +8,6 @@ public sealed class UIMailPanel : GUIBase
     /// <summary>Between two pages that scrolling asks for, in seconds.</summary>
     private const float PageWait = 1;
 
-    private static readonly uint[] Replies =
-    [
-        MessageID.common_player_mail_list_ret, MessageID.common_distill_mail_item_ret, MessageID.common_delete_mail_ret,
-        MessageID.common_read_mail_ret, MessageID.common_change_mail_newf_ret,
-    ];
-
     private static UIMailPanel? instance;
 
     public GUISingleButton m_BackBtn, m_AllDeletBtn, m_AllGetBtn, m_EnsureBtn, m_CancelBtn;
@@ -36,6 +30,12 @@ public sealed class UIMailPanel : GUIBase
     private static MailData Box => playerData.GetInstance().mailData;
 
     private static CMailSend Sender => ClientSendDataMgr.GetSingle().GetMailSend();
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.common_player_mail_list_ret, MessageID.common_distill_mail_item_ret, MessageID.common_delete_mail_ret,
+        MessageID.common_read_mail_ret, MessageID.common_change_mail_newf_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIMailPanel;
 
@@ -78,8 +78,6 @@ public sealed class UIMailPanel : GUIBase
     {
         base.Init();
         instance = this;
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         m_DeletePromptObj.Active = false;
         m_DeletpromptLabel.text = FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_003");
         (m_EnsureBtn.text, m_CancelBtn.text) = (TI18N.GetLang(88888), TI18N.GetLang(88889));
@@ -114,8 +112,6 @@ public sealed class UIMailPanel : GUIBase
     {
         base.OnRelease();
         Box.mailItemList.Clear();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
     }
 
     private static void ShowPrompt(string s) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [s]);

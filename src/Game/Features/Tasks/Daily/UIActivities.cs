@@ -23,6 +23,8 @@ public sealed class UIActivities : GUIBase
 
     private static EveryTaskModel Day => EveryTaskModel.Instance;
 
+    protected override uint[] HearsOf => Replies;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIActivities;
 
     /// <summary>Leads to where a daily task is done.</summary>
@@ -125,8 +127,6 @@ public sealed class UIActivities : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         ClientSendDataMgr.GetSingle().GetTaskSend().RequestDailyList();
         AskForBounties();
         IsFullScreenUI = true;
@@ -147,13 +147,6 @@ public sealed class UIActivities : GUIBase
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         base.OnRelease();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static uint[] Replies =>

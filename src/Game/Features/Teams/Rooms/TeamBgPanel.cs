@@ -7,7 +7,7 @@ public sealed class TeamBgPanel : TeamPanel
 {
     public GUISingleButton BackBtn;
 
-    protected override uint[] Messages => [MessageID.team_leave_response, MessageID.team_member_leave_notify];
+    protected override uint[] HearsOf => [MessageID.team_leave_response, MessageID.team_member_leave_notify];
 
     protected override bool IsPage => true;
 

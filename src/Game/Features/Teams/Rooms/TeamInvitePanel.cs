@@ -55,7 +55,7 @@ public sealed class TeamInvitingPanel : TeamPanel
     public Label Noinvite;
     public Grid Grid;
 
-    protected override uint[] Messages => [MessageID.team_invite_notify];
+    protected override uint[] HearsOf => [MessageID.team_invite_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.TeamInvitingPanel;
 

@@ -2,14 +2,12 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A panel about teams. It hears of those messages that it names, as long as it is there.</summary>
+/// <summary>A panel about teams.</summary>
 public abstract class TeamPanel : GUIBase
 {
     protected static TeamModle Team => TeamModle.Instance;
 
     protected static TeamSend Sender => ClientSendDataMgr.GetSingle().GetTeamSend();
-
-    protected virtual uint[] Messages => [];
 
     /// <summary>It covers the town, which shows its menu again afterwards.</summary>
     protected virtual bool IsPage => false;
@@ -18,8 +16,6 @@ public abstract class TeamPanel : GUIBase
     {
         IsFullScreenUI = IsPage;
         base.OnLoad();
-        foreach (var message in Messages)
-            MessageController.Instance.RegistMessageID(message, GetUIKey());
     }
 
     protected override void ShowHandler()
@@ -34,13 +30,6 @@ public abstract class TeamPanel : GUIBase
         base.OnRelease();
         if (IsPage && !HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        foreach (var message in Messages)
-            MessageController.Instance.RemoveKey(message, GetUIKey());
-        base.OnDoDestroy();
     }
 
     protected static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);

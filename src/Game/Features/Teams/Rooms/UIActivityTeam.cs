@@ -17,7 +17,7 @@ public sealed class UIActivityTeam : TeamPanel
     /// <summary>How often the player can still take part; 0 until the server has told it.</summary>
     private int left;
 
-    protected override uint[] Messages => [MessageID.activity_player_info_response];
+    protected override uint[] HearsOf => [MessageID.activity_player_info_response];
 
     protected override bool IsPage => true;
 

@@ -19,7 +19,7 @@ public sealed class UITeamPanel : TeamPanel
 
     private UITeamPanelPlayerMsg[] places = [];
 
-    protected override uint[] Messages =>
+    protected override uint[] HearsOf =>
     [
         MessageID.team_member_leave_notify, MessageID.team_base_data_notify, MessageID.team_member_join_notify, MessageID.team_boss_prepare_notify,
         MessageID.team_prepare_formation_notify, MessageID.team_info_response,

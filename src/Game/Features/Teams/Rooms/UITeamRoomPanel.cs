@@ -18,7 +18,7 @@ public sealed class UITeamRoomPanel : TeamPanel
     /// <summary>What the rows show: as long as that stays the same they stay, too, and no tap is lost.</summary>
     private string shown = "";
 
-    protected override uint[] Messages => [MessageID.team_list_response, MessageID.team_invite_notify];
+    protected override uint[] HearsOf => [MessageID.team_list_response, MessageID.team_invite_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UITeamRoomPanel;
 

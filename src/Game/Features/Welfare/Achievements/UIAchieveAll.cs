@@ -27,6 +27,8 @@ public sealed class UIAchieveAll : GUIBase
     /// <summary>Asks how far the player is with all of them.</summary>
     public static void SendReq() => Ask(Overview, C2SMessageType.Active);
 
+    protected override uint[] HearsOf => [MessageID.common_player_achievement_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIAchievePanel;
 
     /// <summary>Something has changed: points and levels, and the page that is shown.</summary>
@@ -57,7 +59,6 @@ public sealed class UIAchieveAll : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_player_achievement_ret, GetUIKey());
         Ask(_index, C2SMessageType.ActiveWait);
     }
 
@@ -89,12 +90,6 @@ public sealed class UIAchieveAll : GUIBase
         Achieve1.GetComponent<Achieve1_ScrollView>()!.Start1();
         Achieve1.GetComponent<Achieve_ing>()!.GetAchieve_ing();
         ShowText();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.common_player_achievement_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private static void Ask(int kind, C2SMessageType type) => ClientSendDataMgr.GetSingle().GetAchieveSend().SendGetUIAchieveList(type, kind);

@@ -22,6 +22,8 @@ public sealed class UIIceTowerRecord : GUIBase
     /// <summary>The floor whose records are shown.</summary>
     public ThroneNode? CurThronNode { get; set; }
 
+    protected override uint[] HearsOf => [MessageID.pve_throne_record_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIIceTwoerRecord;
 
     public override void ReceiveData(uint messageID)
@@ -35,7 +37,6 @@ public sealed class UIIceTowerRecord : GUIBase
     {
         base.OnLoad();
         m_Instance = this;
-        MessageController.Instance.RegistMessageID(MessageID.pve_throne_record_list_ret, GetUIKey());
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -66,12 +67,6 @@ public sealed class UIIceTowerRecord : GUIBase
         noRecordtip.Active = records.Count == 0;
         recordsMultList.InSize(records.Count, 1);
         recordsMultList.Info([.. records]);
-    }
-
-    protected override void OnDoDestroy()
-    {
-        MessageController.Instance.RemoveKey(MessageID.pve_throne_record_list_ret, GetUIKey());
-        base.OnDoDestroy();
     }
 
     private void CheckBoxsOnClick(int index, bool isSelected)

@@ -15,9 +15,6 @@ public sealed class UIMountAndPet : GUIBase
     private const int Golden = 7;
     private const int Task = 13201;
 
-    private static readonly uint[] Heard =
-        [MessageID.pet_query_list_ret, MessageID.pet_set_defend_status_ret, MessageID.pet_update_mounts_list_ret];
-
     /// <summary>The tab to open.</summary>
     public static MountAndPet mountAndPets;
     public static EntranceType entranceTypes = EntranceType.Main;
@@ -41,6 +38,9 @@ public sealed class UIMountAndPet : GUIBase
     private static MountAndPetNodeData Data => MountAndPetNodeData.Instance;
 
     public static void SetShowType(MountAndPet tab, EntranceType from) => (mountAndPets, entranceTypes) = (tab, from);
+
+    protected override uint[] HearsOf =>
+        [MessageID.pet_query_list_ret, MessageID.pet_set_defend_status_ret, MessageID.pet_update_mounts_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIMountAndPet;
 
@@ -122,8 +122,6 @@ public sealed class UIMountAndPet : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var reply in Heard)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
         Show();
     }
 
@@ -138,8 +136,6 @@ public sealed class UIMountAndPet : GUIBase
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        foreach (var reply in Heard)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         BackHideMode();
     }
 

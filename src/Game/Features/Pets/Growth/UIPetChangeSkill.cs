@@ -26,6 +26,8 @@ public sealed class UIPetChangeSkill : GUIBase
     private ScrollView scroll;
     private SceneObject template;
 
+    protected override uint[] HearsOf => [MessageID.pets_equipment_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPetChangeSkill;
 
     public override void ReceiveData(uint messageID)
@@ -41,7 +43,6 @@ public sealed class UIPetChangeSkill : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        MessageController.Instance.RegistMessageID(MessageID.pets_equipment_ret, GetUIKey());
         SetDepthToTop();
         scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
         grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
@@ -84,12 +85,6 @@ public sealed class UIPetChangeSkill : GUIBase
 
         grid.LayOut();
         scroll.ResetPosition();
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.pets_equipment_ret, GetUIKey());
     }
 
     /// <summary>Two of a kind don't go together.</summary>

@@ -117,6 +117,13 @@ public sealed partial class UI_Setting
 
     public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, FirstWelfarePage);
 
+    /// <summary>The next step for a player who is being led through a side task.</summary>
+    internal static void GoOnWithGuide(int step, float delay)
+    {
+        if (SublineTaskManager.Instance is { isSublineGuide: true, currTaskData: { } task } guide)
+            guide.BeginSublineGuide(task, step, delay);
+    }
+
     /// <summary>A button that leads nowhere yet only disappoints.</summary>
     private static void ShowIfOpen(GUISingleButton button, int function) => button.Object.Active = CityWays.IsOpen(function);
 
@@ -325,11 +332,5 @@ public sealed partial class UI_Setting
     {
         Note(ModuleInstructType.SovereignWelfareBtn);
         ClientSendDataMgr.GetSingle().GetSovereignWelfareSend().SendGetState(GetStateTypte.SovereignWelfareState);
-    }
-
-    private static void GoOnWithGuide(int step, float delay)
-    {
-        if (SublineTaskManager.Instance is { isSublineGuide: true, currTaskData: { } task } guide)
-            guide.BeginSublineGuide(task, step, delay);
     }
 }

@@ -53,6 +53,8 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
 
     private static MountAndPetNodeData Mounts => MountAndPetNodeData.Instance;
 
+    protected override uint[] HearsOf => [MessageID.pet_set_defend_status_ret, MessageID.mount_vail_defend_status_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIPetAndMountPanel;
 
     public override void ReceiveData(uint messageID)
@@ -132,8 +134,6 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
         heroIsUseBtn.onClick = OnHeroIsUseBtnClick;
         useBtn.onClick = OnUseBtnClick;
         cancelBtn.onClick = OnCancelBtnClick;
-        MessageController.Instance.RegistMessageID(MessageID.pet_set_defend_status_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.mount_vail_defend_status_ret, GetUIKey());
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }
@@ -161,8 +161,6 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
         base.OnDoDestroy();
         if (hasModel)
             HeroPosEmbattle.instance.Alive()?.DestryModel();
-        MessageController.Instance.RemoveKey(MessageID.pet_set_defend_status_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.mount_vail_defend_status_ret, GetUIKey());
     }
 
     private void ShowCity()

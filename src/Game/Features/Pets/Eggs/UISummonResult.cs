@@ -34,6 +34,8 @@ public sealed class UISummonResult : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
+    protected override uint[] HearsOf => [MessageID.pets_buy_cookie_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UISummonResult;
 
     public override void ReceiveData(uint messageID)
@@ -86,7 +88,6 @@ public sealed class UISummonResult : GUIBase
         hatching = Object.Find("Hatching")!;
         buyBtn.onClick = OnBuyBtnClick;
         oKBtn.onClick = OnOkBtnClick;
-        MessageController.Instance.RegistMessageID(MessageID.pets_buy_cookie_ret, GetUIKey());
     }
 
     protected override void Init()
@@ -119,7 +120,6 @@ public sealed class UISummonResult : GUIBase
     protected override void OnRelease()
     {
         base.OnRelease();
-        MessageController.Instance.RemoveKey(MessageID.pets_buy_cookie_ret, GetUIKey());
         Model.isShow = false;
     }
 

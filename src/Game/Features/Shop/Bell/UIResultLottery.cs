@@ -29,6 +29,8 @@ public sealed class UIResultLottery : GUIBase
 
     private long Missing => Math.Max(0, mPrice - GoodsDataOperation.Instance.GetMoneyCount(Tickets));
 
+    protected override uint[] HearsOf => [MessageID.common_lucky_gamble_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIResultLottery;
 
     public static MoneyType GetMoneyTypeFromLotteryType(LotteryType type) => type switch
@@ -115,7 +117,6 @@ public sealed class UIResultLottery : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.RegistMessageID(MessageID.common_lucky_gamble_ret, GetUIKey());
         if (HeroPosEmbattle.instance == null)
             ShowItem();
     }
@@ -124,12 +125,6 @@ public sealed class UIResultLottery : GUIBase
     {
         base.OnRelease();
         LotteryInfoModel.isShow = false;
-    }
-
-    protected override void OnDoDestroy()
-    {
-        base.OnDoDestroy();
-        MessageController.Instance.RemoveKey(MessageID.common_lucky_gamble_ret, GetUIKey());
     }
 
     private void ShowInfo() => rows.Show(_index);

@@ -6,8 +6,7 @@ namespace Harbour.Game;
 public enum UISceneEntryType { ActivityType, RiskyType }
 
 /// <summary>
-/// The menu of the main city: the ways into all features, those that are open to the player, in two menus that fold away; the function
-/// that opens next; and the state of connection and battery.
+/// The menu of the main city: the ways into all features that are open to the player, and the function that opens next.
 /// </summary>
 public sealed partial class UI_Setting : TimeBase
 {
@@ -18,8 +17,6 @@ public sealed partial class UI_Setting : TimeBase
     private static UI_Setting? instance;
 
     // The template binds these; the others are found where they lie.
-    public GUISingleButton shrinkTopBtn;
-    public GUISingleButton bottomChangeBtn;
     public GUISingleButton bagBtn;
     public GUISingleButton heroBtn;
     public GUISingleButton equipBtn;
@@ -53,6 +50,9 @@ public sealed partial class UI_Setting : TimeBase
 
     [NotContent] public UISceneEntryType mEntryType = UISceneEntryType.RiskyType;
 
+    private readonly FreeDrawWatch freeDraws = new();
+    private MenuFolding folding;
+    private ConnectionStatus connection;
     private GUISingleButton? firstChargeBtn;
     private Layout topRightGrid;
     private Layout topRightGrid2;
@@ -65,10 +65,23 @@ public sealed partial class UI_Setting : TimeBase
     /// <summary>Functions that open with the player's level, the next first.</summary>
     private List<UnLockFunctionNode> functionList = [];
 
+    public bool isShrinkTop => folding.isShrinkTop;
+
+    public bool isShrinkBottom => folding.isShrinkBottom;
+
+    protected override uint[] HearsOf =>
+        [MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret];
+
     /// <summary>The menu on the screen.</summary>
     public static UI_Setting? GetInstance() => instance.Alive();
 
     public override UIPanelID GetUIKey() => UIPanelID.UISetting;
+
+    /// <summary>Shows how long an answer of the server takes, in milliseconds.</summary>
+    public void SetPingLb(int ping) => connection.SetPingLb(ping);
+
+    /// <summary>The player leaves the bell: free calls for gold that are left, and which kinds still count down.</summary>
+    public void SetFreshValue(int freeNum, bool isShowGold, bool isShowDiamond) => freeDraws.Await(freeNum, isShowGold, isShowDiamond);
 
     public override void ReceiveData(uint messageID)
     {
@@ -83,8 +96,6 @@ public sealed partial class UI_Setting : TimeBase
     {
         base.OnLoad();
         Control.AddPanleID(GetUIKey(), Object);
-        MessageController.Instance.RegistMessageID(MessageID.player_function_unlock_task_reward_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.player_function_unlock_task_notify_ret, GetUIKey());
         EventManager.Instance.AddListener<Evt_FunctionID>(OnOffer);
     }
 
@@ -95,7 +106,6 @@ public sealed partial class UI_Setting : TimeBase
         FindWidgets();
         InitStatus();
         InitButtons();
-        InitFolding();
         InitRedDotObserver();
         ShowTextureTip.Instance.Init(Object);
         timeLimitBtn.Object.Active = carnivalBtn.Object.Active = false;
@@ -121,6 +131,12 @@ public sealed partial class UI_Setting : TimeBase
         ShowStatus();
     }
 
+    protected override void OnOneSecondFunc()
+    {
+        ShowTextureTip.Instance.OnOneSecondFunc();
+        freeDraws.Look();
+    }
+
     /// <summary>The menu is part of a screen and keeps its place there.</summary>
     protected override void SetDepthToTop()
     {
@@ -130,8 +146,6 @@ public sealed partial class UI_Setting : TimeBase
     {
         base.OnDoDestroy();
         RedPointManager.Instance.RefreshRedPointEvent -= RefreshSeverData;
-        MessageController.Instance.RemoveKey(MessageID.player_function_unlock_task_reward_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.player_function_unlock_task_notify_ret, GetUIKey());
         EventManager.Instance.RemoveListener<Evt_FunctionID>(OnOffer);
         if (Control.GetUIObject(GetUIKey()) is not { } known || known == Object)
             Control.RemovePanleID(GetUIKey());
@@ -142,6 +156,8 @@ public sealed partial class UI_Setting : TimeBase
         const string Top = "TopTween/TopRightGrid/";
         const string Below = "TopTween/TopRightGrid2/";
         const string Right = "CenterRightGrid/";
+        folding = GetComponent<MenuFolding>()!;
+        connection = GetComponent<ConnectionStatus>()!;
         firstChargeBtn = Child<GUISingleButton>(Top + "FirstChargeBtn");
         taskBtn = Child<GUISingleButton>(Top + "TaskBtn");
         rankListBtn = Child<GUISingleButton>(Top + "RankListBtn");

@@ -12,12 +12,6 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     private const int Attributes = 5;
     private const float CloseSeconds = 0.2f;
 
-    private static readonly uint[] Heard =
-    [
-        MessageID.pets_star_info_ret, MessageID.pets_train_up_ret, MessageID.pets_train_save_ret, MessageID.pets_train_reborn_ret,
-        MessageID.pets_train_upstar_ret,
-    ];
-
     public GUISingleLabel title, leftTitleTipLabel, rightTitleTipLabel, pressTipLabel, defaultDes, starDes, petName, petLv, petRare;
     public GUISingleLabel rightNameLabel, rightAttributeLabel, trainAllScore, trainScore;
     public GUISingleLabel leftHpAttributeName, leftWuGongAttributeName, leftFaGongAttributeName, leftWuFangAttributeName, leftMoFangAttributeName;
@@ -55,6 +49,12 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
 
     /// <summary>A result that the player would miss waits to be kept.</summary>
     private static bool IsResultOpen => Model.TrainScore is not (TrainScoreType.None or TrainScoreType.Cultures);
+
+    protected override uint[] HearsOf =>
+    [
+        MessageID.pets_star_info_ret, MessageID.pets_train_up_ret, MessageID.pets_train_save_ret, MessageID.pets_train_reborn_ret,
+        MessageID.pets_train_upstar_ret,
+    ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPetUpStar;
 
@@ -179,8 +179,6 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     protected override void OnLoadData()
     {
         base.OnLoadData();
-        foreach (var message in Heard)
-            MessageController.Instance.RegistMessageID(message, GetUIKey());
         if (info is { serverId.Length: > 0 })
             MessageController.Instance.Send(MessageID.pets_star_info_req, new JsonMap { ["petInstanceId"] = info.serverId }, C2SMessageType.ActiveWait);
         SetDepthToTop();
@@ -204,8 +202,6 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     {
         base.OnDoDestroy();
         Array.Clear(Model.trainArray);
-        foreach (var message in Heard)
-            MessageController.Instance.RemoveKey(message, GetUIKey());
     }
 
     private static void Confirm(string key, Action yes, Action? no = null)

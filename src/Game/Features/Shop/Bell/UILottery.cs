@@ -7,9 +7,6 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UILottery : GUIBase
 {
-    private static readonly uint[] Replies =
-        [MessageID.common_lucky_gamble_ret, MessageID.common_lucky_gamble_list_ret, MessageID.common_refresh_lucky_gamble_ret];
-
     public static UILottery? instance;
 
     public UIGoldLottery goldLottery;
@@ -21,6 +18,9 @@ public sealed class UILottery : GUIBase
     public object?[]? uiParams;
 
     private SceneObject hotHero, soulLottery;
+
+    protected override uint[] HearsOf =>
+        [MessageID.common_lucky_gamble_ret, MessageID.common_lucky_gamble_list_ret, MessageID.common_refresh_lucky_gamble_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UILottery;
 
@@ -60,8 +60,6 @@ public sealed class UILottery : GUIBase
         instance = this;
         IsFullScreenUI = true;
         (hotHero, soulLottery) = (Object.Find("HotHero")!, Object.Find("UISoulLottery")!);
-        foreach (var reply in Replies)
-            MessageController.Instance.RegistMessageID(reply, GetUIKey());
     }
 
     protected override void Init()
@@ -99,8 +97,6 @@ public sealed class UILottery : GUIBase
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
-        foreach (var reply in Replies)
-            MessageController.Instance.RemoveKey(reply, GetUIKey());
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }

@@ -3,16 +3,18 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The menus above and below fold away, and come back.
-public sealed partial class UI_Setting
+/// <summary>Folds the menus above and below away, and back.</summary>
+public sealed class MenuFolding : Component
 {
     private const float TurnDelay = 0.4f;
 
-    /// <summary>Tweens of the lower buttons that run against those of the others.</summary>
-    public List<Tween> tweenBottomTwoGroup = [];
+    public GUISingleButton shrinkTopBtn;
+    public GUISingleButton bottomChangeBtn;
 
-    private readonly List<Tween> tweenBottomOneGroup = [];
-    private Tween topTween;
+    /// <summary>The whole menu above slides away, below each button by itself.</summary>
+    public MoveTween topTween;
+    public List<MoveTween> tweenBottomOneGroup = [];
+
     private Tween topBtnTween;
     private Tween bottonBtnTween;
 
@@ -21,42 +23,37 @@ public sealed partial class UI_Setting
 
     public bool isShrinkBottom { get; private set; }
 
-    private void InitFolding()
+    protected override void OnCreated()
     {
-        topTween = Child<Tween>("TopTween");
         topBtnTween = shrinkTopBtn.GetComponent<Tween>()!;
         bottonBtnTween = bottomChangeBtn.GetComponent<Tween>()!;
-        tweenBottomOneGroup.Clear();
-        foreach (var button in new[] { bagBtn, heroBtn, equipBtn, inscriptionBtn })
-            tweenBottomOneGroup.AddRange(button.Object.GetComponents<Tween>().Where(t => t != bagBtnTs));
-        isShrinkTop = isShrinkBottom = false;
         shrinkTopBtn.onClick = OnShrinkTopClick;
         bottomChangeBtn.onClick = OnBottomChangeClick;
-    }
-
-    private void OnShrinkTopClick()
-    {
-        isShrinkTop = !isShrinkTop;
-        Sound(isShrinkTop);
-        CancelCalls(Forward);
-        CancelCalls(Reverse);
-        if (isShrinkTop)
-            topTween.PlayForward();
-        CallLater(isShrinkTop ? Forward : Reverse, TurnDelay);
-        topBtnTween.PlayForward();
-        topTween.Finished = () => GoOnWithGuide(isShrinkTop ? 2 : 1, 0);
     }
 
     private static void Sound(bool isClosing) =>
         AudioController.Instance.PlayUISound(isClosing ? "UI_menu_closed" : "UI_menu_open", false, true);
 
-    private void Forward()
+    private void OnShrinkTopClick()
+    {
+        isShrinkTop = !isShrinkTop;
+        Sound(isShrinkTop);
+        CancelCalls(PointBack);
+        CancelCalls(Unfold);
+        if (isShrinkTop)
+            topTween.PlayForward();
+        CallLater(isShrinkTop ? PointBack : Unfold, TurnDelay);
+        topBtnTween.PlayForward();
+        topTween.Finished = () => UI_Setting.GoOnWithGuide(isShrinkTop ? 2 : 1, 0);
+    }
+
+    private void PointBack()
     {
         shrinkTopBtn.Object.LocalAngles = new Vector3(0, 0, 180);
         topBtnTween.PlayReverse();
     }
 
-    private void Reverse()
+    private void Unfold()
     {
         shrinkTopBtn.Object.LocalAngles = Vector3.Zero;
         topBtnTween.PlayReverse();
@@ -67,11 +64,9 @@ public sealed partial class UI_Setting
     {
         isShrinkBottom = !isShrinkBottom;
         Sound(isShrinkBottom);
-        bottonBtnTween.Finished = () => GoOnWithGuide(isShrinkBottom ? 2 : 1, 0);
+        bottonBtnTween.Finished = () => UI_Setting.GoOnWithGuide(isShrinkBottom ? 2 : 1, 0);
         bottonBtnTween.Play(backwards: !isShrinkBottom);
         foreach (var tween in tweenBottomOneGroup)
             tween.Play(backwards: !isShrinkBottom);
-        foreach (var tween in tweenBottomTwoGroup)
-            tween.Play(backwards: isShrinkBottom);
     }
 }

@@ -2,12 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Connection and battery, the gift for time played, and the dots on the buttons.
+// The gift for time played, what waits for the city to be free, and the dots on the buttons.
 public sealed partial class UI_Setting
 {
     private const int Claim = 100037;
     private const int ClockLayout = 110010;
-    private const float BatteryPeriod = 60;
 
     /// <summary>The dots on the gift for time played, and on the function that opens next.</summary>
     public SceneObject onlineBtnRedPoint;
@@ -21,23 +20,7 @@ public sealed partial class UI_Setting
 
     private Tween[] onlineRewardBtnTweenRotatiton;
     private Label OnlineRewardTimeLabel;
-    private Sprite wifiState;
-    private Label pingNum;
-    private Sprite batteryState;
     private long? shownCountDown;
-
-    /// <summary>Shows how long an answer of the server takes, in milliseconds.</summary>
-    public void SetPingLb(int ping)
-    {
-        var isConnected = ClientNetMgr.GetSingle().IsConnect();
-        var (sprite, colour) = !isConnected || ping >= 200 ? ("wifi_1", new Colour(1, 0.42f, 0.36f))
-            : ping >= 100 ? ("wifi_2", new Colour(1, 0.82f, 0.3f))
-            : ("wifi_3", new Colour(0.48f, 0.88f, 0.48f));
-        wifiState.SpriteName = sprite;
-        pingNum.Colour = colour;
-        if (isConnected)
-            pingNum.Text = $"{ping}ms";
-    }
 
     public void ShowBagTweenScale()
     {
@@ -46,12 +29,6 @@ public sealed partial class UI_Setting
         bagBtnTs.ResetToStart();
         bagBtnTs.Finished = bagBtnTs.ResetToStart;
         bagBtnTs.PlayForward();
-    }
-
-    protected override void OnRelease()
-    {
-        CancelCalls(ShowBattery);
-        base.OnRelease();
     }
 
     protected override void OnBaseUpdate(float deltaTime)
@@ -68,22 +45,34 @@ public sealed partial class UI_Setting
     {
         onlineRewardBtnTweenRotatiton = [.. onlineRewardBtn.Object.GetComponentsBelow<TurnTween>(withInactive: true)];
         OnlineRewardTimeLabel = Child<Label>("TopTween/TopRightGrid2/OnlineRewardBtn/lblTime");
-        wifiState = Child<Sprite>("WifiState");
-        pingNum = Child<Label>("WifiState/PingNum");
-        batteryState = Child<Sprite>("Battery/BatteryLevel");
-        pingNum.Text = " ";
-        Object.Find("WifiState/CityID")!.Active = false;
         RedPointControl.Instance.InitLocalRedPointData(CurrentRPointList, EnumMainRedPoint.RD_City, EnumRedPointLayer.Layer1, -1);
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
         CHandleMgr.GetSingle().RegistHandle(MessageID.common_query_online_reward_ret, OnQueryOnlineRewardResultResponse);
+    }
+
+    private void InitRedDotObserver()
+    {
+        if (GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
+            return;
+        Show(taskBtn.Object, RedDotEnum.Red_Task_Root_NonLeaf);
+        Show(bagBtn.Object, RedDotEnum.Red_Item_Root_NonLeaf);
+        Show(equipBtn.Object, RedDotEnum.Red_Equip_Root_NonLeaf);
+        Show(welfareBtn.Object, RedDotEnum.Red_Welfare_Root_NonLeaf);
+        Show(shopBtn.Object, RedDotEnum.Red_BlackMarket_Root_Leaf);
+        Show(altarBtn.Object, RedDotEnum.Red_Altar_Root_NonLeaf);
+        Show(sovereignWelfareBtn.Object, RedDotEnum.Red_SuperWelfare_Root_NonLeaf);
+        Show(vipBtn.Object, RedDotEnum.Red_Vip_Root_NonLeaf);
+        Show(carnivalBtn.Object, RedDotEnum.Red_Carnival_Root_NonLeaf);
+        if (Object.Parent is { } screen && screen.Find("UIRole/AchieIcon") is { } feats)
+            Show(feats, RedDotEnum.Red_Achieve_Root_NonLeaf);
+
+        void Show(SceneObject button, string key) => badges.AddObserver(key, new CommonRedDotObserver(button));
     }
 
     private void ShowStatus()
     {
         RefreshSeverData(0);
         SetFunctionRedPointState();
-        CancelCalls(ShowBattery);
-        CallEvery(ShowBattery, 0, BatteryPeriod);
     }
 
     private static bool OnQueryOnlineRewardResultResponse(CReadPacket packet)
@@ -106,8 +95,6 @@ public sealed partial class UI_Setting
 
     private void SetFunctionRedPointState() =>
         unlockBtnRedPoint.Active = FunctionNoteModel.Instance.functionList.Exists(static f => f.isComplete == AwardType.CanAward);
-
-    private void ShowBattery() => batteryState.Fill = Device.BatteryLevel;
 
     /// <summary>The gift for time played: gone for today, counting down, or waiting to be taken.</summary>
     private void ShowOnlineReward()

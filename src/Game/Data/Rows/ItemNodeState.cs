@@ -1,7 +1,7 @@
 namespace Harbour.Game;
 
 /// <summary>What is known of an item, whichever table it comes from. A fragment tells most things as the item that it becomes.</summary>
-public partial class ItemNodeState
+public class ItemNodeState
 {
     private const int MostSteps = 8;
     private const string FragmentName = "UI_SP_N_001";

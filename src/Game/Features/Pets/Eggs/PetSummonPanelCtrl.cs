@@ -34,6 +34,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
 
     private bool IsHighFree => diamondFreeBuyCountdown < 1;
 
+    protected override uint[] HearsOf => [MessageID.pets_cookie_ui_ret, MessageID.pets_buy_cookie_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.PetSummonPanel;
 
     public override void ReceiveData(uint messageID)
@@ -86,8 +88,6 @@ public sealed class PetSummonPanelCtrl : TimeBase
         jinPreviewBtn.onClick = OnjinPreviewBtnClick;
         diaPreviewBtn.onClick = OndiaPreviewBtnClick;
         (goldOneNode, goldTenNeed, diamondOneNode, diamondTenNeed) = (Row(11), Row(12), Row(9), Row(10));
-        MessageController.Instance.RegistMessageID(MessageID.pets_cookie_ui_ret, GetUIKey());
-        MessageController.Instance.RegistMessageID(MessageID.pets_buy_cookie_ret, GetUIKey());
         PetLook.Send.SendGetPetFodderList();
         if (SublineTaskManager.Instance.currTaskId == 13602)
             SublineTaskManager.Instance.GoOn(3);
@@ -124,8 +124,6 @@ public sealed class PetSummonPanelCtrl : TimeBase
     {
         base.OnDoDestroy();
         Control.RemovePanleID(GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.pets_cookie_ui_ret, GetUIKey());
-        MessageController.Instance.RemoveKey(MessageID.pets_buy_cookie_ret, GetUIKey());
         Model.isShow = false;
     }
 

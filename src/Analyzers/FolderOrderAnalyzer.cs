@@ -1,0 +1,102 @@
+using System.Collections.Concurrent;
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Harbour.Analyzers;
+
+/// <summary>
+/// The folders of a project are built on each other, in the order that its FolderOrder.txt gives: no file names a type of a later
+/// folder, but for those that the list excuses.
+/// </summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
+{
+    private const string ListName = "FolderOrder.txt";
+
+    private static readonly DiagnosticDescriptor Rule = new(
+        "HARBOUR2",
+        "A folder reaches into one that is built on it",
+        "{0} may not call {1}, which is built on it: let {2} come to this file by an event or a parameter, or move the code there",
+        "Design",
+        DiagnosticSeverity.Warning,
+        isEnabledByDefault: true);
+
+    private static readonly DiagnosticDescriptor NeedlessRule = new(
+        "HARBOUR3",
+        "A needless exception",
+        ListName + " excuses what is no longer there: take {1} out of the line of {0}",
+        "Design",
+        DiagnosticSeverity.Warning,
+        isEnabledByDefault: true,
+        customTags: WellKnownDiagnosticTags.CompilationEnd);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Rule, NeedlessRule);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.EnableConcurrentExecution();
+        context.RegisterCompilationStartAction(static start =>
+        {
+            if (start.Options.AdditionalFiles.FirstOrDefault(static f => Path.GetFileName(f.Path) == ListName) is not { } list)
+                return;
+            var order = FolderOrder.Read(list, start.CancellationToken);
+            var types = new TypePlaces(start.Compilation, order, start.CancellationToken);
+            var met = new ConcurrentDictionary<(string File, string Folder), bool>();
+
+            start.RegisterSyntaxNodeAction(c =>
+            {
+                var name = (SimpleNameSyntax)c.Node;
+                var file = order.FileOf(name.SyntaxTree);
+                if (!types.MayBeAfter(name.Identifier.ValueText, file)
+                    || c.SemanticModel.GetSymbolInfo(name, c.CancellationToken).Symbol is not { } symbol
+                    || (symbol as INamedTypeSymbol ?? (symbol as IMethodSymbol)?.ContainingType) is not { } type
+                    || types.FolderOf(type) is not { } folder || !order.IsAfter(folder, file))
+                    return;
+                if (order.IsExcused(file, folder))
+                    met.TryAdd((file, folder), true);
+                else
+                    c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, type.Name));
+            }, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+
+            start.RegisterCompilationEndAction(c =>
+            {
+                foreach (var (file, folder) in order.Excuses.Where(e => !met.ContainsKey(e)))
+                    c.ReportDiagnostic(Diagnostic.Create(NeedlessRule, Location.None, file, folder));
+            });
+        });
+    }
+
+    /// <summary>Where the project declares its types.</summary>
+    private sealed class TypePlaces
+    {
+        private readonly FolderOrder order;
+
+        /// <summary>The last folder that declares a type of this name: a quick test before the compiler is asked what a name means.</summary>
+        private readonly Dictionary<string, string> lastFolders = [];
+
+        public TypePlaces(Compilation compilation, FolderOrder order, CancellationToken stop)
+        {
+            this.order = order;
+            foreach (var tree in compilation.SyntaxTrees)
+            {
+                var folder = FolderOrder.FolderOf(order.FileOf(tree));
+                foreach (var node in tree.GetRoot(stop).DescendantNodes(static n => n is CompilationUnitSyntax or BaseNamespaceDeclarationSyntax))
+                {
+                    var name = (node as BaseTypeDeclarationSyntax)?.Identifier ?? (node as DelegateDeclarationSyntax)?.Identifier;
+                    if (name?.ValueText is { } text && (!lastFolders.TryGetValue(text, out var known) || order.Rank(folder) > order.Rank(known)))
+                        lastFolders[text] = folder;
+                }
+            }
+        }
+
+        public bool MayBeAfter(string name, string file) => lastFolders.TryGetValue(name, out var folder) && order.IsAfter(folder, file);
+
+        /// <summary>The first folder that declares a part of the type; none for types of others.</summary>
+        public string? FolderOf(INamedTypeSymbol type) => type.DeclaringSyntaxReferences
+            .Select(r => FolderOrder.FolderOf(order.FileOf(r.SyntaxTree))).OrderBy(order.Rank).FirstOrDefault();
+    }
+}

@@ -1,0 +1,123 @@
+using System.Diagnostics;
+using System.Globalization;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// What frames cost, scene by scene, and how memory grows: tables as docs/speed.md has them (client --measure FILE). Where nobody
+/// watches, one frame a second is drawn, so that drawing is measured, too.
+/// </summary>
+internal sealed class Measurement(int? slow)
+{
+    private const int DrawnEvery = 30;
+    private const int FramesPerSecond = 30, FramesPerMinute = 60 * FramesPerSecond;
+    private const int MinutesBetween = 5;
+
+    /// <summary>Shorter stays, such as the loading screen's, say nothing.</summary>
+    private const int FewestFrames = 5 * FramesPerSecond;
+
+    private readonly Dictionary<string, Scene> scenes = [];
+    private readonly List<string> evening = [];
+    private int frames;
+
+    /// <summary>Runs the frames of a game without a visible window.</summary>
+    public Action Frames(Host host, Window? window) => () =>
+    {
+        var isDrawn = window is not null && frames % DrawnEvery == 0;
+        var use = FrameCost.Measure(isDrawn ? Draw : host.Frame, Clock);
+        if (use.Seconds - use.SecondsAside > slow / 1000.0)
+            Log.Info(FrameCost.Tell(use));
+        Add(use, isDrawn);
+
+        void Draw()
+        {
+            host.IsDrawing = true;
+            window!.Begin();
+            host.Frame();
+            using (FrameCost.Aside("show"))
+                window.End();
+            host.IsDrawing = false;
+        }
+    };
+
+    /// <summary>A frame of a game that people could watch.</summary>
+    public void AddDrawn(FrameUse use)
+    {
+        if (use.Seconds > slow / 1000.0)
+            Log.Info(FrameCost.Tell(use));
+        Add(use, isDrawn: true);
+    }
+
+    public void Write(string file)
+    {
+        var measured = scenes.Where(static scene => scene.Value.Own.Count >= FewestFrames).ToArray();
+        string[] lines =
+        [
+            "| scene | minutes | ms: median | 95 % | 99 % | longest | with drawing: median | 95 % | KB made: median | by drawing | heap | process |",
+            "|---|---|---|---|---|---|---|---|---|---|---|---|",
+            .. measured.Select(static scene => scene.Value.Row(scene.Key)),
+            .. evening.Count == 0 ? [] : (string[])["", "| minute | heap | process | in |", "|---|---|---|---|", .. evening],
+        ];
+        File.WriteAllLines(file, lines);
+    }
+
+    private void Add(FrameUse use, bool isDrawn)
+    {
+        var fight = SceneBaseManager.instance.Alive();
+        var name = $"{World.Current.SceneName}{(fight is null ? "" : " ")}{fight?.GetType().Name}";
+        if (!scenes.TryGetValue(name, out var scene))
+            scenes[name] = scene = new Scene();
+        scene.Add(use, isDrawn);
+        if (++frames % (MinutesBetween * FramesPerMinute) == 0)
+            evening.Add($"| {frames / FramesPerMinute} | {Megabytes(GC.GetTotalMemory(forceFullCollection: true))} | {Megabytes(Environment.WorkingSet)} | {name} |");
+    }
+
+    private static double Clock() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    private static string Megabytes(long bytes) => $"{bytes >> 20} MB";
+
+    private sealed class Scene
+    {
+        public List<double> Own { get; } = [];
+
+        private readonly List<double> whole = [];
+        private readonly List<double> made = [], madeByDrawing = [];
+        private long heap, process;
+
+        public void Add(FrameUse use, bool isDrawn)
+        {
+            Own.Add(use.Seconds - use.SecondsAside);
+            made.Add(use.Made - use.MadeAside);
+            if (isDrawn)
+            {
+                whole.Add(use.Seconds);
+                madeByDrawing.Add(use.MadeAside);
+            }
+
+            if (Own.Count % FramesPerSecond != 0)
+                return;
+            heap = Math.Max(heap, GC.GetGCMemoryInfo(GCKind.Any).HeapSizeBytes);
+            process = Math.Max(process, Environment.WorkingSet);
+        }
+
+        public string Row(string name)
+        {
+            foreach (var measured in (List<double>[])[Own, whole, made, madeByDrawing])
+                measured.Sort();
+            string[] cells =
+            [
+                name, Number(Own.Count / (double)FramesPerMinute),
+                .. new[] { 0.5, 0.95, 0.99, 1 }.Select(share => Number(At(Own, share) * 1000)),
+                .. new[] { 0.5, 0.95 }.Select(share => Number(At(whole, share) * 1000)),
+                Number(At(made, 0.5) / 1024), Number(At(madeByDrawing, 0.5) / 1024), Megabytes(heap), Megabytes(process),
+            ];
+            return $"| {string.Join(" | ", cells)} |";
+        }
+
+        private static double At(List<double> measured, double share) => measured.Count == 0 ? 0 : measured[(int)((measured.Count - 1) * share)];
+
+        private static string Number(double number) => number.ToString(number < 1 ? "0.00" : number < 10 ? "0.0" : "0", CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Text;
+
+namespace Harbour.Analyzers.Tests;
+
+public sealed class FolderOrderAnalyzerTests
+{
+    private const string Order = """
+        # The lowest first.
+        Core
+        Data Net
+        Ui
+
+        """;
+
+    [Theory]
+    [InlineData("Ui/Panel.cs", "class Panel { Row row = new(); }", "")]
+    [InlineData("Net/Line.cs", "class Line { Row row = new(); }", "")]
+    [InlineData("Core/Start.cs", "class Start { Row row = new(); }", "HARBOUR2")]
+    [InlineData("Core/Start.cs", "class Start { void Run() => Row.Read(); }", "HARBOUR2")]
+    [InlineData("Core/Start.cs", "class Start { int Row = 1; int Run() => Row; }", "")]
+    [InlineData("Core/Old.cs", "class Old { Row row = new(); }", "")]
+    [InlineData("Core/Old.cs", "class Old { }", "HARBOUR3")]
+    public async Task A_folder_calls_only_those_it_is_built_on(string file, string code, string faults)
+    {
+        var list = Order + (file == "Core/Old.cs" ? "Core/Old.cs: Data" : "");
+        SyntaxTree[] trees =
+        [
+            CSharpSyntaxTree.ParseText("class Row { public static void Read() { } }", path: "/game/Data/Row.cs"),
+            CSharpSyntaxTree.ParseText(code, path: "/game/" + file),
+        ];
+        var compilation = CSharpCompilation.Create("sample", trees, [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)],
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
+        Assert.DoesNotContain(compilation.GetDiagnostics(), d => d.Severity == DiagnosticSeverity.Error);
+
+        var found = await compilation
+            .WithAnalyzers([new FolderOrderAnalyzer()], new AnalyzerOptions([new TextFile("/game/FolderOrder.txt", list)]))
+            .GetAnalyzerDiagnosticsAsync();
+        Assert.Equal(faults, string.Join(' ', found.Select(static d => d.Id)));
+    }
+
+    private sealed class TextFile(string path, string text) : AdditionalText
+    {
+        public override string Path => path;
+
+        public override SourceText GetText(CancellationToken cancellationToken = default) => SourceText.From(text);
+    }
+}
