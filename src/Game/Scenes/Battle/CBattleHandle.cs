@@ -144,7 +144,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (SceneEndlessTrial.instance.Alive() is { isEnd: true })
             UIEndlessTrialResultMgr.Instance.Show(brought);
         else
-            UIEndlessTrialBattleMgr.Instance.Take(brought);
+            UIEndlessTrialBattleMgr.Instance.Take([.. brought]);
         return isTold;
     }
 

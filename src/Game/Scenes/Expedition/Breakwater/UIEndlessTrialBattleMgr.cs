@@ -36,7 +36,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     public int recommendWave = 1;
 
     /// <summary>What the last wave has brought, once the server has said so.</summary>
-    private List<ItemData> brought = [];
+    private object[] brought = [];
     private Routine? countdown, delay;
     private BlurEffect? blurOptimized;
 
@@ -90,7 +90,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     }
 
     /// <summary>The server has paid for a wave, before its end is shown or a little later.</summary>
-    public void Take(List<ItemData> things)
+    public void Take(object[] things)
     {
         brought = things;
         view?.ShowBrought(brought);
@@ -231,13 +231,13 @@ public sealed class UIEndlessTrialBattleCall
     public void ShowTheEndUI(int wave, string left, float score) => Show(wave, left, score, isOver: true);
 
     /// <summary>Shows what a wave has brought, while its end is to be seen.</summary>
-    public void ShowBrought(List<ItemData> things)
+    public void ShowBrought(object[] things)
     {
         if (gameObject.Alive()?.Find("Widget2/Brought") is not { ActiveInTree: true } place)
             return;
         var list = place.GetComponent<GUISingleMultList>()!;
-        list.InSize(things.Count, things.Count);
-        list.Info([.. things]);
+        list.InSize(things.Length, things.Length);
+        list.Info(things);
         place.SetLayerOfTree(place.Layer);
     }
 
