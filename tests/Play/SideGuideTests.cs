@@ -52,7 +52,7 @@ public sealed class SideGuideTests : Journey
         var deed = Prepare(task);
         var before = Count(deed);
         Play("led\n" + Return);
-        while (steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene())
+        for (var looks = 0; looks < 2 * MostSteps && steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene(); looks++)
             Press();
         Assert.True(Count(deed) > before || !GameLibrary.IsMajorScene() || Longer.Contains(task) && steps.Count > 1, "It ends after " + string.Join(", ", steps));
     }

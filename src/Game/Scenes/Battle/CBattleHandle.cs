@@ -140,8 +140,11 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         MessageMediator.Dispatch(MessageMediatType.common_endless_trial_settlement_ret, packet);
         MessageController.Instance.Send(MessageID.common_player_hero_list_req, C2SMessageType.Active);
         var isTold = Succeeded(packet);
+        var brought = isTold ? EndlessTrialResultData.Read(packet.data!) : [];
         if (SceneEndlessTrial.instance.Alive() is { isEnd: true })
-            UIEndlessTrialResultMgr.Instance.Show(isTold ? EndlessTrialResultData.Read(packet.data!) : []);
+            UIEndlessTrialResultMgr.Instance.Show(brought);
+        else
+            UIEndlessTrialBattleMgr.Instance.Take([.. brought]);
         return isTold;
     }
 

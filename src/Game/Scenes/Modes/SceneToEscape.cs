@@ -159,6 +159,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (isTaskDialoging && go.GetComponent<Boss_AI>() is { } mind)
             mind.Enabled = false;
         go.AddComponent<HeavySteps>();
+        FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
     }
 

@@ -9,6 +9,7 @@ public sealed class BossWarning : Component
     {
         if (GetComponent<FadeTween>() is not { } fade)
             return;
+        FightSounds.Say("big-one");
         fade.PlayForward();
         CallLater(fade.PlayReverse, time);
     }

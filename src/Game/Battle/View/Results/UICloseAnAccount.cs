@@ -37,7 +37,8 @@ public sealed class UICloseAnAccount : Component
         addEXP.Text = $"+{experience}";
         var isAtTop = role.level >= role.maxLevel;
         levelReachedLabel.Object.Active = isAtTop;
-        addEXP.Object.Active = Object.Find("label42")!.Active = !isAtTop;
+        addEXP.Object.Active = Object.Find("label42")!.Active = !isAtTop && experience > 0;
+        Object.Find("ExperienceIcon")!.Active = isAtTop || experience > 0;
     }
 
     private void ShowHeroInfo(int experience)

@@ -23,7 +23,7 @@ internal static class WaveWarnings
     {
         foreach (var move in moves)
             move.PlayForward();
-        FightSounds.Say("big-one");
+        FightSounds.Say("last-wave");
     }
 
     /// <summary>Plays it from its start, whichever way it went last.</summary>

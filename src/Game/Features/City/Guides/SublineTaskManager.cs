@@ -189,10 +189,12 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Leave();
     }
 
-    private static void PointBack()
+    private void PointBack()
     {
-        if (Control.HasFullScreenUIActive() && PanelKeys.WayBack() is { } back)
-            Point(new SublineGuideStepNode { guide_content = "0", orientations = 1, touchSize = 1 }, back.Object, 0);
+        if (!Control.HasFullScreenUIActive() || PanelKeys.WayBack() is not { } back)
+            return;
+        target = back.Object;
+        Point(new SublineGuideStepNode { guide_content = "0", orientations = 1, touchSize = 1 }, target, 0);
     }
 
     private void Look()

@@ -35,6 +35,8 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     /// <summary>The wave with which it goes on.</summary>
     public int recommendWave = 1;
 
+    /// <summary>What the last wave has brought, once the server has said so.</summary>
+    private object[] brought = [];
     private Routine? countdown, delay;
     private BlurEffect? blurOptimized;
 
@@ -81,9 +83,17 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
         HideOtherPanels();
         panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave, UIEndlessTrialMgr.LeaderOf(recommendWave));
         panel.SetContinueTime(SecondsToDecide);
+        panel.ShowBrought(brought);
         if (currentWave == UIEndlessTrialMgr.highWave + 1 && currentWave > 1)
             FightSounds.Say("record");
         Wait();
+    }
+
+    /// <summary>The server has paid for a wave, before its end is shown or a little later.</summary>
+    public void Take(object[] things)
+    {
+        brought = things;
+        view?.ShowBrought(brought);
     }
 
     /// <summary>The last wave is held.</summary>
@@ -91,6 +101,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     {
         HideOtherPanels();
         view?.ShowTheEndUI(currentWave, ConvertTime(AllTime - usedTime), score);
+        view?.ShowBrought(brought);
     }
 
     /// <summary>One wave on for every fifteen seconds that were left, as far as the player has ever been.</summary>
@@ -160,6 +171,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
 
     private void ContinueChallenge()
     {
+        brought = [];
         HideThisPanels();
         CoroutineUtil.Instance.Stop(delay);
         delay = CoroutineUtil.Instance.WaitTime(SecondsToWave, true, () =>
@@ -217,6 +229,17 @@ public sealed class UIEndlessTrialBattleCall
     }
 
     public void ShowTheEndUI(int wave, string left, float score) => Show(wave, left, score, isOver: true);
+
+    /// <summary>Shows what a wave has brought, while its end is to be seen.</summary>
+    public void ShowBrought(object[] things)
+    {
+        if (gameObject.Alive()?.Find("Widget2/Brought") is not { ActiveInTree: true } place)
+            return;
+        var list = place.GetComponent<GUISingleMultList>()!;
+        list.InSize(things.Length, things.Length);
+        list.Info(things);
+        place.SetLayerOfTree(place.Layer);
+    }
 
     public void HideBreak()
     {
