@@ -41,7 +41,7 @@ public sealed class EffectTests : IDisposable
     [InlineData("yx_034", "skill1", 1)]
     [InlineData("yx_028", "skill1", 1)]
     [InlineData("yx_039", "skill1", 1)]
-    [InlineData("yx_006", "skill3", 0)]
+    [InlineData("yx_006", "skill3", 1)]
     [InlineData("boss_019", "skill2", 1)]
     [InlineData("yx_031", "skill1", 3)]
     [InlineData("yx_027", "skill1", 2)]

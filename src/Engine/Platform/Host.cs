@@ -23,6 +23,7 @@ public sealed class Host : IDisposable
         Credentials.Open(Options.Home, Options.HasWindow);
         World.Begin();
         Statics.ResetAll();
+        Input.Show(new InputFrame()); // whoever held a key in the last game doesn't walk in this one
         Current = this;
         foreach (var room in rooms)
             room.Begin(this);

@@ -19,6 +19,17 @@ public sealed class TypingTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    [Fact]
+    public void A_key_that_was_held_when_a_game_ended_is_free_in_the_next()
+    {
+        hands.Press(Key.W);
+        host.Frame();
+        Assert.True(Input.IsHeld(Key.W));
+        host.Dispose();
+        using var next = new Host(null);
+        Assert.False(Input.IsHeld(Key.W));
+    }
+
     /// <summary>A frame of the window may be long: what began and ended meanwhile is reported at once.</summary>
     [Fact]
     public void Presses_between_two_frames_come_one_after_the_other_where_they_were()
