@@ -27,6 +27,27 @@ public sealed class CourtTests(ITestOutputHelper output)
         Assert.InRange(level.Scene.battleTime, 60, 300);
     }
 
+    [Fact]
+    public void Twenty_fights_over_the_point_end_in_time_and_are_mostly_won()
+    {
+        const int fights = 20;
+        string[] teams = [Team, "yx_012, yx_016, yx_035", "yx_004, yx_013, yx_026", "yx_006, yx_030, yx_012", "yx_010, yx_016, yx_026"];
+        var (won, lengths) = (0, new List<int>());
+        for (var seed = 0; seed < fights; seed++)
+        {
+            using var host = Start(seed);
+            using var level = new LevelTrial(host, Point, teams[seed % teams.Length]);
+            Assert.True(level.ToTheEnd());
+            output.WriteLine($"{seed}, {teams[seed % teams.Length]}: {(level.Scene.isWin ? "won" : "lost")} after {level.Scene.battleTime} s");
+            won += level.Scene.isWin ? 1 : 0;
+            lengths.Add(level.Scene.battleTime);
+        }
+
+        output.WriteLine($"{won} of {fights} won, median {lengths.Order().ElementAt(fights / 2)} s");
+        Assert.InRange(won, 12, fights);
+        Assert.InRange(lengths.Order().ElementAt(fights / 2), 60, 240);
+    }
+
     [Theory]
     [InlineData(Point, "yx_010 6, yx_007 6, yx_030 6", 400)]
     [InlineData(Duel, "yx_010 4", 120)]
