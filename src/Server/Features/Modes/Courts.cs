@@ -116,7 +116,7 @@ internal sealed class Courts : Feature
     private static CourtRecord RecordOf(Turn turn)
     {
         const int daysPart = 100;
-        var (record, today) = (turn.Of<CourtRecord>(), Levels.Today(turn));
+        var (record, today) = (turn.Of<CourtRecord>(), turn.Today);
         if (record.Day != today)
             (record.Day, record.Today) = (today, 0);
         if (record.Season == today / daysPart)
