@@ -84,7 +84,10 @@ internal sealed class Arena : Feature
         GiveUp(turn);
         if (turn.Of<StageRecord>() is { Above: >= 0 and var above, Number: > 0, Day: var day } && day != turn.Today
             && Rankings.NeighboursOnStage(turn) is var people && above < people.Count)
+        {
             Defend(turn, people[above]);
+            RecordOf(turn); // the day has begun: whoever logs in again isn't challenged again
+        }
     }
 
     public override void Enter(Turn turn) => PayEvenings(turn);
