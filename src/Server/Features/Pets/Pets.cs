@@ -79,7 +79,7 @@ internal sealed class Pets : Feature
             TellTeamsPower(call);
     }
 
-    private static void TellTeamsPower(Turn call) => call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
+    private static void TellTeamsPower(Call call) => call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
 
     /// <summary>Gathered experience becomes levels, as far as the account has come.</summary>
     private static void Grow(Turn turn, Pet pet)
