@@ -38,7 +38,8 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Dress).Where(line => line.Kind != "put")];
+        var own = book.Find("dress " + plan.Dress).Where(line => line.Kind != "put").ToList();
+        lines = [.. book.Get("theme " + plan.Theme).Where(line => !own.Any(bare => bare.Kind == "bare" && bare.Says(line.Kind))), .. own];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
