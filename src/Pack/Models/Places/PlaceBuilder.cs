@@ -38,8 +38,8 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        DescriptionLine[] own = [.. book.Find("dress " + plan.Dress).Where(line => line.Kind != "put")];
-        lines = [.. book.Get("theme " + plan.Theme).Where(line => !IsPaving(line) || !own.Any(IsPaving)), .. own];
+        var own = book.Find("dress " + plan.Dress).Where(line => line.Kind != "put").ToList();
+        lines = [.. book.Get("theme " + plan.Theme).Where(line => !own.Any(bare => bare.Kind == "bare" && bare.Says(line.Kind))), .. own];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
@@ -51,9 +51,6 @@ internal sealed partial class PlaceBuilder
         low = plan.Outline.Aggregate(Vector2.Min) + beyond.Aggregate(Vector2.Min);
         high = plan.Outline.Aggregate(Vector2.Max) + beyond.Aggregate(Vector2.Max);
     }
-
-    /// <summary>A place that paves itself has nothing of its theme's.</summary>
-    private static bool IsPaving(DescriptionLine line) => line.Kind is "slabs" or "planks";
 
     /// <param name="book">Kit, themes and palette.</param>
     /// <param name="planLine">The place's line of places.jsonl.</param>
