@@ -148,6 +148,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "follow":
                 new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
                 break;
+            case "steer":
+                new Steering(this, hands).Fight(DriveScript.Number(step.Path, 90));
+                break;
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
