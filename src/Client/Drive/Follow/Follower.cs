@@ -27,6 +27,9 @@ internal sealed class Follower(Driver driver)
     /// <summary>What leads out of a page that has nothing more to say.</summary>
     private static readonly string[] WaysOut = ["BackBtn", "M_BackBtn", "BtnBack", "Button_back", "backBtn", "CloseBtn", "Close", "CancelBtn"];
 
+    /// <summary>The ring around the button that a lesson of the first night is about.</summary>
+    private const string Lesson = "yd_guangq";
+
     private static readonly Vector2 LowerEdge = new(640, 24);
 
     /// <summary>Of strength, of skill, of wit.</summary>
@@ -225,6 +228,8 @@ internal sealed class Follower(Driver driver)
 
         if (SceneBaseManager.instance != null && !GameLibrary.IsMajorOrYwScene())
         {
+            if (Driver.Find(Lesson)?.Parent is { } button && Driver.FreePoint(button) is { } asked)
+                return (Lesson, asked);
             if (Driver.FreePoint(Auto) is not { } auto)
                 return ++looks > Patience && WayOut() is { What: not Anywhere } page ? page : null;
             looks = 0;

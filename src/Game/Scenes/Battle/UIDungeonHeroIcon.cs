@@ -142,7 +142,8 @@ public partial class UIDungeonHeroIcon : Component
         if (DamageValueLabel != null && character != null && character.TotalMakedDamage != shownDamage)
         {
             shownDamage = character.TotalMakedDamage;
-            DamageValueLabel.Text = shownDamage == 0 ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
+            // The first night tells of each blow in larger numbers than these.
+            DamageValueLabel.Text = shownDamage == 0 || Global.isFightGuide ? " " : TI18N.GetLang(DamageText) + GetDamageValueStr(shownDamage);
         }
 
         if (left <= 0)

@@ -60,7 +60,8 @@ public sealed partial class CharacterState
             FightSounds.Strike(this, attackerCS, hType);
         }
 
-        var shown = showHUD ? ShowNumber(change, hType) : 0;
+        // In the first night some can't be hurt yet; the blow looks none the weaker.
+        var shown = showHUD ? ShowNumber(Global.isFightGuide && count > 0 ? count : change, hType) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
