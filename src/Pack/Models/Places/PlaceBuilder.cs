@@ -126,6 +126,7 @@ internal sealed partial class PlaceBuilder
             {
                 case "door": PutPosts(line); break;
                 case "along": PutAlong(line); break;
+                case "round": PutRound(line); break;
                 case "beside": PutBeside(line); break;
                 case "wall": PutWall(line); break;
                 case "strew": Strew(line); break;
