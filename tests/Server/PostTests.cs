@@ -58,7 +58,7 @@ public sealed class PostTests : TownTests
 
         // More than a bag could ever take comes in several.
         Do(static turn => turn.Ledger.Give(Broth, 24));
-        Assert.Equal([4, 10, 10], Letters().Where(static held => (int)held["dit"]! == 1).Select(static held => (int)held["item"]![0]!["at"]!));
+        Assert.Equal([4, 10, 10], Letters().Take(3).Select(static held => (int)held["item"]![0]!["at"]!));
     }
 
     [Fact]
