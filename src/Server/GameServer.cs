@@ -141,22 +141,15 @@ public sealed class GameServer : IDisposable
     {
         lock (gate)
         {
-            try
+            while (coming.TryPeek(out var next, out var due) && due <= Time.GetUtcNow())
             {
-                while (coming.TryPeek(out var next, out var due) && due <= Time.GetUtcNow())
-                {
-                    coming.Dequeue();
-                    if (Playing.ContainsKey(next.Player))
-                        Do(next.Player, next.Operation);
-                }
+                coming.Dequeue();
+                if (Playing.ContainsKey(next.Player))
+                    Try(next, static (server, step) => server.Do(step.Player, step.Operation));
+            }
 
-                Array.ForEach(features, feature => feature.Pass(this));
-            }
-            catch (Exception exception)
-            {
-                // Nobody waits for an answer, and the next step may go well.
-                Log($"time: {exception}");
-            }
+            foreach (var feature in features)
+                Try(feature, static (server, feature) => feature.Pass(server));
         }
     }
 
@@ -299,6 +292,19 @@ public sealed class GameServer : IDisposable
     {
         foreach (var (player, message, body) in turn.Said)
             Playing.GetValueOrDefault(player)?.Send(message, body);
+    }
+
+    /// <summary>Nobody waits for an answer to what time brings. Where one thing fails, the others still happen.</summary>
+    private void Try<T>(T thing, Action<GameServer, T> happen)
+    {
+        try
+        {
+            happen(this, thing);
+        }
+        catch (Exception exception)
+        {
+            Log($"time: {exception}");
+        }
     }
 
     private Body ReplyTo(Exception exception, string what)

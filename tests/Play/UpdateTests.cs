@@ -20,7 +20,7 @@ public sealed class UpdateTests : IDisposable
         line = new Line(server);
         Offer("level/ui_login.vorrel", "old login");
         Offer("level/pata.vorrel", "old tower");
-        Offer("notes.txt", "the same");
+        Offer("tide notes.txt", "the same");
         File.WriteAllText(home + "/chat.txt", "the player's own");
     }
 
@@ -35,11 +35,11 @@ public sealed class UpdateTests : IDisposable
     public void A_new_version_arrives_and_only_what_changed()
     {
         Assert.True(Start());
-        Assert.Equal(["level/pata.vorrel=old tower", "level/ui_login.vorrel=old login", "notes.txt=the same"], Files());
+        Assert.Equal(["level/pata.vorrel=old tower", "level/ui_login.vorrel=old login", "tide notes.txt=the same"], Files());
         Change();
         line.Asked.Clear();
         Assert.True(Start());
-        Assert.Equal(["level/ui_login.vorrel=new login", "level/xinshou.vorrel=new yard", "notes.txt=the same"], Files());
+        Assert.Equal(["level/ui_login.vorrel=new login", "level/xinshou.vorrel=new yard", "tide notes.txt=the same"], Files());
         Assert.Equal(["CurrentVersion.txt", "CurrentVersion.txt", "Version.txt", "ui_login.vorrel", "xinshou.vorrel"], line.Asked.Order(StringComparer.Ordinal));
 
         line.Asked.Clear();
@@ -63,7 +63,7 @@ public sealed class UpdateTests : IDisposable
             isOver = World.Current.SceneName == "UI_Login";
             End();
             var now = Files();
-            Assert.True(now.SequenceEqual(old) || now.SequenceEqual(["level/ui_login.vorrel=new login", "level/xinshou.vorrel=new yard", "notes.txt=the same"]));
+            Assert.True(now.SequenceEqual(old) || now.SequenceEqual(["level/ui_login.vorrel=new login", "level/xinshou.vorrel=new yard", "tide notes.txt=the same"]));
         }
     }
 
@@ -112,10 +112,10 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal(["CurrentVersion.txt"], line.Asked);
 
         // Another tag means another file, also one of the same size.
-        Offer("notes.txt", "the SAME");
+        Offer("tide notes.txt", "the SAME");
         tags = "v2";
         Assert.True(Start());
-        Assert.Contains("notes.txt=the SAME", Files());
+        Assert.Contains("tide notes.txt=the SAME", Files());
     }
 
     [Theory]

@@ -56,6 +56,27 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void One_connection_is_one_player()
+    {
+        var (first, second) = (town.Enter("Rowan"), town.Enter("Hilke"));
+        first.Ask(529, $$"""{"login_key":{{second.LoginKey}}}""");
+        Assert.Equal("Hilke", town.Stored<Role>(Assert.Single(town.Server.Playing).Key).PlayerName);
+    }
+
+    [Fact]
+    public void What_fails_with_time_keeps_nothing_else_from_happening()
+    {
+        town.Enter("Rowan");
+        var (player, happened) = (Assert.Single(town.Server.Playing).Key, false);
+        town.Server.Later(player, 1, static _ => throw new InvalidOperationException("the clock has stopped"));
+        town.Server.Later(player, 1, _ => happened = true);
+        town.Clock.Now += TimeSpan.FromSeconds(2);
+        town.Server.Pass();
+        Assert.True(happened);
+        Assert.Contains("the clock has stopped", Assert.Single(town.Log));
+    }
+
+    [Fact]
     public void A_lost_connection_is_taken_up_with_the_same_key_also_on_a_new_server()
     {
         var peer = town.Enter("Rowan");

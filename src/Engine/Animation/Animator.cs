@@ -54,8 +54,6 @@ public class Animator : Component, IPoser
 
     public void SetInt(string name, int value) => Set(name, value);
 
-    public void SetFloat(string name, float value) => Set(name, value);
-
     public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
 
     public void SetTrigger(string name) => Set(name, 1);
@@ -113,17 +111,6 @@ public class Animator : Component, IPoser
     }
 
     public void Play(string? name, int layer = -1, float offset = 0) => CrossFade(name, 0, layer, offset);
-
-    /// <summary>This unit's own behaviours of a type.</summary>
-    public IEnumerable<T> Behaviours<T>() where T : StateBehaviour =>
-        players.SelectMany(player => player.AllBehaviours()).OfType<T>();
-
-    /// <summary>Takes the behaviours of a type off this unit. Those that have entered still get their exit.</summary>
-    public void RemoveBehaviours<T>() where T : StateBehaviour
-    {
-        foreach (var player in players)
-            player.Remove(static behaviour => behaviour is T);
-    }
 
     void IPoser.Write(Pose pose)
     {

@@ -32,8 +32,6 @@ public sealed class ClipPlayer : Component, IPoser
         return true;
     }
 
-    public void Stop() => clip = null;
-
     void IPoser.Write(Pose pose) => clip?.Sample(time, pose);
 
     protected internal override void OnCreated()

@@ -112,14 +112,6 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         pose.Approach(from, left * left * (3 - 2 * left));
     }
 
-    public IEnumerable<StateBehaviour> AllBehaviours() => layer.States.SelectMany(Of);
-
-    public void Remove(Predicate<StateBehaviour> unwanted)
-    {
-        foreach (var state in layer.States)
-            Of(state).RemoveAll(unwanted);
-    }
-
     private void Choose(float[] values)
     {
         var state = next.State ?? now.State!;

@@ -1,14 +1,9 @@
 namespace Harbour.Engine;
 
-/// <summary>How a parameter must be for a state to change.</summary>
-public enum Test { Is, IsNot, Above, Below, Fired }
-
-/// <summary>What must hold for a state to change. A fired trigger is used up by the change.</summary>
-public readonly record struct Condition(string Parameter, Test Test = Test.Fired, float Value = 0)
+/// <summary>What must hold for a state to change: a parameter has a value or, without one, a trigger was fired. The change uses that up.</summary>
+public readonly record struct Condition(string Parameter, float? Value = null)
 {
-    public static Condition Is(string parameter, float value = 1) => new(parameter, Test.Is, value);
-
-    public static Condition IsNot(string parameter, float value = 0) => new(parameter, Test.IsNot, value);
+    public static Condition Is(string parameter, float value = 1) => new(parameter, value);
 
     public static Condition Fired(string trigger) => new(trigger);
 }
@@ -130,14 +125,14 @@ public sealed class MachineState
 /// <summary>A way from one state to another.</summary>
 internal sealed class Change
 {
-    private readonly (int Parameter, Test Test, float Value)[] conditions;
+    private readonly (int Parameter, float? Value)[] conditions;
 
     public Change(StateMachine machine, MachineState to, float fade, float after, ReadOnlySpan<Condition> when)
     {
         (To, Fade, After) = (to, fade, after);
-        conditions = new (int, Test, float)[when.Length];
+        conditions = new (int, float?)[when.Length];
         for (var i = 0; i < when.Length; i++)
-            conditions[i] = (machine.IndexOf(when[i].Parameter), when[i].Test, when[i].Value);
+            conditions[i] = (machine.IndexOf(when[i].Parameter), when[i].Value);
     }
 
     public MachineState To { get; }
@@ -148,18 +143,9 @@ internal sealed class Change
 
     public bool Holds(float[] values)
     {
-        foreach (var (parameter, test, value) in conditions)
+        foreach (var (parameter, wanted) in conditions)
         {
-            var now = values[parameter];
-            var holds = test switch
-            {
-                Test.Is => now == value,
-                Test.IsNot => now != value,
-                Test.Above => now > value,
-                Test.Below => now < value,
-                _ => now != 0,
-            };
-            if (!holds)
+            if (wanted is null ? values[parameter] == 0 : values[parameter] != wanted)
                 return false;
         }
 
@@ -168,9 +154,9 @@ internal sealed class Change
 
     public void UseUp(float[] values)
     {
-        foreach (var (parameter, test, _) in conditions)
+        foreach (var (parameter, wanted) in conditions)
         {
-            if (test == Test.Fired)
+            if (wanted is null)
                 values[parameter] = 0;
         }
     }

@@ -5,9 +5,6 @@ namespace Harbour.Engine;
 /// <summary>A sound or a piece of music, shared by all that play it.</summary>
 public sealed class SoundClip : Asset
 {
-    /// <summary>Ending of a sound's file in the pack.</summary>
-    internal const string Format = ".qoa";
-
     private const int HeaderLength = 12;
 
     /// <summary>Longer clips are streamed. Endless ones must be this long: only a stream begins again without a gap.</summary>

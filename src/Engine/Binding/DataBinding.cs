@@ -95,8 +95,6 @@ public abstract class PathBinding : DataBinding
     /// <summary>The bound property, whatever its type.</summary>
     protected DataProperty? Property => followed.Count > 0 ? followed[0] : null;
 
-    protected DataContext? GetContext(string path) => Locate(path).Context;
-
     protected override void Bind()
     {
         Follow(Find(Path));

@@ -12,9 +12,6 @@ public abstract class DataContext
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, Func<object, object?>>> Known = new();
 
-    /// <summary>A property of that type; null when there is none.</summary>
-    public DataProperty<T>? FindProperty<T>(string path) => Find(path) as DataProperty<T>;
-
     /// <summary>A property of any type.</summary>
     public DataProperty? FindProperty(string path) => Find(path) as DataProperty;
 

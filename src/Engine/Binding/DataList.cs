@@ -68,13 +68,9 @@ public sealed class DataList<T> : DataList, IReadOnlyList<T> where T : DataConte
 
     public override int Count => items.Count;
 
-    public T? Selected => SelectedIndex < 0 ? null : items[SelectedIndex];
-
     public T this[int index] => items[index];
 
     public override DataContext? ItemAt(int index) => index >= 0 && index < items.Count ? items[index] : null;
-
-    public int IndexOf(T item) => items.IndexOf(item);
 
     public void Add(T item) => Insert(items.Count, item);
 
@@ -82,14 +78,6 @@ public sealed class DataList<T> : DataList, IReadOnlyList<T> where T : DataConte
     {
         items.Insert(index, item);
         TellInserted(index);
-    }
-
-    public bool Remove(T item)
-    {
-        var index = items.IndexOf(item);
-        if (index >= 0)
-            RemoveAt(index);
-        return index >= 0;
     }
 
     public void RemoveAt(int index)

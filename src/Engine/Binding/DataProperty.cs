@@ -8,8 +8,6 @@ public abstract class DataProperty
     /// <summary>Raised after the value changed.</summary>
     public event Action? Changed;
 
-    public abstract Type ValueType { get; }
-
     /// <summary>The value whatever its type; a fitting text or number may be written too.</summary>
     public abstract object? Plain { get; set; }
 
@@ -45,8 +43,6 @@ public sealed class DataProperty<T>(T start = default!) : DataProperty
             Tell();
         }
     }
-
-    public override Type ValueType => typeof(T);
 
     public override object? Plain
     {

@@ -37,12 +37,6 @@ public static class Navigation
         nearest = point;
         return Surface?.Nearest(point, radius, mask, out nearest) ?? false;
     }
-
-    public static bool NearestEdge(Vector3 point, out SurfaceHit edge, int mask = AllAreas)
-    {
-        edge = Surface?.NearestEdge(point, mask) ?? default;
-        return edge.IsBlocked;
-    }
 }
 
 /// <summary>Keeps the surface in line with the place and the obstacles of one world.</summary>

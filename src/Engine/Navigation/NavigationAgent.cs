@@ -77,8 +77,6 @@ public sealed class NavigationAgent : Component
 
     public bool HasPath => IsOnSurface && corner > 0;
 
-    public PathState PathState => path.State;
-
     public Vector3 Destination { get; private set; }
 
     /// <summary>The way of the present path, along its corners.</summary>

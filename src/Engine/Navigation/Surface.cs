@@ -55,14 +55,6 @@ public sealed class Surface
         return new SurfaceHit(share < 1, OnGround(stop), new Vector3(normal.X, 0, normal.Y), Vector2.Distance(start, stop));
     }
 
-    public SurfaceHit NearestEdge(Vector3 point, int mask)
-    {
-        if (For(mask) is not { } walkway)
-            return default;
-        var edge = walkway.NearestEdge(Flat(point), out var normal);
-        return new SurfaceHit(true, OnGround(edge), new Vector3(normal.X, 0, normal.Y), Vector2.Distance(edge, Flat(point)));
-    }
-
     /// <summary>Finds the shortest way. A goal beside the surface or out of reach gives a partial one, as near as one can come.</summary>
     public bool FindPath(Vector3 from, Vector3 to, int mask, NavigationPath path)
     {

@@ -114,21 +114,6 @@ internal sealed class Walkway
         }
     }
 
-    public Vector2 NearestEdge(Vector2 point, out Vector2 normal)
-    {
-        var (best, distance) = (point, float.MaxValue);
-        normal = default;
-        foreach (ref readonly var edge in edges.AsSpan())
-        {
-            var near = edge.Nearest(point);
-            var away = Vector2.DistanceSquared(near, point);
-            if (away < distance)
-                (best, distance, normal) = (near, away, edge.Normal);
-        }
-
-        return best;
-    }
-
     /// <summary>
     /// Writes the points of the shortest way, ends included. False when it only leads as near to the goal as one can come.
     /// </summary>

@@ -97,29 +97,16 @@ public abstract class Component : EngineObject
     /// <summary>Runs a routine whose first stretch runs inside this call. It ends when the object is hidden or destroyed.</summary>
     public Routine? StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
-    /// <summary>Runs the routine that the named operation of this component returns.</summary>
-    public Routine? StartRoutine(string operation, object? argument = null) =>
-        Operations.Invoke(this, operation, argument, out var result) && result is IEnumerator steps ? StartRoutine(steps) : null;
-
     public void StopRoutine(Routine? routine) => Routines.Stop(routine);
-
-    /// <summary>Stops the routines of this component that the named operation made.</summary>
-    public void StopRoutine(string operation) => Routines.StopAll(this, operation);
 
     public void StopAllRoutines() => Routines.StopAll(this);
 
     /// <summary>Calls the operation once after some game time, on the next frame at the earliest.</summary>
     public DelayedCall CallLater(Action operation, float delay) => DelayedCalls.Add(this, operation, operation.Method.Name, delay);
 
-    public DelayedCall CallLater(string operation, float delay) =>
-        DelayedCalls.Add(this, () => Operations.Invoke(this, operation, null, out _), operation, delay);
-
     /// <summary>Calls the operation again and again; several times a frame when the period is shorter than one.</summary>
     public DelayedCall CallEvery(Action operation, float first, float period) =>
         DelayedCalls.Add(this, operation, operation.Method.Name, first, period);
-
-    public DelayedCall CallEvery(string operation, float first, float period) =>
-        DelayedCalls.Add(this, () => Operations.Invoke(this, operation, null, out _), operation, first, period);
 
     /// <summary>As <see cref="CallLater(Action, float)"/>, in real time: speed and pause don't matter.</summary>
     public DelayedCall CallLaterInRealTime(Action operation, float delay) =>

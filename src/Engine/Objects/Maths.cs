@@ -50,13 +50,6 @@ public static class Maths
             right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>The angle between two directions, 0 to 180.</summary>
-    public static float AngleBetween(Vector3 a, Vector3 b)
-    {
-        var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
-        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) / Radians;
-    }
-
     /// <summary>The shortest way from one angle to another, -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {
@@ -101,9 +94,6 @@ public static class Maths
         SmoothDamp(from.X, to.X, ref velocity.X, seconds, delta),
         SmoothDamp(from.Y, to.Y, ref velocity.Y, seconds, delta),
         SmoothDamp(from.Z, to.Z, ref velocity.Z, seconds, delta));
-
-    public static float SmoothDampAngle(float from, float to, ref float velocity, float seconds, float delta) =>
-        SmoothDamp(from, from + DeltaAngle(from, to), ref velocity, seconds, delta);
 
     /// <summary>Axis by axis; dividing by 0 gives 0, so that flat scales break nothing.</summary>
     internal static Vector3 Divide(Vector3 a, Vector3 b) =>

@@ -9,7 +9,6 @@ public static class Operations
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<(Type Type, string Name), ContentField?> KnownMembers = new();
     private static readonly ConcurrentDictionary<(Type Type, string Name, bool HasArgument), Operation?> Known = new();
 
     /// <summary>Calls the operation on every component of the object that has it.</summary>
@@ -44,17 +43,6 @@ public static class Operations
 
     public static bool Has(Type type, string name) => Find(type, name, hasArgument: false) is not null;
 
-    /// <summary>
-    /// A property, else a field, by its name, private ones too; null when there is none. What is set is converted to its type.
-    /// </summary>
-    public static ContentField? Member(Type type, string name) => KnownMembers.GetOrAdd((type, name), static key =>
-        FindMember(key.Type, t => t.GetProperty(key.Name, Any) is { CanWrite: true, CanRead: true } property
-            ? new ContentField(key.Name, property.PropertyType, property.GetValue, (o, v) => property.SetValue(o, Fit(v, property.PropertyType)))
-            : null)
-        ?? FindMember(key.Type, t => t.GetField(key.Name, Any) is { IsInitOnly: false } field
-            ? new ContentField(key.Name, field.FieldType, field.GetValue, (o, v) => field.SetValue(o, Fit(v, field.FieldType)))
-            : null));
-
     /// <summary>Turns a value into what a parameter or property of that type takes.</summary>
     internal static object? Fit(object? value, Type wanted)
     {
@@ -63,14 +51,6 @@ public static class Operations
         if (wanted.IsInstanceOfType(value) || value is not IConvertible)
             return value;
         return wanted.IsEnum ? Enum.ToObject(wanted, value) : Convert.ChangeType(value, wanted, CultureInfo.InvariantCulture);
-    }
-
-    private static ContentField? FindMember(Type type, Func<Type, ContentField?> find)
-    {
-        ContentField? found = null;
-        for (var at = type; at is not null && found is null; at = at.BaseType)
-            found = find(at);
-        return found;
     }
 
     /// <summary>Of two forms the one that takes what is given; a single one always.</summary>

@@ -123,17 +123,8 @@ public sealed partial class SceneObject
 
     public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
 
-    public void LookAt(SceneObject other) => LookAt(other.Position);
-
     /// <summary>Turns by angles about the object's own axes.</summary>
     public void Rotate(Vector3 angles) => LocalRotation *= Maths.Turn(angles);
-
-    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
-    {
-        var turn = Maths.Turn(degrees, axis);
-        Position = point + Vector3.Transform(Position - point, turn);
-        Rotation = turn * Rotation;
-    }
 
     /// <summary>Moves along the object's own axes, or the world's.</summary>
     public void Translate(Vector3 way, bool inWorld = false) => Position += inWorld ? way : ToWorldDirection(way);

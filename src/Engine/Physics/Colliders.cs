@@ -34,9 +34,6 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The corners of the upright box around it in the world.</summary>
-    public (Vector3 Low, Vector3 High) Bounds => (Solid.Low, Solid.High);
-
     internal ref readonly Solid Solid
     {
         get

@@ -191,9 +191,6 @@ public sealed record HostOptions
 
     /// <summary>Folder of saves and settings. None: they live in memory only.</summary>
     public string? Home { get; init; }
-
-    /// <summary>Folder of the content pack. None: there are no resources.</summary>
-    public string? Pack { get; init; }
 }
 
 /// <summary>A part of the engine that the host drives: input, physics, animation, widgets, drawing.</summary>

@@ -12,8 +12,6 @@ public static class Layers
     /// <summary>The number of a layer, or -1 when there is none of that name.</summary>
     public static int Find(string name) => Array.IndexOf(Names, name);
 
-    public static string NameOf(int layer) => layer is >= 0 and < 32 ? Names[layer] ?? "" : "";
-
     /// <summary>The bits of these layers; unknown names add none.</summary>
     public static int Mask(params ReadOnlySpan<string> names)
     {

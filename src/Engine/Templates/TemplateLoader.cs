@@ -20,9 +20,6 @@ public static class ComponentTypes
         }
     }
 
-    /// <summary>Templates that ask for a class get another, derived from it.</summary>
-    public static void Replace<TOld, TNew>() where TOld : Component where TNew : TOld => Known[typeof(TOld).Name] = typeof(TNew);
-
     public static Type? Find(string name) => Known.GetValueOrDefault(name);
 }
 

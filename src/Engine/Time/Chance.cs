@@ -45,10 +45,6 @@ public static class Looks
     /// <summary>Between both ends, both possible.</summary>
     public static float Range(float from, float to) => dice.Range(from, to);
 
-    public static Vector2 InDisc() => dice.InDisc();
-
-    public static Vector3 OnSphere() => dice.OnSphere();
-
     public static Vector3 InBall() => dice.InBall();
 }
 

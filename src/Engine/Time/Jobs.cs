@@ -8,7 +8,8 @@ namespace Harbour.Engine;
 /// </summary>
 public static class Jobs
 {
-    private static readonly ConcurrentQueue<Action> Waiting = new();
+    /// <summary>What the main thread does next. Each game has its own: what a job of the last one brings late is lost with it.</summary>
+    private static ConcurrentQueue<Action> waiting = new();
 
     /// <summary>True while jobs run on other threads.</summary>
     public static bool OnThreads { get; internal set; }
@@ -16,18 +17,26 @@ public static class Jobs
     /// <summary>Does the work, then calls <paramref name="done"/> on the main thread. What the work throws is logged.</summary>
     public static void Run(Action work, Action? done = null)
     {
+        var game = waiting;
         if (OnThreads)
-            ThreadPool.UnsafeQueueUserWorkItem(_ => Do(work, done), null);
+            ThreadPool.UnsafeQueueUserWorkItem(_ => Do(), null);
         else
-            Waiting.Enqueue(() =>
+            game.Enqueue(() =>
             {
                 using (FrameCost.Aside("job"))
-                    Do(work, done);
+                    Do();
             });
+
+        void Do()
+        {
+            Try(work);
+            if (done is not null)
+                game.Enqueue(done);
+        }
     }
 
     /// <summary>Calls the operation on the main thread, in the next frame or sooner. May be called from anywhere.</summary>
-    public static void OnMainThread(Action operation) => Waiting.Enqueue(operation);
+    public static void OnMainThread(Action operation) => waiting.Enqueue(operation);
 
     /// <summary>A job that routines can wait for.</summary>
     public static Job<T> Start<T>(Func<T> work)
@@ -40,18 +49,11 @@ public static class Jobs
     /// <summary>Runs what waits for the main thread, and what that adds.</summary>
     internal static void Pump()
     {
-        while (Waiting.TryDequeue(out var operation))
+        while (waiting.TryDequeue(out var operation))
             Try(operation);
     }
 
-    internal static void Forget() => Waiting.Clear();
-
-    private static void Do(Action work, Action? done)
-    {
-        Try(work);
-        if (done is not null)
-            Waiting.Enqueue(done);
-    }
+    internal static void Forget() => waiting = new();
 
     /// <summary>What the operation throws is logged.</summary>
     internal static void Try(Action operation)

@@ -38,9 +38,4 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
     public Vector4 ToVector() => new(R, G, B, A);
-
-    /// <summary>RRGGBB, as mark-up writes it.</summary>
-    public string ToHex() => $"{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}";
-
-    private static byte Byte(float part) => (byte)Math.Clamp(MathF.Round(part * 255), 0, 255);
 }

@@ -13,8 +13,6 @@ public static class Overlay
 
     public static void Box(Vector4 area, Colour colour) => Next(area)?.Fill(colour);
 
-    public static void Picture(Vector4 area, Texture texture) => Next(area)?.Show(texture, Colour.White);
-
     /// <summary>True in the frame in which it is clicked.</summary>
     public static bool Button(Vector4 area, string text)
     {

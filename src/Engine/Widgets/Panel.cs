@@ -90,16 +90,6 @@ public partial class Panel : Component
         return ScreenSpace.IsInside(point, Object, new Vector2(region.X, region.Y) - size / 2, size);
     }
 
-    /// <summary>Corners of the region in the world: lower left, upper left, upper right, lower right.</summary>
-    public Vector3[] WorldCorners()
-    {
-        var region = FinalRegion;
-        var (x, y) = (region.Z / 2, region.W / 2);
-        return [Corner(-x, -y), Corner(-x, y), Corner(x, y), Corner(x, -y)];
-
-        Vector3 Corner(float right, float up) => Object.ToWorld(new Vector3(region.X + right, region.Y + up, 0));
-    }
-
     /// <summary>
     /// The shift that brings a box inside the region, soft edges left free. A box larger than the region comes to its upper
     /// left corner's side that it covers.

@@ -10,9 +10,9 @@ internal static class Ask
     public const int TakeSettlingGift = 1372;
     public const int WithdrawFromGuild = 1604;
     public const int UnlockIcons = 3001;
+    public const int ChapterProgress = 3013;
     public const int Bags = 3014;
     public const int Badges = 3016;
-    public const int ChapterProgress = 3013;
     public const int SeenBadge = 3018;
     public const int Ping = 8211;
     public const int ChangeScene = 8226;
@@ -31,6 +31,9 @@ internal static class Ask
     public const int AtPlace = 8491;
     public const int TakeDaysReward = 8493;
     public const int DaysPoints = 8495;
+    public const int Strike = 8496;
+    public const int Wound = 8497;
+    public const int Rise = 8501;
     public const int Titles = 8512;
     public const int WearTitle = 8513;
     public const int ArenaBest = 8515;
@@ -41,9 +44,6 @@ internal static class Ask
     public const int DailyTasks = 8533;
     public const int SideTasks = 8534;
     public const int TakeSideReward = 8535;
-    public const int Strike = 8496;
-    public const int Wound = 8497;
-    public const int Rise = 8501;
     public const int PlaceUsed = 8543;
     public const int CheckAccount = 8704;
     public const int Rename = 9220;
@@ -83,6 +83,7 @@ internal static class Ask
     public const int BeginDuel = 9528;
     public const int EndDuel = 9529;
     public const int FriendEnergy = 9530;
+    public const int PlayerCard = 9531;
     public const int TalkToStranger = 9535;
     public const int Letters = 9536;
     public const int ReadLetter = 9537;
@@ -90,11 +91,17 @@ internal static class Ask
     public const int DeleteLetter = 9539;
     public const int UnreadLetters = 9540;
     public const int ChangeLetters = 9541;
+    public const int Eat = 9552;
+    public const int Stamps = 9553;
+    public const int Stamp = 9554;
+    public const int StampBox = 9555;
+    public const int MakeUpStamp = 9556;
+    public const int TakeTimeGift = 9558;
+    public const int TakeLoginGifts = 9559;
     public const int GoldChanges = 9568;
     public const int ChangeGold = 9569;
     public const int ChatLine = 9584;
     public const int FriendLine = 9587;
-    public const int PlayerCard = 9531;
     public const int FindMatch = 9600;
     public const int MatchBegins = 9601;
     public const int EndMatch = 9603;
@@ -150,11 +157,6 @@ internal static class Ask
     public const int Fruits = 9803;
     public const int SwapFruit = 9804;
     public const int PickFruits = 9805;
-    public const int Envelopes = 9985;
-    public const int OpenEnvelope = 9986;
-    public const int Envelope = 9987;
-    public const int HandOutEnvelope = 9988;
-    public const int EnvelopesLeft = 9990;
     public const int Mounts = 9808;
     public const int Ride = 9809;
     public const int UseMount = 9812;
@@ -165,27 +167,6 @@ internal static class Ask
     public const int EndAtGate = 9827;
     public const int OpenGateChest = 9828;
     public const int LookAtGate = 9829;
-    public const int CreateTeam = 37120;
-    public const int JoinTeam = 37122;
-    public const int LeaveTeam = 37124;
-    public const int SendAway = 37126;
-    public const int InviteToTeam = 37128;
-    public const int EnterGuildGuest = 36865;
-    public const int GuildGuestDamage = 36868;
-    public const int GuildGuest = 36869;
-    public const int AnswerInvitation = 37130;
-    public const int SetTeam = 37137;
-    public const int AppointCaptain = 37139;
-    public const int OpenTeams = 37141;
-    public const int TeamLineUp = 37150;
-    public const int StartVisit = 37153;
-    public const int TeamDamage = 37157;
-    public const int ReadyForTeam = 37159;
-    public const int TeamCandidates = 37162;
-    public const int Team = 37166;
-    public const int DeclineInvitations = 37169;
-    public const int TeamHero = 37171;
-    public const int VisitsOfDay = 37200;
     public const int LargeGuests = 9840;
     public const int EnterGuest = 9841;
     public const int StartGuest = 9842;
@@ -224,6 +205,11 @@ internal static class Ask
     public const int ParcelTimes = 9899;
     public const int Parcels = 9900;
     public const int Rested = 9984;
+    public const int Envelopes = 9985;
+    public const int OpenEnvelope = 9986;
+    public const int Envelope = 9987;
+    public const int HandOutEnvelope = 9988;
+    public const int EnvelopesLeft = 9990;
     public const int Breakwater = 10000;
     public const int ManBreakwater = 10001;
     public const int WaveComes = 10002;
@@ -263,12 +249,6 @@ internal static class Ask
     public const int ForgeStone = 10263;
     public const int MakeMaterial = 10264;
     public const int HeroPower = 10274;
-    public const int Eat = 9552;
-    public const int Stamps = 9553;
-    public const int Stamp = 9554;
-    public const int StampBox = 9555;
-    public const int MakeUpStamp = 9556;
-    public const int TakeTimeGift = 9558;
     public const int Achievements = 10496;
     public const int AchievementLevelReward = 10497;
     public const int AchievementReward = 10498;
@@ -290,7 +270,6 @@ internal static class Ask
     public const int UnlockTasks = 12804;
     public const int UnlockGift = 12805;
     public const int MayBuy = 12944;
-    public const int TakeLoginGifts = 9559;
     public const int FirstWeekTopUps = 13056;
     public const int TakeFirstWeekTopUps = 13057;
     public const int FirstWeekSpending = 13058;
@@ -308,6 +287,27 @@ internal static class Ask
     public const int NewsOfFollowed = 13331;
     public const int Follow = 13332;
     public const int RedToDiamonds = 13392;
+    public const int EnterGuildGuest = 36865;
+    public const int GuildGuestDamage = 36868;
+    public const int GuildGuest = 36869;
+    public const int CreateTeam = 37120;
+    public const int JoinTeam = 37122;
+    public const int LeaveTeam = 37124;
+    public const int SendAway = 37126;
+    public const int InviteToTeam = 37128;
+    public const int AnswerInvitation = 37130;
+    public const int SetTeam = 37137;
+    public const int AppointCaptain = 37139;
+    public const int OpenTeams = 37141;
+    public const int TeamLineUp = 37150;
+    public const int StartVisit = 37153;
+    public const int TeamDamage = 37157;
+    public const int ReadyForTeam = 37159;
+    public const int TeamCandidates = 37162;
+    public const int Team = 37166;
+    public const int DeclineInvitations = 37169;
+    public const int TeamHero = 37171;
+    public const int VisitsOfDay = 37200;
     public const int FeedPet = 37396;
     public const int LockPet = 37398;
     public const int PerchPet = 37400;
@@ -370,11 +370,11 @@ internal static class Say
     public const int ItemCounts = 1290;
     public const int AccountLevel = 1314;
     public const int NewHeroes = 1315;
-    public const int SettlingGifts = 1371;
     public const int HeroAttributes = 1320;
     public const int NewRelation = 1340;
     public const int RelationOver = 1341;
     public const int FriendGave = 1342;
+    public const int SettlingGifts = 1371;
     public const int ChatLine = 1393;
     public const int FriendLine = 1396;
     public const int News = 1397;
@@ -421,16 +421,17 @@ internal static class Replies
     /// <summary>Requests whose reply lies neither behind them nor at the usual distance.</summary>
     private static readonly Dictionary<int, int> Irregular = new()
     {
-        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [Ask.ChapterProgress] = Say.ChapterProgress, [Ask.Bounties] = 336, [37134] = 37136,
-        [37150] = 37152, [37166] = 37168, [37439] = 37450, [37455] = 37466, [37471] = 37482,
+        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [Ask.ChapterProgress] = Say.ChapterProgress, [Ask.Bounties] = Say.Bounties, [37134] = 37136,
+        [Ask.TeamLineUp] = 37152, [Ask.Team] = 37168, [Ask.TrainPet] = 37450, [Ask.PetSkill] = 37466, [Ask.WhatPetLeaves] = 37482,
     };
 
     /// <summary>Requests after which the game doesn't wait.</summary>
     private static readonly HashSet<int> Unanswered =
     [
-        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, 8480, 8481, 8488, 8489, 8490, 8491, 8493, 8496, 8497, 8500, Ask.ArenaBest, 8528, 8529,
-        8531, 8543, Ask.Quit, 9484, 9745, Ask.GuideBegins, 9984, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489,
-        Ask.GuildGuestDamage, 37485, 37501, Ask.TeamDamage, Ask.TeamHero,
+        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, Ask.TalkTo, Ask.TalkOn, Ask.LevelTask, Ask.Gathered, Ask.Calmed, Ask.AtPlace, Ask.TakeDaysReward,
+        Ask.Strike, Ask.Wound, 8500, Ask.ArenaBest, Ask.NewBounties, Ask.Bounty, Ask.TaskWants, Ask.PlaceUsed, Ask.Quit, 9484, 9745,
+        Ask.GuideBegins, Ask.Rested, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489, Ask.GuildGuestDamage, Ask.TeamDamage, Ask.TeamHero,
+        37485, 37501,
     ];
 
     public static int To(int request) =>

@@ -30,8 +30,11 @@ internal class Turn(GameServer server, long player)
     /// <summary>Seconds since 1970.</summary>
     public long Now => server.Time.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>The day on the player's clock: each has the number after the one before.</summary>
-    public int Today => DateOnly.FromDateTime(server.Time.GetLocalNow().DateTime).DayNumber;
+    /// <summary>The day on the player's clock.</summary>
+    public DateOnly Date => DateOnly.FromDateTime(server.Time.GetLocalNow().DateTime);
+
+    /// <summary>The same as a number, for whatever happens so often a day: each day has the one after that of the day before.</summary>
+    public int Today => Date.DayNumber;
 
     /// <summary>What was said so far, in order.</summary>
     internal List<(long Player, int Message, Body Body)> Said { get; } = [];

@@ -309,16 +309,6 @@ public sealed class LifeTests : IDisposable
         Assert.Equal("plain word", Said());
     }
 
-    [Fact]
-    public void Members_are_written_by_name_in_their_own_type()
-    {
-        var price = new Price { amount = 5 };
-        var amount = Operations.Member(typeof(Price), "amount")!;
-        amount.Set(price, 7.0f);
-        Assert.Equal(7, amount.Get(price));
-        Assert.Null(Operations.Member(typeof(Price), "Amount"));
-    }
-
     private static string Said()
     {
         var said = string.Join(' ', Heard);

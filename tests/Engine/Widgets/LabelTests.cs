@@ -80,8 +80,8 @@ public sealed class LabelTests : IDisposable
     {
         var marks = new MarkUp();
         marks.Read("a[FF0000]b[0000FF]c[-]d[-]e[-]f");
-        var colours = marks.StyleOf.Select(s => marks.Styles[s].Colour?.ToHex());
-        Assert.Equal([null, "FF0000", "0000FF", "FF0000", null, null], colours);
+        var (red, blue) = (new Colour(1, 0, 0), new Colour(0, 0, 1));
+        Assert.Equal([null, red, blue, red, null, null], marks.StyleOf.Select(s => marks.Styles[s].Colour));
     }
 
     [Fact]

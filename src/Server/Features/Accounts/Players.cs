@@ -154,6 +154,8 @@ internal sealed class Players : Feature
         var player = key == 0 ? 0 : call.Server.Store.One<long>("SELECT id FROM players WHERE login_key = $0", key);
         if (player == 0)
             throw new Refusal("sign_in_again");
+        if (call.Session.Player != player)
+            call.Server.Leave(call.Session); // another player of this connection isn't there any more
         var playing = call.Server.Playing;
         var older = playing.GetValueOrDefault(player);
         playing[player] = call.Session;

@@ -36,13 +36,6 @@ internal sealed class Levels : Feature
         on.Message(Ask.ResetElite, ResetElite);
     }
 
-    /// <summary>The day on the player's clock, as the game writes it.</summary>
-    public static int Today(Turn turn)
-    {
-        var now = turn.Server.Time.GetLocalNow();
-        return now.Year % 100 * 10000 + now.Month * 100 + now.Day;
-    }
-
     /// <summary>A fight begins: the heroes of the line-up are told with all that they are.</summary>
     public static void Begin(Call call, int level, string lineUp)
     {
@@ -93,7 +86,7 @@ internal sealed class Levels : Feature
             throw new Refusal("locked");
         if (row.IsElite && !Functions.IsOpen(turn, EliteFunction))
             throw new Refusal("not_open");
-        if (row.IsElite && turn.Of<Progress>().TriesAt(level, Today(turn)).Used + times > TriesOfElite)
+        if (row.IsElite && turn.Of<Progress>().TriesAt(level, turn.Today).Used + times > TriesOfElite)
             throw new Refusal("no_tries_left");
         if (turn.Ledger.Energy < row.PowerCost * times)
             throw new Refusal("not_enough_energy");
@@ -116,7 +109,7 @@ internal sealed class Levels : Feature
 
         deeds[row.IsElite ? Deeds.EliteVictories : Deeds.Victories]++;
         if (row.IsElite)
-            progress.TriesAt(level, Today(call)).Used++;
+            progress.TriesAt(level, call.Today).Used++;
         if (isFirst)
             Chapters.Advance(call, row);
         return isFirst;
@@ -135,7 +128,7 @@ internal sealed class Levels : Feature
             throw new Refusal("locked");
         Check(call, level, times);
         if (LevelRow.Of(call.Tables, level).IsElite)
-            progress.TriesAt(level, Today(call)).Used += times;
+            progress.TriesAt(level, call.Today).Used += times;
         call.Reply["item"] = PayForSweeps(call, level, times);
     }
 
@@ -166,7 +159,7 @@ internal sealed class Levels : Feature
         var level = call.Asked.Int("arg2");
         if (!LevelRow.Of(call.Tables, level).IsElite)
             throw new Refusal("wrong_choice");
-        var tries = call.Of<Progress>().TriesAt(level, Today(call));
+        var tries = call.Of<Progress>().TriesAt(level, call.Today);
         if (tries.Used < TriesOfElite)
             throw new Refusal("nothing_to_do");
         if (tries.Resets >= Purchases.VipOf<Rank>(call).ResetElite)

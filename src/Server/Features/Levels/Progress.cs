@@ -31,7 +31,6 @@ internal sealed class Progress : ISaved
 /// <summary>How often a player has fought somewhere today.</summary>
 internal sealed class Tries
 {
-    /// <summary>As the game writes it: yyMMdd.</summary>
     public int Day { get; set; }
 
     public int Used { get; set; }

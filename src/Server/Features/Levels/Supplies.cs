@@ -39,7 +39,7 @@ internal sealed class Supplies : Feature
         {
             var (progress, row) = (turn.Of<Progress>(), LevelRow.Of(turn.Tables, level));
             progress.Stars.TryAdd(level, [1, 1, 1]);
-            progress.TriesAt(row.BigmapId, Levels.Today(turn)).Used++;
+            progress.TriesAt(row.BigmapId, turn.Today).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
             if (row.GameType == Parade)
                 turn.Of<Deeds>()[Deeds.Parades]++;
@@ -57,7 +57,7 @@ internal sealed class Supplies : Feature
             Check(call, level, times);
             if (!call.Of<Progress>().Stars.ContainsKey(level))
                 throw new Refusal("locked");
-            var tries = call.Of<Progress>().TriesAt(LevelRow.Of(call.Tables, level).BigmapId, Levels.Today(call));
+            var tries = call.Of<Progress>().TriesAt(LevelRow.Of(call.Tables, level).BigmapId, call.Today);
             tries.Used += times;
             call.Reply["item"] = Levels.PayForSweeps(call, level, times);
             call.Reply["left_times"] = RunsOf(call, LevelRow.Of(call.Tables, level).BigmapId) - tries.Used;
@@ -74,7 +74,7 @@ internal sealed class Supplies : Feature
         {
             var map = FirstMap + way * MapStep;
             var known = call.Of<Progress>().Tries.GetValueOrDefault(map);
-            var used = known?.Day == Levels.Today(call) ? known.Used : 0;
+            var used = known?.Day == call.Today ? known.Used : 0;
             runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - used, ["timestamp"] = call.Now, ["maxtime"] = RunsOf(call, map) };
             levels[$"{way}"] = LevelsOf(call, map);
             if (IsOpen(call, map))
@@ -122,7 +122,7 @@ internal sealed class Supplies : Feature
             throw new Refusal("locked");
         if (!IsOpen(turn, row.BigmapId))
             throw new Refusal("not_open");
-        if (turn.Of<Progress>().TriesAt(row.BigmapId, Levels.Today(turn)).Used + times > RunsOf(turn, row.BigmapId))
+        if (turn.Of<Progress>().TriesAt(row.BigmapId, turn.Today).Used + times > RunsOf(turn, row.BigmapId))
             throw new Refusal("no_tries_left");
     }
 

@@ -82,9 +82,12 @@ internal sealed class Arena : Feature
     public override void Login(Turn turn, Body record)
     {
         GiveUp(turn);
-        if (turn.Of<StageRecord>() is { Above: >= 0 and var above, Number: > 0, Day: var day } && day != Today(turn)
+        if (turn.Of<StageRecord>() is { Above: >= 0 and var above, Number: > 0, Day: var day } && day != turn.Today
             && Rankings.NeighboursOnStage(turn) is var people && above < people.Count)
+        {
             Defend(turn, people[above]);
+            RecordOf(turn); // the day has begun: whoever logs in again isn't challenged again
+        }
     }
 
     public override void Enter(Turn turn) => PayEvenings(turn);
@@ -97,16 +100,14 @@ internal sealed class Arena : Feature
         return above < together ? above + 1 : (int)Math.Round(together * Math.Pow(step, above + 1 - together));
     }
 
-    private static int Today(Turn turn) => Levels.Today(turn);
-
     /// <summary>The player's record, with a new day's fights.</summary>
     private static StageRecord RecordOf(Turn turn)
     {
         var record = turn.Of<StageRecord>();
         if (record.Above < 0)
             (record.Above, record.Evening) = (Rankings.NeighboursOnStage(turn).Count, LastEvening(turn));
-        if (record.Day != Today(turn))
-            (record.Day, record.Fought, record.Bought, record.Ready) = (Today(turn), 0, 0, 0);
+        if (record.Day != turn.Today)
+            (record.Day, record.Fought, record.Bought, record.Ready) = (turn.Today, 0, 0, 0);
         return record;
     }
 
@@ -118,7 +119,7 @@ internal sealed class Arena : Feature
         var ready = record.Ready > turn.Now
             ? TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(record.Ready), turn.Server.Time.LocalTimeZone).ToString("HHmmss", CultureInfo.InvariantCulture)
             : "000000";
-        return $"{record.Day:000000}{ready}{record.Bought:00}{Left(record)}";
+        return $"{turn.Date:yyMMdd}{ready}{record.Bought:00}{Left(record)}";
     }
 
     private static void List(Call call)

@@ -77,9 +77,9 @@ internal sealed class Breakwater : Feature
         if (!Functions.IsOpen(turn, Function))
             throw new Refusal("not_open");
         var watch = turn.Of<Watch>();
-        if (watch.Day == Levels.Today(turn))
+        if (watch.Day == turn.Today)
             return watch;
-        (watch.Day, watch.IsOver, watch.Held) = (Levels.Today(turn), false, 0);
+        (watch.Day, watch.IsOver, watch.Held) = (turn.Today, false, 0);
         (watch.Team, watch.Health, watch.Brought) = ([], [], []);
         return watch;
     }

@@ -78,7 +78,7 @@ internal sealed class LargeGuests : Feature
     /// <summary>How the guest is today. A new day begins with a guest who is wide awake.</summary>
     private static Visit VisitOf(Turn turn, int area)
     {
-        var (visits, today) = (turn.Of<GuestBook>().Visits, Levels.Today(turn));
+        var (visits, today) = (turn.Of<GuestBook>().Visits, turn.Today);
         if (!visits.TryGetValue(area, out var visit))
             return visits[area] = new Visit { Day = today };
         if (visit.Day == today || visit.Until > turn.Now)
@@ -240,7 +240,7 @@ internal sealed class LargeGuests : Feature
     private static Helper? LuckyOne(Turn turn, int area)
     {
         var helpers = Ranks(turn, area).OrderBy(static helper => helper.Id).ToArray();
-        return helpers.Length == 0 ? null : helpers[(int)(Rankings.Trait(area, Levels.Today(turn)) * helpers.Length)];
+        return helpers.Length == 0 ? null : helpers[(int)(Rankings.Trait(area, turn.Today) * helpers.Length)];
     }
 
     private static string NameOf(Turn turn, Helper helper) =>
@@ -287,7 +287,7 @@ internal sealed class LargeGuests : Feature
             return;
         var best = call.Tables.Rows<Prize>("WorldBossRewardData").Values.First(row => row.Level == area).SocietyReward;
         call.Reply["first_guild"] = Honour(guilds[0].Name, guilds[0].Damage, LootOf(call.Tables, best));
-        var chosen = guilds[(int)(Rankings.Trait(area, Levels.Today(call) + 1) * guilds.Length)];
+        var chosen = guilds[(int)(Rankings.Trait(area, call.Today + 1) * guilds.Length)];
         call.Reply["favorit_guild"] = Honour(chosen.Name, chosen.Damage, LootOf(call.Tables, lucky.FavoritSociety));
     }
 
@@ -361,7 +361,6 @@ internal sealed class GuestBook : ISaved
 /// <summary>A guest's day.</summary>
 internal sealed class Visit
 {
-    /// <summary>As the game writes it: yyMMdd.</summary>
     public int Day { get; set; }
 
     /// <summary>The share of its health that is left; at 0 it sleeps.</summary>

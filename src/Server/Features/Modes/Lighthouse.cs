@@ -76,14 +76,14 @@ internal sealed class Lighthouse : Feature
             if (!climb.HasLamp)
                 call.Ledger.Give(Thing.LampOil, FirstOil);
             climb.HasLamp = true;
-            (call.Reply["bft"], call.Reply["bht"]) = (climb.Floor, climb.Floor > 0 && climb.RentDay != Levels.Today(call) ? 0 : 1);
+            (call.Reply["bft"], call.Reply["bht"]) = (climb.Floor, climb.Floor > 0 && climb.RentDay != call.Today ? 0 : 1);
             (call.Reply["bat"], call.Reply["next_refresh"]) = (call.Ledger.Count(Thing.LampOil), (int)(TimeSpan.FromDays(1) - call.Server.Time.GetLocalNow().TimeOfDay).TotalSeconds);
         });
         on.Message(Ask.EnterFloor, Enter);
         on.Message(Ask.EndFloor, End);
         on.Message(Ask.CollectRent, static call =>
         {
-            var (climb, today) = (call.Of<Climb>(), Levels.Today(call));
+            var (climb, today) = (call.Of<Climb>(), call.Today);
             if (climb.Floor == 0)
                 throw new Refusal("not_finished");
             if (climb.RentDay == today)

@@ -212,7 +212,7 @@ internal sealed class Pets : Feature
         {
             ["glodFreeBuyTime"] = near.Wait, ["glodFreeBuyNum"] = near.Left, ["glodFreeBuyMaxNum"] = near.Most,
             ["diamondFreeBuyTime"] = far.Wait, ["diamondFreeBuyNum"] = far.Left, ["diamondFreeBuyMaxNum"] = far.Most,
-            ["refreshDay"] = $"{turn.Server.Time.GetUtcNow():yyyy-MM-dd}",
+            ["refreshDay"] = $"{turn.Date:yyyy-MM-dd}",
         };
     }
 

@@ -115,7 +115,7 @@ internal sealed class Bounties : Feature
     /// <summary>The board as it hangs today. A bounty that was taken yesterday stays until it is done.</summary>
     private static Board Today(Turn turn)
     {
-        var (board, today) = (turn.Of<Board>(), Levels.Today(turn));
+        var (board, today) = (turn.Of<Board>(), turn.Today);
         if (board.Day != today)
         {
             (board.Day, board.Taken, board.Redrawn) = (today, 0, 0);

@@ -51,7 +51,7 @@ internal sealed class DailyTasks : Feature
     /// <summary>Begins a new day when the date has changed: what was done before doesn't count for it.</summary>
     private static DaysWork Today(Turn turn)
     {
-        var (work, today) = (turn.Of<DaysWork>(), Levels.Today(turn));
+        var (work, today) = (turn.Of<DaysWork>(), turn.Today);
         if (work.Day != today)
             (work.Day, work.Before, work.Taken, work.Boxes, work.Told) = (today, new(turn.Of<Deeds>().AtFirst), [], [], 0);
         return work;
@@ -90,7 +90,7 @@ internal sealed class DailyTasks : Feature
     }
 
     private static (int Points, long[][] Things)[] BoxesOf(Turn turn) =>
-        turn.Tables.Rows<BoxRow>("day_active").GetValueOrDefault(Levels.Today(turn) % 100 % BoxRows + 1) is { } row
+        turn.Tables.Rows<BoxRow>("day_active").GetValueOrDefault(turn.Date.Day % BoxRows + 1) is { } row
             ? new[]
             {
                 (row.ActiveValue1, row.ActiveProp1), (row.ActiveValue2, row.ActiveProp2),

@@ -139,12 +139,10 @@ internal sealed class Rankings : Feature
     /// <summary>How many like a neighbour.</summary>
     public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, turn.Tables.Row<Person>("server_people", who));
 
-    private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime).DayNumber;
-
     /// <summary>A new day brings new likes. Whom the player liked likes them back.</summary>
     private static Fame FameToday(Turn turn)
     {
-        var (fame, today) = (turn.Of<Fame>(), Today(turn));
+        var (fame, today) = (turn.Of<Fame>(), turn.Today);
         if (fame.FirstDay == 0)
             fame.FirstDay = fame.Day = today;
         if (fame.Level != turn.Ledger.Level)
@@ -185,8 +183,8 @@ internal sealed class Rankings : Feature
         {
             // Nobody's level changes there, and what was done before it does must not be lost.
             < 1 => 0,
-            >= Person.MostLevel => Math.Max(0, Today(turn) - fame.FirstDay),
-            _ => Math.Max(0, Today(turn) - fame.LevelDay),
+            >= Person.MostLevel => Math.Max(0, turn.Today - fame.FirstDay),
+            _ => Math.Max(0, turn.Today - fame.LevelDay),
         };
         var level = who.LevelBeside(turn.Ledger.Level) + 1 - 1 / (1 + (0.05 + 0.4 * Trait(id, 0)) * days + 0.5 * Trait(id, list));
         return list switch
@@ -248,7 +246,7 @@ internal sealed class Rankings : Feature
     }
 
     private static int LikesOf(Turn turn, Fame fame, long id, Person who) =>
-        (int)(30 + 120 * Trait(id, 1) + 15 * Math.Max(0, who.Ahead) + Math.Max(0, Today(turn) - fame.FirstDay) * 5 * Trait(id, 2)) + fame.Given.GetValueOrDefault(id);
+        (int)(30 + 120 * Trait(id, 1) + 15 * Math.Max(0, who.Ahead) + Math.Max(0, turn.Today - fame.FirstDay) * 5 * Trait(id, 2)) + fame.Given.GetValueOrDefault(id);
 
     /// <param name="Result">How the game calls it.</param>
     /// <param name="At">What somebody at a level has reached.</param>

@@ -22,14 +22,14 @@ internal sealed class EnergyForDiamonds : Feature
             throw new Refusal("energy_full");
         call.Ledger.PayAgain(call.Tables.Row<Prices>("buyReset", 1).PowerBuy, bought);
         call.Ledger.Give(Thing.Energy, Amount);
-        (today.Day, today.Count) = (Levels.Today(call), bought + 1);
+        (today.Day, today.Count) = (call.Today, bought + 1);
         (call.Reply["types"], call.Reply["thew"]) = (Energy, call.Ledger.Energy);
         (call.Reply["bat"], call.Reply["max"]) = (today.Count, most);
     });
 
     public override void Login(Turn turn, Body record) => record["buyThew"] = BoughtToday(turn);
 
-    private static int BoughtToday(Turn turn) => turn.Of<Portions>() is { } today && today.Day == Levels.Today(turn) ? today.Count : 0;
+    private static int BoughtToday(Turn turn) => turn.Of<Portions>() is { } today && today.Day == turn.Today ? today.Count : 0;
 
     private sealed record Rank(int BuyPower);
 

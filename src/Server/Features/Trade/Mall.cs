@@ -106,18 +106,16 @@ internal sealed class Mall : Feature
     /// <summary>How many of an offer the player has bought since its time last began, which it does with the first one.</summary>
     private static int Sold(Turn turn, long id, Offer row)
     {
-        var days = turn.Of<Stock>().Sold.TryGetValue(id, out var sales) ? Today(turn) - sales.Since : int.MaxValue;
+        var days = turn.Of<Stock>().Sold.TryGetValue(id, out var sales) ? turn.Today - sales.Since : int.MaxValue;
         return days >= 0 && days < row.LimitTime ? sales!.Count : 0;
     }
 
     private static void Note(Turn turn, long id, Offer row, int count)
     {
         var before = Sold(turn, id, row);
-        var sales = before == 0 ? turn.Of<Stock>().Sold[id] = new Sales { Since = Today(turn) } : turn.Of<Stock>().Sold[id];
+        var sales = before == 0 ? turn.Of<Stock>().Sold[id] = new Sales { Since = turn.Today } : turn.Of<Stock>().Sold[id];
         sales.Count = before + count;
     }
-
-    private static int Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().Date).DayNumber;
 
     /// <param name="Recommend">Also stands on the first page: 1 as something new, 2 as something that many like.</param>
     /// <param name="Sale">How many percent less it costs.</param>

@@ -133,7 +133,7 @@ internal sealed partial class TopUps : Feature
     /// <summary>A purchase has arrived.</summary>
     public static void Keep(Turn turn, int id, Product product)
     {
-        var (book, today) = (Book(turn), Visits.Today(turn));
+        var (book, today) = (Book(turn), turn.Date);
         switch (product.Type)
         {
             case Product.MonthCard:
@@ -174,7 +174,7 @@ internal sealed partial class TopUps : Feature
     /// <summary>The player's book; sums begin anew with their week and month.</summary>
     private static TopUpBook Book(Turn turn)
     {
-        var (book, today) = (turn.Of<TopUpBook>(), Visits.Today(turn));
+        var (book, today) = (turn.Of<TopUpBook>(), turn.Date);
         if (book.Month != Today(turn) / 100)
             (book.Month, book.Bought, book.Spent, book.Taken, book.Resets) = (Today(turn) / 100, 0, 0, [], 0);
         if (book.Week != Visits.Number(Monday(today)))
@@ -182,7 +182,7 @@ internal sealed partial class TopUps : Feature
         return book;
     }
 
-    private static int Today(Turn turn) => Visits.Number(Visits.Today(turn));
+    private static int Today(Turn turn) => Visits.Number(turn.Date);
 
     private static DateOnly Monday(DateOnly day) => day.AddDays(-(((int)day.DayOfWeek + DaysOfWeek - 1) % DaysOfWeek));
 
@@ -213,7 +213,7 @@ internal sealed partial class TopUps : Feature
         : State.Taken;
 
     /// <summary>The day on which a parcel can be bought anew.</summary>
-    private static DateOnly EndOf(Turn turn, int kind) => Visits.Today(turn) is var today && kind == Product.DayParcel ? today.AddDays(1)
+    private static DateOnly EndOf(Turn turn, int kind) => turn.Date is var today && kind == Product.DayParcel ? today.AddDays(1)
         : kind == Product.WeekParcel ? Monday(today).AddDays(DaysOfWeek)
         : new DateOnly(today.Year, today.Month, 1).AddMonths(1);
 
@@ -250,8 +250,8 @@ internal sealed partial class TopUps : Feature
 
     private static void DescribeReset(Call call)
     {
-        var (book, first) = (Book(call), Visits.Today(call) is var today ? new DateOnly(today.Year, today.Month, 1) : default);
-        call.Reply["isOpen"] = Visits.Today(call).Day <= ResetDays ? 1 : 0;
+        var (book, first) = (Book(call), call.Date is var today ? new DateOnly(today.Year, today.Month, 1) : default);
+        call.Reply["isOpen"] = call.Date.Day <= ResetDays ? 1 : 0;
         call.Reply["reset"] = Resets - book.Resets;
         (call.Reply["startTime"], call.Reply["endTime"]) = (Text(first), Text(first.AddDays(ResetDays - 1)));
         call.Reply["state"] = Packs(call);
@@ -262,7 +262,7 @@ internal sealed partial class TopUps : Feature
     private static void Reset(Call call)
     {
         var (book, packs) = (Book(call), ProductsOf(call, Product.Twice).ToArray());
-        if (Visits.Today(call).Day > ResetDays)
+        if (call.Date.Day > ResetDays)
             throw new Refusal("not_open");
         if (book.Resets >= Resets)
             throw new Refusal("limit_reached");
@@ -297,7 +297,7 @@ internal sealed partial class TopUps : Feature
         (call.Reply["daySum"], call.Reply["recharge_time"]) = (book.Days.GetValueOrDefault(Today(call)), book.LastTime);
         call.Reply["state"] = boxes.Select((box, at) => new Body
         {
-            ["date"] = Visits.Number(Monday(Visits.Today(call)).AddDays(at)),
+            ["date"] = Visits.Number(Monday(call.Date).AddDays(at)),
             ["rewarded"] = (int)(at < book.DaysTaken ? State.Taken : at < full ? State.Waits : State.NotYet),
             ["extraState"] = (int)(book.Boxes.Contains((int)box.Key) ? State.Taken : full >= box.Value.Condition ? State.Waits : State.NotYet),
         }).ToArray();
@@ -335,7 +335,7 @@ internal sealed partial class TopUps : Feature
 
     private static void DescribeSum(Call call, int type)
     {
-        var (today, rows) = (Visits.Today(call), BonusesOf(call, type));
+        var (today, rows) = (call.Date, BonusesOf(call, type));
         (call.Reply["startDate"], call.Reply["serverTime"]) = (Today(call) / 100 * 100 + 1, Clock(call));
         (call.Reply["duration"], call.Reply["accumulateSum"]) = (DateTime.DaysInMonth(today.Year, today.Month), SumOf(call, type));
         call.Reply["state"] = rows.Select(row => type == ForBuying

@@ -146,7 +146,7 @@ internal sealed class Festival : Feature
         ["150000"] = new Body
         {
             // The game counts days from there.
-            ["create_time"] = Visits.Midnight(turn, Visits.Today(turn).AddDays(DayOf(turn) - 1)),
+            ["create_time"] = Visits.Midnight(turn, turn.Date.AddDays(DayOf(turn) - 1)),
             ["data"] = board.Where(static goal => goal.CanTake).Select(static goal => goal.Id).ToArray(), ["target_reward"] = PrizesOf(turn, board),
         },
     };

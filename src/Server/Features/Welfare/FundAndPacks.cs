@@ -78,7 +78,7 @@ internal sealed class FundAndPacks : Feature
 
     private static Shelf Today(Turn turn)
     {
-        var (shelf, today) = (turn.Of<Shelf>(), Visits.Number(Visits.Today(turn)));
+        var (shelf, today) = (turn.Of<Shelf>(), turn.Today);
         if (shelf.Day != today)
             (shelf.Day, shelf.Packs) = (today, []);
         return shelf;

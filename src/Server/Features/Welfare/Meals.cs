@@ -28,7 +28,7 @@ internal sealed class Meals : Feature
 
     private static EmptyPlates Plates(Turn turn)
     {
-        var (plates, today) = (turn.Of<EmptyPlates>(), Visits.Number(Visits.Today(turn)));
+        var (plates, today) = (turn.Of<EmptyPlates>(), turn.Today);
         if (plates.Day != today)
             (plates.Day, plates.Eaten) = (today, []);
         return plates;

@@ -16,9 +16,9 @@ internal sealed class SignIn : Feature
         on.Message(Ask.Stamps, static call =>
         {
             var (card, rows) = (Card(call), RowsOf(call));
-            (call.Reply["today"], call.Reply["sign_date"], call.Reply["sign_count"]) = (Visits.Number(Visits.Today(call)), card.Date, card.Count);
+            (call.Reply["today"], call.Reply["sign_date"], call.Reply["sign_count"]) = (Visits.Number(call.Date), card.Date, card.Count);
             (call.Reply["resign_count"], call.Reply["accum_reward"]) = (card.MadeUp, card.Boxes);
-            call.Reply["months"] = $"{Visits.Today(call).Month}";
+            call.Reply["months"] = $"{call.Date.Month}";
 
             // The month gives the tokens of one hero.
             var token = rows.Select(static row => row.RewardProp?[0] ?? 0).FirstOrDefault(static thing => Thing.KindOf((int)thing) == Thing.HeroTokens);
@@ -26,7 +26,7 @@ internal sealed class SignIn : Feature
         });
         on.Message(Ask.Stamp, static call =>
         {
-            var (card, today) = (Card(call), Visits.Number(Visits.Today(call)));
+            var (card, today) = (Card(call), Visits.Number(call.Date));
             if (card.Date == today)
                 throw new Refusal("already_taken");
             card.Date = today;
@@ -36,7 +36,7 @@ internal sealed class SignIn : Feature
         });
         on.Message(Ask.MakeUpStamp, static call =>
         {
-            var (card, today) = (Card(call), Visits.Today(call));
+            var (card, today) = (Card(call), call.Date);
             if (card.Date != Visits.Number(today) || card.Count >= today.Day)
                 throw new Refusal("not_finished");
             if (card.MadeUp >= Purchases.VipOf<Rank>(call).RetroactiveLimit)
@@ -67,7 +67,7 @@ internal sealed class SignIn : Feature
     /// <summary>This month's card. A new month begins with an empty one.</summary>
     private static StampCard Card(Turn turn)
     {
-        var (card, month) = (turn.Of<StampCard>(), Visits.Number(Visits.Today(turn)) / 100);
+        var (card, month) = (turn.Of<StampCard>(), Visits.Number(turn.Date) / 100);
         if (card.Month != month)
             (card.Month, card.Date, card.Count, card.MadeUp, card.Boxes) = (month, 0, 0, 0, 0);
         return card;
@@ -75,7 +75,7 @@ internal sealed class SignIn : Feature
 
     private static Row[] RowsOf(Turn turn)
     {
-        var month = $"{Visits.Today(turn).Month}";
+        var month = $"{turn.Date.Month}";
         return [.. turn.Tables.Rows<Row>("signIn").Values.Where(row => row.Month == month)];
     }
 
@@ -98,7 +98,7 @@ internal sealed class SignIn : Feature
     {
         ["70100"] = new Body
         {
-            ["signin_date"] = card.Date == Visits.Number(Visits.Today(turn)) ? Visits.Midnight(turn, Visits.Today(turn)) : 0,
+            ["signin_date"] = card.Date == Visits.Number(turn.Date) ? Visits.Midnight(turn, turn.Date) : 0,
             ["signin_count"] = card.Count, ["accum_reward"] = card.Boxes,
         },
     };

@@ -39,7 +39,7 @@ internal sealed class TimeGifts : Feature
 
     private static PlayClock Clock(Turn turn)
     {
-        var (clock, today) = (turn.Of<PlayClock>(), Visits.Number(Visits.Today(turn)));
+        var (clock, today) = (turn.Of<PlayClock>(), turn.Today);
         if (clock.Day != today)
             (clock.Day, clock.Taken, clock.Seconds, clock.Seen) = (today, 0, 0, turn.Now);
         var passed = turn.Now - clock.Seen;

@@ -12,8 +12,6 @@ internal sealed class Visits : ISaved
 
     public int Count { get; set; }
 
-    public static DateOnly Today(Turn turn) => DateOnly.FromDateTime(turn.Server.Time.GetLocalNow().DateTime);
-
     /// <summary>When a day begins, in seconds since 1970.</summary>
     public static long Midnight(Turn turn, DateOnly day)
     {
@@ -21,13 +19,13 @@ internal sealed class Visits : ISaved
         return new DateTimeOffset(local, turn.Server.Time.LocalTimeZone.GetUtcOffset(local)).ToUnixTimeSeconds();
     }
 
-    /// <summary>A date as a number, 20260301.</summary>
+    /// <summary>A day as the game reads and writes it: 20260301.</summary>
     public static int Number(DateOnly day) => day.Year * 10000 + day.Month * 100 + day.Day;
 
     /// <summary>The player is here: a new day counts as soon as it has begun.</summary>
     public static Visits Of(Turn turn)
     {
-        var (visits, today) = (turn.Of<Visits>(), Today(turn).DayNumber);
+        var (visits, today) = (turn.Of<Visits>(), turn.Today);
         if (visits.First == 0)
             visits.First = today;
         if (visits.Last < today)
@@ -36,7 +34,7 @@ internal sealed class Visits : ISaved
     }
 
     /// <summary>The day since the player came, from 1 on.</summary>
-    public static int DayOf(Turn turn) => Today(turn).DayNumber - Of(turn).First + 1;
+    public static int DayOf(Turn turn) => turn.Today - Of(turn).First + 1;
 
     /// <summary>When the player's day of that number begins.</summary>
     public static long Begin(Turn turn, int day) => Midnight(turn, DateOnly.FromDayNumber(Of(turn).First + day - 1));

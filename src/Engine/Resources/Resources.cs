@@ -53,13 +53,10 @@ public static class Resources
     private static int scene;
     private static IResourceSource source = new NoResources();
 
-    /// <summary>A file of the pack is damaged; it will be mended at the next start. Told with the resource's path.</summary>
+    /// <summary>A file of the pack is damaged; it will be mended at the next start. Told on the main thread, with the resource's path.</summary>
     public static Action<string>? Damaged { get; set; }
 
     private static IResourceSource[] bundles = [];
-
-    /// <summary>Says how a kind of asset is read. Each engine room does for its own.</summary>
-    public static void AddReader<T>(Func<byte[], string, T> read) where T : EngineObject => Readers[typeof(T)] = read;
 
     /// <summary>Loads a resource of a kind: a <see cref="SceneObject"/> is a template. None when it is missing.</summary>
     public static T? Load<T>(string path) where T : EngineObject => (T?)Load(typeof(T), path);
@@ -108,16 +105,17 @@ public static class Resources
             return load;
         }
 
+        var isPlain = Plain.Contains(typeof(T));
         EngineObject? ready = null;
         Jobs.Run(() =>
         {
-            if (Plain.Contains(typeof(T)))
+            if (isPlain)
                 ready = Read(typeof(T), path);
             else
                 Find(key.Item2)?.Invoke(); // reading it again is quick
         }, () =>
         {
-            if (ready != null)
+            if (isPlain)
                 Loaded.TryAdd(key, ready);
             load.End(Load<T>(path), done);
         });
@@ -203,7 +201,7 @@ public static class Resources
         {
             Log.Error($"\"{path}\" can't be read as {type.Name}: {exception.Message}");
             if (source is PackIndex pack && pack.MarkBroken(path))
-                Damaged?.Invoke(path);
+                Jobs.OnMainThread(() => Damaged?.Invoke(path));
             return null;
         }
     }
