@@ -108,21 +108,21 @@ internal sealed class Post : Feature
         Announce(turn, letter);
     }
 
-    /// <summary>Sends what the player's bag has no room for.</summary>
+    /// <summary>Sends what the player's bag has no room for: each thing by itself, and never more than the bag could hold, so that every letter can be emptied.</summary>
     public static void Forward(Turn turn, int thing, long count)
     {
-        if (turn.Of<Letters>().Held.FindLast(static held => held.Occasion == BagFull && held.HoldsThings) is not { } letter)
+        var most = turn.Ledger.MostOf(thing);
+        if (turn.Of<Letters>().Held.FindLast(held => held.Occasion == BagFull && held.HoldsThings && held.Things is [[var kind, var inside]] && kind == thing && inside < most) is { } letter)
         {
-            Send(turn, BagFull, things: [[thing, count]]);
-            return;
+            var more = Math.Min(count, most - letter.Things[0][1]);
+            letter.Things[0][1] += more;
+            letter.IsRead = false;
+            count -= more;
+            Announce(turn, letter);
         }
 
-        if (letter.Things.Find(held => held[0] == thing) is { } same)
-            same[1] += count;
-        else
-            letter.Things.Add([thing, count]);
-        letter.IsRead = false;
-        Announce(turn, letter);
+        for (; count > 0; count -= most)
+            Send(turn, BagFull, things: [[thing, Math.Min(count, most)]]);
     }
 
     private static void ChangeMany(Call call)

@@ -6,6 +6,9 @@ namespace Harbour.Server;
 /// </summary>
 internal sealed class LargeGuests : Feature
 {
+    /// <summary>So many go first; the others are on call.</summary>
+    private const int Front = 3;
+
     private const int FirstGuest = 20100, LastGuest = 20300, Step = 100;
     private const int FightsOfDay = 2;
     private const int Asleep = -1, Away = 0, Awake = 1;
@@ -112,10 +115,10 @@ internal sealed class LargeGuests : Feature
         };
     }
 
-    /// <summary>Those who have fought here today rest, unless nobody else is left.</summary>
+    /// <summary>Those who went first today rest, unless nobody else is left. Who was on call can still go.</summary>
     private static int[] Tired(Turn turn, Visit visit)
     {
-        var tired = visit.Fights.SelectMany(static fight => fight.Team).Distinct().ToArray();
+        var tired = visit.Fights.SelectMany(static fight => fight.Team.Take(Front)).Distinct().ToArray();
         return turn.Of<Roster>().Heroes.Keys.Except(tired).Any() ? tired : [];
     }
 
@@ -309,7 +312,6 @@ internal sealed class LargeGuests : Feature
             return;
         }
 
-        const int Front = 3;
         var raised = Fighters.RaisedBy(call, helper.Who);
         var heroesOf = helper.Who.Heroes ?? [];
         var first = (long)(helper.Damage * (0.5 + 0.2 * Rankings.Trait(id, area)));

@@ -10,6 +10,9 @@ internal sealed class News : ISaved
 
     /// <summary>When the player last looked at a function, by its number.</summary>
     public Dictionary<int, long> Visits { get; set; } = [];
+
+    /// <summary>The red points of <see cref="Server.Reminders"/> that are lit.</summary>
+    public HashSet<int> Reminders { get; set; } = [];
 }
 
 /// <summary>Lights the badges on the game's buttons, and puts out what the player has seen.</summary>
