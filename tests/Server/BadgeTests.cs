@@ -18,8 +18,6 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
             ("stamp", () => (long)Of("70100")["signin_date"]! == 0, Nothing, () => Ok(Ask.Stamp)),
             ("meal", () => (int)Of("70200")["conf_id"]! == 0, Nothing, () => Ok(Ask.Eat)),
             ("login gift", () => Of("70300") is JsonArray, Nothing, () => Ok(Ask.TakeLoginGift, """{"id":1}""")),
-            ("letters", () => Count("250000", "normal") + Count("250000", "attach") > 0, Nothing, EmptyLetters),
-            ("new thing", () => Of("130000")["add"] is JsonArray, () => Do(static turn => turn.Ledger.Give(102010100, 1)), () => See(130000)),
             ("market", () => (long)Of("80000")["time"]! == 0, Nothing, () => See(80000)),
             ("level gifts", () => Of("70400") is JsonArray, () => Do(static turn => turn.Ledger.Give(Thing.AccountExperience, 60000)), TakeLevelGifts),
             ("bell", () => Count("90000", "gold_time") == 0 && Count("90000", "gold_val") < Count("90000", "gold_max_val"), Nothing, () => Ok(Ask.Ring, """{"arg1":0,"arg2":1,"arg3":1}""")),
@@ -30,6 +28,10 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
                 for (var way = 1; way <= 5; way++)
                     turn.Of<Progress>().TriesAt(30000 + 100 * way, turn.Today).Used = 9;
             })),
+
+            // The others bring some.
+            ("letters", () => Count("250000", "normal") + Count("250000", "attach") > 0, Nothing, EmptyLetters),
+            ("new thing", () => Of("130000")["add"] is JsonArray, () => Do(static turn => turn.Ledger.Give(102010100, 1)), () => See(130000)),
         ];
         foreach (var (what, isLit, bring, settle) in badges)
         {

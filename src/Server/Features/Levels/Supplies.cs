@@ -116,9 +116,8 @@ internal sealed class Supplies : Feature
     /// <summary>Whether the map is open to the player today.</summary>
     public static bool IsOpen(Turn turn, int map)
     {
-        var row = turn.Tables.Row<ChapterRow>("worldMap", map);
         var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
-        return Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
+        return turn.Tables.Rows<ChapterRow>("worldMap").GetValueOrDefault(map) is { } row && Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
     }
 
     private static void Check(Turn turn, int level, int times)
