@@ -146,7 +146,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
                 break;
             case "follow":
-                new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
+                new Follower(this).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(step.Rest, Patience));
                 break;
             case "steer":
                 new Steering(this, hands).Fight(DriveScript.Number(step.Path, 90));
