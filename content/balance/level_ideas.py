@@ -17,6 +17,7 @@ BIG, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 40, 50, 60, 70, 80,
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
+CHIEFS = {monster_id(unit["model"]) for unit in MONSTERS if unit["rank"] == "elite"}
 
 
 def variant(look, more):
@@ -75,8 +76,8 @@ class Idea:
 
 
 def with_leader(who):
-    """A wave as it comes: the first who has a trick leads it, and shows it."""
-    if len(who) == 1 or any(monster % 100 for monster in who):
+    """A wave as it comes: if nobody else stands out, the first who has a trick leads it, and shows it."""
+    if len(who) == 1 or any(monster % 100 or monster in CHIEFS for monster in who):
         return who
     first = next((n for n, monster in enumerate(who) if monster in TRICKS), None)
     return who if first is None else [monster + LEADS * (n == first) for n, monster in enumerate(who)]

@@ -4,7 +4,7 @@ uniform vec4 sunRows[3]; // world to shadow map
 uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
 out vec3 inSun;
-#ifdef MOVING
+#if defined(MOVING) || defined(WATER)
 out vec3 at;
 out vec3 normal;
 out vec4 tone;
@@ -37,7 +37,7 @@ vec3 lampLight(vec3 at, vec3 n)
 void main()
 {
     float gloss = (surface.y - 160.0) / 40.0;
-#ifdef MOVING
+#if defined(MOVING) || defined(WATER)
     at = place();
     normal = turned();
     tone = vertexTone;

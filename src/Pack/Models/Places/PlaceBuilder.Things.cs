@@ -9,6 +9,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>On ground where one walks nothing is higher than this, so that it hides nobody.</summary>
     private const float Knee = 1.3f;
 
+    /// <summary>Walls between the camera and whoever walks along them are lower still: one wants to see feet.</summary>
+    private const float Ankle = 0.8f;
+
     /// <summary>Stands in for a thing that the kit lacks.</summary>
     private const string Substitute = "signpost-p";
 
@@ -131,6 +134,28 @@ internal sealed partial class PlaceBuilder
     }
 
     /// <summary>
+    /// "round piece ... count n beside n": a ring around where the way ends, facing whoever waits there. What is tall only stands behind him.
+    /// </summary>
+    private void PutRound(DescriptionLine line)
+    {
+        const float low = 1.2f, before = -0.2f;
+        if (plan.Fights.Count == 0)
+            return;
+        var (middle, count) = (plan.Fights[^1].Flat, (int)line.Number("count", 8));
+        for (var i = 0; i < count; i++)
+        {
+            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / count);
+            var (at, piece, size) = (middle + (plan.Away * cosine + plan.Across * sine) * line.Number("beside", 4.3f) * Sculptor.Pace,
+                PieceFor(line.Word(1 + i % (line.Words.Count - 1))), line.Number("grow", 1));
+            if (plan.Off(at) > 0 || cosine < before && work.SizeOf(piece, line).High * size > low)
+                continue;
+            var way = middle - at;
+            work.Put(piece, new Vector3(at.X, Height(at), at.Y), MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI, size, line);
+            taken.Add((at, 0.5f));
+        }
+    }
+
+    /// <summary>
     /// "wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.
     /// </summary>
     private void PutWall(DescriptionLine line)
@@ -171,7 +196,7 @@ internal sealed partial class PlaceBuilder
     {
         var room = plan.Room(at, every * 0.2f);
         var isInFront = Vector2.Dot(outwards, plan.Away) < -0.2f;
-        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Knee) : room)).ToArray();
+        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Ankle) : room)).ToArray();
         fit = [.. fit.Where(piece => High(piece) > fit.Max(High) * 0.6f)];
         if (fit.Length > 0)
             return fit[random.Next(fit.Length)];
