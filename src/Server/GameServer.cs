@@ -46,12 +46,12 @@ public sealed class GameServer : IDisposable
         new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(), new Envelopes(), new FruitTree(), new Drinks(), new GuildGuest(),
         new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
+        new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
         new Lighthouse(), new Breakwater(), new BeyondTheChart(),
         new Chat(),
 
         // Sees what the others have counted.
-        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(),
+        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
     ];
 
     private readonly ServerOptions options;

@@ -33,6 +33,8 @@ internal sealed class Steering(Driver driver, InputDevice hands)
         }
 
         Press([]);
+        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
+            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
     }
 
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)

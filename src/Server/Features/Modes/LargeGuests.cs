@@ -69,6 +69,10 @@ internal sealed class LargeGuests : Feature
     /// <summary>Most that the player did to a guest in one day.</summary>
     public static long BestOf(Turn turn, int area) => VisitOf(turn, area).Best;
 
+    /// <summary>Somebody is awake whom the player can still visit today.</summary>
+    public static bool CanVisit(Turn turn) => Areas().Any(area =>
+        Supplies.IsOpen(turn, area) && VisitOf(turn, area) is var visit && visit.Fights.Count < FightsOfDay && StateOf(turn, area, visit) == Awake);
+
     private static IEnumerable<int> Areas() => Enumerable.Range(0, (LastGuest - FirstGuest) / Step + 1).Select(static at => FirstGuest + at * Step);
 
     private static int Area(int asked) => Areas().Contains(asked) ? asked : throw new Refusal("not_found");

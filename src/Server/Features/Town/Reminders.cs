@@ -1,7 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Red points on the doors of pets and runes, and on the pages behind them: there lies ready what would make the heroes stronger.
+/// Red points on doors of the town and on the pages behind them: there lies ready what would make the heroes stronger, or something can be done
+/// that every day allows anew.
 /// </summary>
 internal sealed class Reminders : Feature
 {
@@ -10,35 +11,28 @@ internal sealed class Reminders : Feature
     [
         (15000000, [(15010000, Pets.CanGrow), (15020000, Pets.HasRoomInTeam), (15030000, Pets.HasFreeEgg)]),
         (16000000, [(16010000, Runes.FitsOne), (16020000, Runes.CanBuyOne), (16030000, RuneTrade.HasFreeCarving)]),
+        (17000000, [(17010000, Arena.CanFight)]),
+        (19000000,
+        [
+            (19010100, static turn => Supplies.CanFetch(turn, 1)), (19010200, static turn => Supplies.CanFetch(turn, 2)),
+            (19010300, static turn => Supplies.CanFetch(turn, 3)), (19010400, static turn => Supplies.CanFetch(turn, 4)),
+            (19010500, static turn => Supplies.CanFetch(turn, 5)), (19020000, LargeGuests.CanVisit),
+        ]),
     ];
 
-    public override void Enter(Turn turn)
+    public override void Wait(Turn turn, Body waiting)
     {
-        turn.Of<News>().Reminders = [];
-        Tell(turn, isAll: true);
-    }
-
-    public override void After(Call call, int request)
-    {
-        if (call.Touched<Belongings>() || call.Touched<PetYard>() || call.Touched<RuneBook>())
-            Tell(call, isAll: false);
-    }
-
-    private static void Tell(Turn turn, bool isAll)
-    {
-        var told = turn.Of<News>().Reminders;
         foreach (var (door, pages) in Doors)
         {
-            var waiting = Array.FindAll(pages, page => page.IsWaiting(turn));
-            foreach (var page in pages)
-                Light(page.Page, waiting.Contains(page));
-            Light(door, waiting.Length > 0);
-        }
+            var isAny = false;
+            foreach (var (page, isWaiting) in pages)
+            {
+                var isLit = isWaiting(turn);
+                isAny |= isLit;
+                waiting[$"{page}"] = isLit ? 1 : 0;
+            }
 
-        void Light(int flag, bool isLit)
-        {
-            if ((isLit ? told.Add(flag) : told.Remove(flag)) || isAll)
-                turn.Tell(Say.RedFlag, new Body { ["label_id"] = flag, ["label_change"] = isLit ? 1 : 0 });
+            waiting[$"{door}"] = isAny ? 1 : 0;
         }
     }
 }
