@@ -19,7 +19,10 @@ public struct MeshVertex
     /// <summary>The surface: see <see cref="GlossByte"/>.</summary>
     public byte Gloss;
 
-    public sbyte NormalX, NormalY, NormalZ, Spare;
+    public sbyte NormalX, NormalY, NormalZ;
+
+    /// <summary>Of things that stand still: how far the wind moves it, up to 127.</summary>
+    public sbyte Sway;
 
     /// <summary>The painted tone.</summary>
     public byte Red, Green, Blue;

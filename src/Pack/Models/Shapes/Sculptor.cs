@@ -18,6 +18,9 @@ internal sealed class Sculptor
     /// <summary>Faces turned further away than this are never seen, wherever they are in the picture.</summary>
     private const float HiddenFrom = -0.55f;
 
+    /// <summary>A tree of this height sways as far as the wind can move anything.</summary>
+    private const float SwaysFully = 4;
+
     private const float HiddenOpenness = 0.7f;
 
     private readonly Matrix4x4 toGame;
@@ -161,6 +164,7 @@ internal sealed class Sculptor
                 Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),
+                Sway = part.Sways ? (sbyte)(127 * MathF.Sqrt(Math.Clamp((corners.World[corner].Y - part.Ground) / SwaysFully, 0, 1))) : (sbyte)0,
                 Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z,
                 Open = (byte)((shape.Depth.Count > 0 ? shape.Depth[corner] : 1 + (isOpen - 1) * part.Shade) * 255),
             };
