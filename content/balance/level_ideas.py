@@ -12,9 +12,12 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: a big one, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-BIG, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 50, 60, 70, 80, 81, 90
-SIDES = "ahead behind sides round left middle right".split()
+# A monster's own id + this: a big one, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+BIG, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 40, 50, 60, 70, 80, 81, 90
+LANES = "left middle right".split()
+SIDES = "ahead behind sides round".split() + LANES
+TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
+CHIEFS = {monster_id(unit["model"]) for unit in MONSTERS if unit["rank"] == "elite"}
 
 
 def variant(look, more):
@@ -70,6 +73,14 @@ class Idea:
         """How much further than usual they see. Who comes from elsewhere must."""
         grounds = Counter(wave.ground for wave in self.waves)
         return 4 if any(wave.side != "ahead" for wave in self.waves) or max(grounds.values()) > 1 else 0
+
+
+def with_leader(who):
+    """A wave as it comes: if nobody else stands out, the first who has a trick leads it, and shows it."""
+    if len(who) == 1 or any(monster % 100 or monster in CHIEFS for monster in who):
+        return who
+    first = next((n for n, monster in enumerate(who) if monster in TRICKS), None)
+    return who if first is None else [monster + LEADS * (n == first) for n, monster in enumerate(who)]
 
 
 def both(words):
@@ -142,6 +153,9 @@ def end_all(ideas):
         grand.setdefault((unit["place"].get("chapter"), unit["place"].get("page") == "elite"), unit["model"])
     used = Counter()
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
+        if idea.chapter > 100:                               # on the Long Beach one learns to strike first
+            for wave in idea.waves:
+                wave.who = wave.who if wave.side in LANES else with_leader(wave.who)
         led = idea.key % 100 == 9 and idea.chapter > 100
         if led:                                              # the captain in person, stronger than where he only helps out
             idea.look, en, zh = CAPTAINS[idea.chapter]

@@ -21,7 +21,7 @@ STEP = 0.2                    # of the squares on which the checks walk
 EMPTY = ["NpcTable", "EndlessBossSizeConfig", "altar_lottery", "8day_activity"]          # must be there, hold nothing
 TEXTS = [   # key, English, Chinese, Vietnamese, Polish, Arabic, where it stands
     ("activity_gold", "Payday Parade", "发饷大道", "Đại Lộ Phát Lương", "Parada Wypłat", "موكب الرواتب", "name of the gold run"),
-    ("activity_experience", "Toll Road", "收费路", "Đường thu phí", "Płatna droga", "طريق الرسوم", "name of the experience run"),
+    ("activity_experience", "Toll Road", "收费路", "Đường Thu Phí", "Płatna Droga", "طريق الرسوم", "name of the experience run"),
     ("activity_strength", "Heavy Goods", "重货", "Hàng nặng", "Ciężkie towary", "بضائع ثقيلة", "name of the strength run"),
     ("activity_agility", "Quick Goods", "快货", "Hàng nhanh", "Szybkie towary", "بضائع سريعة", "name of the agility run"),
     ("activity_wits", "The Files", "档案", "Kho hồ sơ", "Akta", "الملفات", "name of the intelligence run"),

@@ -12,6 +12,7 @@ public sealed record Options
                            with - the steps are those that you type, one after the other
           --no-window      runs without a window, as fast as the processor allows
           --film           draws only the pictures that the script takes, and is nearly as fast as without a window
+          --album DIR      keeps a picture there of each panel and tab that the script opens, and isn't there yet
           --sound FILE     writes what would be heard into a WAV file, and beside it when each clip begins
           --home DIR       keeps saves and settings there
           --server URL     uses the game server at that address instead of the one built in
@@ -35,6 +36,9 @@ public sealed record Options
 
     /// <summary>Nobody watches: the window is hidden and drawn for pictures alone.</summary>
     public bool IsFilm { get; init; }
+
+    /// <summary>Folder that gets a picture of each panel.</summary>
+    public string? Album { get; init; }
 
     /// <summary>File that gets what would be heard.</summary>
     public string? Sound { get; init; }
@@ -71,6 +75,7 @@ public sealed record Options
                 "--developer" => options with { IsDeveloper = true },
                 "--no-window" => options with { HasWindow = false },
                 "--film" => options with { IsFilm = true },
+                "--album" => options with { Album = Next() },
                 "--sound" => options with { Sound = Next() },
                 "--home" => options with { Home = Path.GetFullPath(Next()) },
                 "--server" => options with { Server = Next() },

@@ -118,7 +118,7 @@ public static class Play
         Func<string, bool>? picture = loop is not null ? loop.Save : widgets is not null ? file => TakePicture(host, window!, widgets, file) : null;
         if (options.Drive == Options.Typed)
         {
-            leaving = new Driver(hands, nextFrame, picture).Play(Console.In);
+            leaving = new Driver(hands, nextFrame, picture) { Album = AlbumOf(options, picture) }.Play(Console.In);
             left = Time.UtcNow;
             return 0;
         }
@@ -133,7 +133,7 @@ public static class Play
         try
         {
             auditor?.Begin(server);
-            var driver = new Driver(hands, nextFrame, picture) { Auditor = auditor };
+            var driver = new Driver(hands, nextFrame, picture) { Auditor = auditor, Album = AlbumOf(options, picture) };
             driver.Play(steps);
             auditor?.Compare(driver);
             left = Time.UtcNow;
@@ -146,6 +146,9 @@ public static class Play
             return 1;
         }
     }
+
+    internal static Album? AlbumOf(Options options, Func<string, bool>? picture) =>
+        options.Album is null || picture is null ? null : new Album(options.Album, picture);
 
     /// <summary>Hears what frames in a window cost.</summary>
     internal static Action<FrameUse>? Measured => measurement is null ? null : measurement.AddDrawn;

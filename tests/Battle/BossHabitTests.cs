@@ -102,7 +102,7 @@ public sealed class BossHabitTests : IDisposable
             .Select(static row => row.modelNode?.modelPath ?? "").Where(static path => path.StartsWith("gw_", StringComparison.Ordinal) || path.StartsWith("boss_", StringComparison.Ordinal));
         foreach (var model in models.Distinct())
         {
-            var foe = Add(model, 0, new Vector3(0, 0, 0.4f));
+            var foe = Add(model, 0, new Vector3(0, 0, 0.4f), isLeader: true);
             foreach (var row in foe.CharData!.attrNode!.skills.OfType<SkillNode>().Where(static row => row.site > 0).ToArray())
             {
                 var (worked, begun, first, last) = (false, Time.Seconds, float.MaxValue, 0f);
@@ -155,9 +155,9 @@ public sealed class BossHabitTests : IDisposable
         }
     }
 
-    private CharacterState Add(string model, uint side, Vector3 place)
+    private CharacterState Add(string model, uint side, Vector3 place, bool isLeader = false)
     {
-        var unit = fight.Add(model, side, 10);
+        var unit = fight.Add(model, side, 10, isLeader);
         unit.DisableScripts(false);
         Fight.Put(unit, place);
         host.Run(0.1f);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -50,14 +51,7 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void A_new_player_is_known_to_the_game_with_hero_and_place()
     {
-        var session = Page("api/reg", ("mobile", "Postman7"), ("passwd", "openthegate"))["session"];
-        var town = (JsonMap)Json.Values(Page("api/serverlist")["host"])![0]!;
-        Connect(town, "loginIp", "loginPort");
-        Ask(MessageID.login_check_account_req, new JsonMap { ["session"] = session });
-        var record = Ask(MessageID.login_create_player_req, new JsonMap { ["name"] = "罗恩", ["heroId"] = 201001000L });
-        Assert.Equal("罗恩", record["name"]);
-        Connect(town, "ip", "port");
-        Ask(MessageID.c2g_player_enter_game_req, new JsonMap { ["login_key"] = record["login_key"] });
+        EnterTown();
         Ask(MessageID.s_player_change_scene, new JsonMap { ["to"] = 20000 }, MessageID.player_enter_scene_ret);
         Assert.Equal(30.2f, AscertainUtil.TryGetFloat(heard[MessageID.player_enter_scene_ret], "px", 0));
 
@@ -66,6 +60,38 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(44, ((Array)hero["attr"]!).Length);
         Assert.True(AscertainUtil.TryGetFloat(hero, "fc", 0) > 100);
         Assert.NotEmpty(Json.Values(Ask(MessageID.player_function_unlock_task_list_req, [])["data"])!);
+    }
+
+    [Fact]
+    public void A_pet_that_leaves_the_team_takes_along_what_it_lent()
+    {
+        var player = Convert.ToInt64(EnterTown()["playerId"], CultureInfo.InvariantCulture);
+        server.Server.Do(player, static turn => turn.Ledger.Give([[Server.Thing.AccountExperience, 20_000], [116000100, 1]]));
+        var powers = new List<float>();
+        CHandleMgr.GetSingle().RegistHandle(MessageID.common_player_hero_fight_capacity_ret, packet =>
+        {
+            powers.Add(AscertainUtil.TryGetFloat(packet.data!, "topFC", 0));
+            return true;
+        });
+        server.Server.Do(player, turn => powers.Add((float)Server.HeroStrength.Of(turn, turn.Of<Server.Role>().Hero).Power));
+        Ask(MessageID.pets_perch_on_req, new JsonMap { ["petInstanceId"] = "1" });
+        Ask(MessageID.pets_perch_off_req, new JsonMap { ["petInstanceId"] = "1" });
+        Assert.Equal(3, powers.Count);
+        Assert.True(powers[1] > powers[0]);
+        Assert.Equal(powers[0], powers[2]);
+    }
+
+    private JsonMap EnterTown()
+    {
+        var session = Page("api/reg", ("mobile", "Postman7"), ("passwd", "openthegate"))["session"];
+        var town = (JsonMap)Json.Values(Page("api/serverlist")["host"])![0]!;
+        Connect(town, "loginIp", "loginPort");
+        Ask(MessageID.login_check_account_req, new JsonMap { ["session"] = session });
+        var record = Ask(MessageID.login_create_player_req, new JsonMap { ["name"] = "罗恩", ["heroId"] = 201001000L });
+        Assert.Equal("罗恩", record["name"]);
+        Connect(town, "ip", "port");
+        Ask(MessageID.c2g_player_enter_game_req, new JsonMap { ["login_key"] = record["login_key"] });
+        return record;
     }
 
     private static void Connect(JsonMap town, string ip, string port) =>

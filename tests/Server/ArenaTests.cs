@@ -146,6 +146,8 @@ public sealed class ArenaTests : IDisposable
         var fight = Record.Log[0];
         Assert.Equal((2, neighbour, false, false), (Record.Log.Count, fight.Opponent, fight.IsAttack, fight.IsWon)); // a beginner's Rowan alone holds nobody off
         Assert.Equal((above + 1, Arena.PlaceAt(above) - Arena.PlaceAt(above + 1)), (Record.Above, fight.Change));
+        peer.Ask(1003);
+        Assert.Equal(2, Record.Log.Count);
     }
 
     public void Dispose() => town.Dispose();

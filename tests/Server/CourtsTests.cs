@@ -125,6 +125,27 @@ public sealed class CourtsTests : IDisposable
         Assert.NotEqual(0, (int)Turn("1")["ret"]!);
     }
 
+    [Fact]
+    public void The_season_pays_at_the_end_of_the_month()
+    {
+        Find();
+        peer.Ask(9601);
+        End(-1);
+        peer.Ask(9605);
+        var before = Owned();
+        town.Clock.Now = new DateTimeOffset(2026, 3, 31, 12, 0, 0, TimeSpan.Zero);
+        peer.Ask(9605);
+        Assert.Equal(before, Owned());
+        town.Clock.Now += TimeSpan.FromDays(1);
+        peer.Ask(9605);
+        var paid = Owned();
+        Assert.NotEqual(before, paid);
+        peer.Ask(9605);
+        Assert.Equal(paid, Owned());
+
+        string Owned() => string.Join(", ", town.Stored<Belongings>(player).Things);
+    }
+
     public void Dispose() => town.Dispose();
 
     private JsonNode Win()

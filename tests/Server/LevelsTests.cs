@@ -76,6 +76,13 @@ public sealed class LevelsTests : IDisposable
         End(101, won: false);
         Assert.Equal(0, Count(Thing.Gold));
         Assert.Equal(Locked, Code(peer.Ask(9730, $"{{\"arg2\":103,\"arg3\":{{\"1\":{Rowan}}}}}")));
+
+        // Supplies and the story are paid by their own rules alone.
+        EnterLevel(101);
+        Assert.NotEqual(0, Code(peer.Ask(9738, """{"arg1":101,"arg3":2}""")));
+        Fetch(30101);
+        Assert.NotEqual(0, Code(End(30101)));
+        Assert.Equal(0, Count(Thing.Gold));
     }
 
     [Fact]
@@ -128,6 +135,7 @@ public sealed class LevelsTests : IDisposable
         Win(103, "[1,1,1]");
         Give([Thing.SweepVoucher, 20], [Thing.Diamonds, 100], [Thing.Energy, 200]);
         Win(102, "[1,1,1]");
+        Assert.Equal("260301002", (string)peer.Ask(9729, """{"arg2":2}""")["100"]!["times"]!["102"]!); // the day, resets, tries
         Assert.Equal(NothingToDo, Code(Reset()));
         Assert.Equal(NoTries, Code(Sweep(102, 3)));
         Assert.Equal(0, Code(Sweep(102, 2)));

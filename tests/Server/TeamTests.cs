@@ -109,6 +109,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Company_also_comes_after_the_connection_was_lost()
+    {
+        Assert.Equal(0, Ask(Create));
+        var key = peer.Ask(1003)["login_key"];
+        town.Kill();
+        town.Connect().Ask(529, $$"""{"login_key":{{key}}}""");
+        for (var second = 0; second < 150 && Members().Count == 1; second++)
+        {
+            town.Clock.Now = town.Clock.Now.AddSeconds(1);
+            town.Server.Pass();
+        }
+
+        Assert.True(Members().Count > 1);
+    }
+
+    [Fact]
     public void Whoever_loses_the_captain_leads()
     {
         Assert.Equal(0, Ask(Create));

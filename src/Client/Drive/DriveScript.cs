@@ -17,7 +17,7 @@ public static class DriveScript
     private static readonly string[] Verbs =
     [
         "tap", "touch", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "open", "gift", "resize",
-        "picture", "film", "led", "night", "follow", "evening", "memory", "leave", "level",
+        "picture", "film", "led", "night", "follow", "evening", "memory", "steer", "leave", "level",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)

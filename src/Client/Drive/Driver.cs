@@ -24,6 +24,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
 
+    /// <summary>Null when nobody wants pictures of what the script opens.</summary>
+    internal Album? Album { get; init; }
+
     /// <summary>Plays all steps. The first that fails ends the script with a <see cref="DriveException"/>.</summary>
     public void Play(IReadOnlyList<DriveStep> steps)
     {
@@ -96,7 +99,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 Until(() => Find(step.Path) is null, DriveScript.Number(step.Rest, Patience), () => "it is still there");
                 break;
             case "see":
-                Until(() => Read(step.Path).Contains(step.Rest, StringComparison.Ordinal), Patience,
+                Until(() => Says(Read(step.Path), step.Rest), Patience,
                     () => Find(step.Path) is null ? "it isn't there" : $"it says \"{Read(step.Path)}\", not \"{step.Rest}\"");
                 break;
             case "key":
@@ -145,6 +148,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "follow":
                 new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
                 break;
+            case "steer":
+                new Steering(this, hands).Fight(DriveScript.Number(step.Path, 90));
+                break;
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
@@ -163,6 +169,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
 
     private void NextFrame()
     {
+        Album?.Look();
         if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture)
         {
             nextFrame();
@@ -217,11 +224,16 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private static bool IsCalled(SceneObject at, string name) => name == "*"
         || (at.Name.StartsWith(name, StringComparison.Ordinal) && (at.Name.Length == name.Length || at.Name.AsSpan(name.Length) is Clone));
 
+    /// <summary>Scripts know what the game says in English. In another language they are content with any words there.</summary>
+    private static bool Says(string text, string words) => text.Contains(words, StringComparison.Ordinal)
+        || (DataDefine.languageType != LanguageType.english && words.Any(char.IsAsciiLetter) && text.Any(char.IsLetter));
+
     internal static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
 
     internal void Touch(Vector2 point)
     {
         Auditor?.Read();
+        Album?.Press();
         hands.MovePointer(point);
         NextFrame();
         hands.Press();

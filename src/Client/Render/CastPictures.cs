@@ -109,7 +109,7 @@ internal static class CastPictures
 
     private static CharacterState Stand(Fight fight, string model, uint side, Vector3 place)
     {
-        var unit = fight.Add(model, side);
+        var unit = fight.Add(model, side, isLeader: side == 0);
         unit.DisableScripts(false);
         Fight.Put(unit, place);
         unit.maxHp = unit.currentHp = Health;

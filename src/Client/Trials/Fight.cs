@@ -67,9 +67,10 @@ public sealed class Fight : IDisposable
     /// <summary>Places a unit at its side's line, turned to the others.</summary>
     /// <param name="model">"yx_010" for a hero, "gw_001" or "boss_001" for a foe.</param>
     /// <param name="side">1 is the player's.</param>
-    public CharacterState Add(string model, uint side, int level = 1)
+    /// <param name="isLeader">A foe with a trick that only those show who lead others.</param>
+    public CharacterState Add(string model, uint side, int level = 1, bool isLeader = false)
     {
-        var data = RecordOf(model, level);
+        var data = RecordOf(model, level, isLeader);
         (data.groupIndex, data.useServerAttr) = (side, false);
         var place = new SceneObject("Place of " + model);
         var unit = (data is MonsterData monster ? Scene.CreateBattleMonster(monster, place, false) : Scene.CreateBattleHero(data, place))
@@ -144,13 +145,13 @@ public sealed class Fight : IDisposable
 
     private static string NameOf(CharacterState? unit) => unit == null ? "somebody" : unit.GetMobaName();
 
-    private static CharacterData RecordOf(string model, int level)
+    private static CharacterData RecordOf(string model, int level, bool isLeader)
     {
         const int family = 201000000, step = 100;
         if (model.StartsWith("yx_", StringComparison.Ordinal))
             return new HeroData(family + step * int.Parse(model.AsSpan(3, 3), CultureInfo.InvariantCulture), level, 1, 1, true);
-        var rows = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values;
-        var row = rows.FirstOrDefault(row => row.modelNode?.modelPath == model) ?? throw new ArgumentException($"Nobody looks like \"{model}\"");
+        var rows = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(row => row.modelNode?.modelPath == model);
+        var row = (isLeader ? rows.MaxBy(static row => row.skills.Count(static skill => skill is not null)) : rows.FirstOrDefault()) ?? throw new ArgumentException($"Nobody looks like \"{model}\"");
         var data = new MonsterData(row.id, level) { lvlRate = level };
         data.state = BattleUtil.IsBoss(data) ? Modestatus.Boss : Modestatus.Monster;
         return data;

@@ -25,7 +25,7 @@ internal static class LevelPlay
         var (hands, widgets) = (new InputDevice(), window is null ? null : new WidgetRenderer());
         EngineRoom[] pictures = widgets is null ? [] : [new SceneRenderer(), widgets];
         Resources.Use(new PackIndex(options.Pack));
-        using var host = new Host(new HostOptions { Seed = options.Seed ?? 1 },
+        using var host = new Host(new HostOptions { Seed = options.Seed ?? 1, Home = options.Home },
             [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(options.Sound), .. pictures]);
         ChangeLanguage.Begin();
         host.IsDrawing = !options.IsFilm;
@@ -34,8 +34,8 @@ internal static class LevelPlay
         if (hasShapes)
             new SceneObject("Shapes").AddComponent<HitShapes>();
         var loop = window is null || options.IsFilm ? null : new WindowLoop(host, window, hands) { Measured = Play.Measured };
-        var driver = new Driver(hands, loop is null ? Play.Frames(host, window) : loop.NextFrame,
-            loop is not null ? loop.Save : widgets is null ? null : file => Play.TakePicture(host, window!, widgets, file));
+        Func<string, bool>? picture = loop is not null ? loop.Save : widgets is null ? null : file => Play.TakePicture(host, window!, widgets, file);
+        var driver = new Driver(hands, loop is null ? Play.Frames(host, window) : loop.NextFrame, picture) { Album = Play.AlbumOf(options, picture) };
         if (options.Drive == Options.Typed)
         {
             driver.Play(Console.In);

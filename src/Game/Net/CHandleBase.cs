@@ -32,9 +32,6 @@ public abstract class CHandleBase
     }
 }
 
-/// <summary>Takes no messages; other code reaches it through the manager.</summary>
-public sealed class CResourceHandle(CHandleMgr? mgr) : CHandleBase(mgr);
-
 /// <summary>Keeps the player's info words, by which guides and unlocked functions know what is done.</summary>
 public sealed class CFixedDataHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {

@@ -91,9 +91,3 @@ public sealed class CSendMessage(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     public void SendAllMessage(uint msgId, C2SMessageType c2sType) => NormalSend(msgId, c2sType);
 }
-
-/// <summary>Sends developer commands.</summary>
-public sealed class CGMSend(ClientSendDataMgr mgr) : CSendBase(mgr);
-
-/// <summary>Skills and buffs have no requests of their own.</summary>
-public sealed class CBuffSend(ClientSendDataMgr mgr) : CSendBase(mgr);

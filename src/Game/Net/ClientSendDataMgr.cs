@@ -19,7 +19,11 @@ public sealed partial class ClientSendDataMgr
 
     private readonly Queue<CSendData> m_SendDataList = [];
 
-    public static ClientSendDataMgr GetSingle() => m_Singleton ?? new ClientSendDataMgr();
+    private ClientSendDataMgr()
+    {
+    }
+
+    public static ClientSendDataMgr GetSingle() => m_Singleton ??= new ClientSendDataMgr();
 
     public void SendPacket(CPacket? packet)
     {

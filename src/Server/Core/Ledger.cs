@@ -18,6 +18,7 @@ internal static class Thing
 
     public const int SweepVoucher = 110000100;
     public const int SmallHorn = 113000100;
+    public const int BigHorn = 113000200;
 
     // What the first three digits say of a thing.
     public const int Gear = 101;

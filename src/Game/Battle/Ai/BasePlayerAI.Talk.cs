@@ -15,7 +15,7 @@ public abstract partial class BasePlayerAI
 
     private MonsterDialogNode? mdNode;
 
-    /// <summary>It speaks as soon as its target is near.</summary>
+    /// <summary>It speaks as soon as its target is near, or as near as its row says.</summary>
     private bool isDistanceDialog;
     private SceneObject? tempGo;
     private Routine? talk;
@@ -39,7 +39,7 @@ public abstract partial class BasePlayerAI
 
     private void CheckDistanceDialog()
     {
-        if (!isDistanceDialog || targetCs == null || DistanceTo(targetCs.Object.Position) >= TalkingDistance)
+        if (!isDistanceDialog || targetCs == null || DistanceTo(targetCs.Object.Position) >= (mdNode?.triggerType is [_, var paces, ..] ? paces : TalkingDistance))
             return;
         isDistanceDialog = false;
         Speak();

@@ -350,9 +350,10 @@ public sealed partial class CharacterManager
             lockedTarget = touched;
     }
 
-    /// <summary>The ring under whom the hero fights.</summary>
+    /// <summary>The ring under whom the hero fights. Around a large foe it stays close, or it would look like a warning.</summary>
     private void ShowRing(CharacterState? target)
     {
+        const float growth = 0.4f;
         if (target == null)
         {
             if (redCircle != null)
@@ -365,7 +366,8 @@ public sealed partial class CharacterManager
         if (redCircle == null)
             return;
         redCircle.Active = true;
-        redCircle.LocalScale = target.Object.LocalScale * (4 * (BattleUtil.GetModelNode(target.CharData)?.showSize ?? 0.25f));
+        var size = target.Object.LocalScale * (4 * (BattleUtil.GetModelNode(target.CharData)?.showSize ?? 0.25f));
+        redCircle.LocalScale = size * (size.X > 1 ? (1 + (size.X - 1) * growth) / size.X : 1);
         redCircle.Position = target.Object.Position;
     }
 }

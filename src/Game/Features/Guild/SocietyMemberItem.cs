@@ -8,7 +8,7 @@ public sealed class SocietyMemberItem : GUISingleItemList
     /// <summary>How bright the words about somebody are who isn't there.</summary>
     private const float Dimmed = 0.65f;
 
-    private const int Power = 101535, OfWeek = 102161, InTotal = 102162, Online = 101220;
+    private const int Power = 100704, OfWeek = 102161, InTotal = 102162, Online = 101220;
 
     /// <summary>What each position may do on the card: hand the guild over, give a post, remove.</summary>
     private static readonly Dictionary<SocietyStatus, int[]> Rights = new()
@@ -40,7 +40,7 @@ public sealed class SocietyMemberItem : GUISingleItemList
         memberName.text = ChatText.Name(member.memberName);
         memberLevel.text = $"{member.level}";
         societyStatus.text = SocietyTexts.PostName(member.societyStatus);
-        contributionValue.text = $"{TI18N.GetLang(Power)}：{SocietyTexts.Count(member.power)}";
+        contributionValue.text = $"{TI18N.GetLang(Power)}{SocietyTexts.Count(member.power)}";
         weekContributionValue.text = TI18N.GetLang(OfWeek) + SocietyTexts.Count(member.weekContributionValue);
         All.text = TI18N.GetLang(InTotal) + SocietyTexts.Count(member.contributionValue);
         state.text = member.state ? $"[2dd740]{TI18N.GetLang(Online)}[-]" : SocietyTexts.ReturnTime(Auxiliary.GetNowTime() - member.logout);
@@ -62,7 +62,7 @@ public sealed class SocietyMemberItem : GUISingleItemList
 /// <summary>A member on the guild's first page.</summary>
 public sealed class MemberIconItem : GUISingleItemList
 {
-    private const int Power = 101535, Yourself = 101215;
+    private const int Power = 100704, Yourself = 101215;
 
     /// <summary>What each position may do: write, make friends, spar, hand the guild over, give a post, remove.</summary>
     private static readonly Dictionary<SocietyStatus, int[]> Rights = new()
@@ -84,7 +84,7 @@ public sealed class MemberIconItem : GUISingleItemList
         memberName.text = ChatText.Name(member.memberName);
         memberLevel.text = $"{member.level}";
         societyStatus.text = SocietyTexts.PostName(member.societyStatus);
-        Atk.text = $"{TI18N.GetLang(Power)}：{SocietyTexts.Count(member.power)}";
+        Atk.text = $"{TI18N.GetLang(Power)}{SocietyTexts.Count(member.power)}";
         Object.Find("bg")!.Active = member.index % 2 != 0;
     }
 

@@ -8,6 +8,37 @@ public partial class SceneBaseManager
 {
     private const float Aside = 0.6f, BehindAngle = 120;
 
+    /// <summary>Where to go on: the nearest foe, or place from which foes are still to come. None while one of them is in sight.</summary>
+    public SceneObject? NextFight(Vector3 from, Predicate<Vector3> isInSight)
+    {
+        SceneObject? nearest = null;
+        var least = float.MaxValue;
+        foreach (var place in spwanList)
+        {
+            // Where a boss is still to come there is nothing to see.
+            if (place != null && !place.spawnOver && IsInSight(place.Object, place.Object.Tag == "Boss"))
+                return null;
+        }
+
+        foreach (var foe in enemy)
+        {
+            if (foe != null && !foe.isDie && IsInSight(foe.Object, false))
+                return null;
+        }
+
+        return nearest;
+
+        bool IsInSight(SceneObject there, bool isHidden)
+        {
+            if (!isHidden && isInSight(there.Position))
+                return true;
+            var distance = Vector3.DistanceSquared(there.Position, from);
+            if (distance <= least)
+                (nearest, least) = (there, distance);
+            return false;
+        }
+    }
+
     /// <summary>The two places behind a hero where companions walk, left and right.</summary>
     public static (Vector3 Left, Vector3 Right) GetAuxiliaryHeroPos(CharacterState? mainPlayer)
     {

@@ -7,26 +7,30 @@ namespace Harbour.Pack;
 internal sealed partial class PlaceBuilder
 {
     /// <summary>
-    /// "slabs tone tone2 size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
+    /// "slabs tone tone2 [rows|squares] size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
     /// </summary>
     private void LaySlabs(DescriptionLine line)
     {
         var way = line.Pair("way", 0, 99);
         var seed = (int)line.Number("seed", 11);
         float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f);
-        foreach (var stone in Stones(low, high, line.Number("size", 0.9f), line.Number("gap", 0.08f), seed,
-            p => plan.Off(p) < over))
+        float size = line.Number("size", 0.9f), gap = line.Number("gap", 0.08f);
+        var isSquare = line.Says("squares");
+        var stones = isSquare || line.Says("rows") ? Rows(low, high, size, gap, seed, isSquare, IsPaved) : Stones(low, high, size, gap, seed, IsPaved);
+        foreach (var stone in stones)
         {
             var far = plan.Way(stone.Middle);
             if (far < way.X || far > way.Y - crumble * stone.Chance)
                 continue;
-            var isOther = line.Has("rings")
+            var isOther = isSquare ? ((stone.X + stone.Z) & 1) == 1 : line.Has("rings")
                 ? (int)(Vector2.Distance(stone.Middle, plan.Heart) / line.Number("rings", 3)) % 2 == 1
                 : Noise(stone.Middle * 0.22f, seed + 2) > line.Number("share", 0.55f);
             var y = plan.Level(stone.Middle);
             var shape = Shape.Slab(stone.Outline, y, y + 0.035f + 0.03f * stone.Other, 0.03f);
             AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * 0.2f), y, isPaving: true);
         }
+
+        bool IsPaved(Vector2 point) => plan.Off(point) < over;
     }
 
     /// <summary>

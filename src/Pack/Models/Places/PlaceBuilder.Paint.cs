@@ -65,6 +65,8 @@ internal sealed partial class PlaceBuilder
     /// </summary>
     private void PaintLines(DescriptionLine line)
     {
+        if (line.Word(2) == "end" && plan.Fights.Count == 0)
+            return; // the entry of a level has no end
         float at = line.Number("at"), half = line.Number("wide", 0.16f) / 2, every = line.Number("every"), lift = line.Number("lift"),
             coat = Coat * coats++;
         var over = line.Pair("over", -99, -0.05f);
@@ -76,9 +78,10 @@ internal sealed partial class PlaceBuilder
             "edge" => plan.Off,
             "way" => plan.Way,
             "ring" => point => Vector2.Distance(point, middle),
+            "end" => point => Vector2.Distance(point, plan.Fights[^1].Flat),
             "across" => point => Vector2.Dot(point - middle, plan.Away),
             "ahead" => point => Vector2.Dot(point - middle, plan.Across),
-            var other => throw line.Mistake($"A line keeps its distance from edge, way, ring, across or ahead, not from {other}"),
+            var other => throw line.Mistake($"A line keeps its distance from edge, way, ring, end, across or ahead, not from {other}"),
         };
         const float step = 0.5f;
         const int tile = 14;

@@ -131,6 +131,28 @@ internal sealed partial class PlaceBuilder
     }
 
     /// <summary>
+    /// "round piece ... count n beside n": a ring around where the way ends, facing whoever waits there. What is tall only stands behind him.
+    /// </summary>
+    private void PutRound(DescriptionLine line)
+    {
+        const float low = 1.2f, before = -0.2f;
+        if (plan.Fights.Count == 0)
+            return;
+        var (middle, count) = (plan.Fights[^1].Flat, (int)line.Number("count", 8));
+        for (var i = 0; i < count; i++)
+        {
+            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / count);
+            var (at, piece, size) = (middle + (plan.Away * cosine + plan.Across * sine) * line.Number("beside", 4.3f) * Sculptor.Pace,
+                PieceFor(line.Word(1 + i % (line.Words.Count - 1))), line.Number("grow", 1));
+            if (plan.Off(at) > 0 || cosine < before && work.SizeOf(piece, line).High * size > low)
+                continue;
+            var way = middle - at;
+            work.Put(piece, new Vector3(at.X, Height(at), at.Y), MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI, size, line);
+            taken.Add((at, 0.5f));
+        }
+    }
+
+    /// <summary>
     /// "wall piece ... every n out n": along the edge, facing inwards; of those that hide nobody, one by chance.
     /// </summary>
     private void PutWall(DescriptionLine line)

@@ -38,7 +38,8 @@ internal sealed partial class PlaceBuilder
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
-        lines = [.. book.Get("theme " + plan.Theme), .. book.Find("dress " + plan.Dress).Where(line => line.Kind != "put")];
+        var own = book.Find("dress " + plan.Dress).Where(line => line.Kind != "put").ToList();
+        lines = [.. book.Get("theme " + plan.Theme).Where(line => !own.Any(bare => bare.Kind == "bare" && bare.Says(line.Kind))), .. own];
         floor = lines.FirstOrDefault(line => line.Kind == "floor");
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
@@ -125,6 +126,7 @@ internal sealed partial class PlaceBuilder
             {
                 case "door": PutPosts(line); break;
                 case "along": PutAlong(line); break;
+                case "round": PutRound(line); break;
                 case "beside": PutBeside(line); break;
                 case "wall": PutWall(line); break;
                 case "strew": Strew(line); break;

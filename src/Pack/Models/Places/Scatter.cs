@@ -70,6 +70,24 @@ internal static class Scatter
             (z + (Chance(x, z, seed + 1) - 0.5f) * 0.75f) * size * 0.88f);
     }
 
+    /// <summary>Cuts the plane into rows of cut stones, each of its own length; "squares" makes them all alike, to lay two tones by turns.</summary>
+    public static IEnumerable<Stone> Rows(Vector2 low, Vector2 high, float size, float gap, int seed, bool isSquare, Func<Vector2, bool> isWanted)
+    {
+        for (var z = (int)MathF.Floor(low.Y / size); z * size < high.Y; z++)
+        {
+            var left = isSquare ? MathF.Floor(low.X / size) * size : low.X - size * Chance(z, 0, seed);
+            for (var x = isSquare ? (int)MathF.Floor(low.X / size) : 0; left < high.X; x++)
+            {
+                var length = isSquare ? size : size * (1.1f + 0.8f * Chance(x, z, seed + 1));
+                Vector2 middle = new(left + length / 2, (z + 0.5f) * size), half = new((length - gap) / 2, (size - gap) / 2);
+                left += length;
+                if (isWanted(middle))
+                    yield return new Stone(middle, [middle + half with { Y = -half.Y }, middle + half, middle + half with { X = -half.X }, middle - half],
+                        x, z, Chance(x, z, seed + 5), Chance(x, z, seed + 6));
+            }
+        }
+    }
+
     private static void Cut(List<Vector2> cell, List<Vector2> kept, Vector2 own, Vector2 other, float gap)
     {
         var way = Vector2.Normalize(other - own);

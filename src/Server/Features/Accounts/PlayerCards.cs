@@ -15,7 +15,7 @@ internal sealed class PlayerCards : Feature
     /// <summary>What a neighbour's heroes are good for together.</summary>
     public static double PowerOf(Turn turn, Person who)
     {
-        var raised = Standard.Of(turn.Tables, who.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        var raised = Fighters.RaisedBy(turn, who);
         return (who.Heroes ?? []).Sum(hero => HeroStrength.Of(turn.Tables, hero, raised).Power);
     }
 

@@ -6,8 +6,6 @@ internal sealed class Bag : Feature
     /// <summary>Who is that lively needs no drink.</summary>
     private const int LivelyEnough = 600;
 
-    private const int Horn = 113000100;
-    private const int Foghorn = 113000200;
     private const int MostBought = 99;
 
     public override void Answer(Answers on)
@@ -20,14 +18,14 @@ internal sealed class Bag : Feature
         // Whoever has no horn pays for each shout.
         on.Message(Ask.SpendDiamonds, call => call.Ledger.Pay(Thing.Diamonds, call.Asked.Int("arg1") switch
         {
-            1 => PriceOf(call, Foghorn),
-            2 => PriceOf(call, Horn),
+            1 => PriceOf(call, Thing.BigHorn),
+            2 => PriceOf(call, Thing.SmallHorn),
             _ => throw new Refusal("wrong_choice"),
         }));
         on.Message(Ask.BuyThing, static call =>
         {
             var (thing, count) = (call.Asked.Int("arg1"), call.Asked.Long("arg2"));
-            if (thing is not (Thing.SweepVoucher or Horn))
+            if (thing is not (Thing.SweepVoucher or Thing.SmallHorn))
                 throw new Refusal("wrong_choice");
             if (count is < 1 or > MostBought)
                 throw new Refusal("wrong_amount");

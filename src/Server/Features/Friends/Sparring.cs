@@ -76,7 +76,7 @@ internal sealed class Sparring : Feature
 
     private static Body LineUpOf(Turn turn, Person who)
     {
-        var raised = Standard.Of(turn.Tables, who.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        var raised = Fighters.RaisedBy(turn, who);
         var heroes = new Body { [$"{FormationKey}"] = ThreeAndTwo };
         foreach (var (place, hero) in (who.Heroes ?? []).Index())
         {

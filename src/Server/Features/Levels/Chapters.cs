@@ -74,9 +74,9 @@ internal sealed class Chapters : Feature
     /// <summary>The day, two digits for the resets bought, one for the fights left.</summary>
     private static string TriesOf(Turn turn, int level)
     {
-        var (today, known) = (turn.Today, turn.Of<Progress>().Tries.GetValueOrDefault(level));
-        var (used, resets) = known?.Day == today ? (known.Used, known.Resets) : (0, 0);
-        return string.Create(CultureInfo.InvariantCulture, $"{today:000000}{resets:00}{Math.Max(0, Levels.TriesOfElite - used)}");
+        var known = turn.Of<Progress>().Tries.GetValueOrDefault(level);
+        var (used, resets) = known?.Day == turn.Today ? (known.Used, known.Resets) : (0, 0);
+        return string.Create(CultureInfo.InvariantCulture, $"{turn.Date:yyMMdd}{resets:00}{Math.Max(0, Levels.TriesOfElite - used)}");
     }
 
     /// <summary>Stars, gold, diamonds, thing, count, and whether it was opened.</summary>

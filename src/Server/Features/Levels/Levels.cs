@@ -25,6 +25,8 @@ internal sealed class Levels : Feature
         on.Message(Ask.StartFight, static call => Start(call, call.Asked.Int("arg2")));
         on.Message(Ask.EndFight, static call => End(call, call.Asked.Int("arg2"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
+            if (LevelRow.Of(turn.Tables, level).Type is not (LevelRow.Ordinary or LevelRow.Elite))
+                throw new Refusal("wrong_choice"); // supplies and guests pay elsewhere, and only so often
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
             turn.Of<Progress>().Winners = fight.Team;

@@ -38,6 +38,8 @@ internal sealed class Supplies : Feature
         on.Message(Ask.EndSupplies, static call => Levels.End(call, call.Asked.Int("arg1"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             var (progress, row) = (turn.Of<Progress>(), LevelRow.Of(turn.Tables, level));
+            if (row.Type != LevelRow.Supplies)
+                throw new Refusal("wrong_choice");
             progress.Stars.TryAdd(level, [1, 1, 1]);
             progress.TriesAt(row.BigmapId, turn.Today).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;

@@ -84,7 +84,10 @@ internal sealed class Arena : Feature
         GiveUp(turn);
         if (turn.Of<StageRecord>() is { Above: >= 0 and var above, Number: > 0, Day: var day } && day != turn.Today
             && Rankings.NeighboursOnStage(turn) is var people && above < people.Count)
+        {
             Defend(turn, people[above]);
+            RecordOf(turn); // the day has begun: whoever logs in again isn't challenged again
+        }
     }
 
     public override void Enter(Turn turn) => PayEvenings(turn);
@@ -338,14 +341,5 @@ internal static class Fighters
         Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
 
     /// <summary>All that the game needs to let one fight.</summary>
-    public static Body Describe(Turn turn, Person person, int hero)
-    {
-        var raised = RaisedBy(turn, person);
-        var strength = HeroStrength.Of(turn.Tables, hero, raised);
-        return new Body
-        {
-            ["id"] = hero, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
-            ["skinId"] = HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
-        };
-    }
+    public static Body Describe(Turn turn, Person person, int hero) => HeroStrength.DescribeOther(turn.Tables, hero, RaisedBy(turn, person));
 }

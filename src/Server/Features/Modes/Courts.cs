@@ -23,7 +23,7 @@ internal sealed class CourtRecord : ISaved
 
     public int Today { get; set; }
 
-    /// <summary>The month whose matches are counted.</summary>
+    /// <summary>The month whose matches are counted: 2603.</summary>
     public int Season { get; set; }
 
     /// <summary>The last match, and whether nobody has told yet how it ended.</summary>
@@ -115,15 +115,14 @@ internal sealed class Courts : Feature
     /// <summary>The player's record. A new day has new matches; a month that has ended pays for the grade.</summary>
     private static CourtRecord RecordOf(Turn turn)
     {
-        const int daysPart = 100;
-        var (record, today) = (turn.Of<CourtRecord>(), turn.Today);
+        var (record, today, month) = (turn.Of<CourtRecord>(), turn.Today, turn.Date.Year % 100 * 100 + turn.Date.Month);
         if (record.Day != today)
             (record.Day, record.Today) = (today, 0);
-        if (record.Season == today / daysPart)
+        if (record.Season == month)
             return record;
         if (record.Season != 0 && record.Matches > 0)
             turn.Ledger.Give(GradeOf(turn, record).JjcSeason, GradeOf(turn, record).JjcSeasonNum);
-        record.Season = today / daysPart;
+        record.Season = month;
         return record;
     }
 

@@ -310,7 +310,7 @@ internal sealed class LargeGuests : Feature
         }
 
         const int Front = 3;
-        var raised = Standard.Of(call.Tables, helper.Who.LevelBeside(call.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
+        var raised = Fighters.RaisedBy(call, helper.Who);
         var heroesOf = helper.Who.Heroes ?? [];
         var first = (long)(helper.Damage * (0.5 + 0.2 * Rankings.Trait(id, area)));
         (call.Reply["ond"], call.Reply["twd"]) = (first, helper.Damage - first);

@@ -76,8 +76,10 @@ internal sealed class Pets : Feature
     public static void TellPower(Call call, Pet pet)
     {
         if (pet.IsPerched)
-            call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
+            TellTeamsPower(call);
     }
+
+    private static void TellTeamsPower(Call call) => call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
 
     /// <summary>Gathered experience becomes levels, as far as the account has come.</summary>
     private static void Grow(Turn turn, Pet pet)
@@ -150,8 +152,8 @@ internal sealed class Pets : Feature
         var ((id, pet), yard) = (PetYard.Asked(call), call.Of<PetYard>());
         if (!pet.IsPerched)
             throw new Refusal("nothing_to_do");
-        TellPower(call, pet);
         pet.IsPerched = false;
+        TellTeamsPower(call);
         if (yard.Leader == id)
             yard.Leader = yard.Kept.FirstOrDefault(static one => one.Value.IsPerched).Key ?? "";
         (call.Reply["petInstanceId"], call.Reply["leaderInsId"]) = (id, yard.Leader);

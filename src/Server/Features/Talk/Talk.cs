@@ -5,7 +5,7 @@ internal sealed class Talk : ISaved
 {
     public static string Name => "talk";
 
-    /// <summary>The last rows of `server_chat` that were said to the player, the newest last.</summary>
+    /// <summary>The last rows of `server_chat` that were said to the player, and scenes that were played, below 0; the newest last.</summary>
     public List<long> Said { get; set; } = [];
 
     public long LastSpeaker { get; set; }
@@ -28,6 +28,14 @@ internal sealed class Talk : ISaved
 
     /// <summary>Calls through a horn that are paid and not made yet, by the horn's number.</summary>
     public Dictionary<int, int> Horns { get; set; } = [];
+
+    /// <summary>Something was said: it isn't heard again for long.</summary>
+    public void Remember(long line)
+    {
+        const int remembered = 60;
+        Said.Add(line);
+        Said.RemoveRange(0, Math.Max(0, Said.Count - remembered));
+    }
 }
 
 /// <summary>A line in the town's channel.</summary>
@@ -42,8 +50,7 @@ internal sealed class Chat : Feature
 {
     private const int World = 1, Guild = 2, Private = 3, Nearby = 4, InTeam = 5;
     private const int SmallHorn = 1, BigHorn = 2;
-    private const int SmallHornThing = 113000100, BigHornThing = 113000200;
-    private const int PaysBigHorn = 1, PaysSmallHorn = 2;
+    private const int PaysBigHorn = 1;
 
     /// <summary>A notice that runs over the screen, as somebody's words.</summary>
     private const int RunsBy = 1, Calls = 1;
@@ -127,8 +134,8 @@ internal sealed class Chat : Feature
                 if (room != null)
                     room.IsWelcome = true;
                 break;
-            case Ask.UseThing when call.Asked.Int("arg1") is SmallHornThing or BigHornThing:
-                Pay(call, call.Asked.Int("arg1") == BigHornThing ? BigHorn : SmallHorn);
+            case Ask.UseThing when call.Asked.Int("arg1") is Thing.SmallHorn or Thing.BigHorn:
+                Pay(call, call.Asked.Int("arg1") == Thing.BigHorn ? BigHorn : SmallHorn);
                 break;
             case Ask.SpendDiamonds:
                 Pay(call, call.Asked.Int("arg1") == PaysBigHorn ? BigHorn : SmallHorn);
@@ -210,7 +217,7 @@ internal sealed class Chat : Feature
         if (scenes.Length == 0)
             return false;
         var chosen = scenes[turn.Server.Whims.Next(scenes.Length)];
-        talk.Said.Add(-chosen.Key);
+        talk.Remember(-chosen.Key);
         var after = 0.0;
         foreach (var (_, line) in chosen)
         {

@@ -3,8 +3,6 @@ namespace Harbour.Server;
 /// <summary>How neighbours talk: each line comes from somebody, on an occasion, and isn't heard again for long.</summary>
 internal static class Voices
 {
-    private const int Remembered = 60;
-
     // What is theirs alone is said far more often than what anybody could say.
     private const int OwnWeight = 30, TemperWeight = 5, CommonWeight = 1;
 
@@ -20,9 +18,7 @@ internal static class Voices
 
         // When all is said, what was said longest ago comes again.
         var chosen = fresh.Count > 0 ? Choose(turn, fresh) : lines.MinBy(row => said.LastIndexOf(row.Key));
-        said.Add(chosen.Key);
-        if (said.Count > Remembered)
-            said.RemoveAt(0);
+        turn.Of<Talk>().Remember(chosen.Key);
         return Fill(turn, chosen.Value.Text, about);
     }
 

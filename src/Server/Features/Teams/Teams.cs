@@ -103,7 +103,12 @@ internal sealed class Teams : Feature
         }
 
         turn.Tell(Say.TeamBegins, new Body { ["teamdata"] = TeamWords.Describe(turn) });
+
+        // What the others had in mind may be lost with the connection, so they begin anew.
+        team.Number++;
         Mates.GetReadyAll(turn);
+        if (team.Captain == turn.Player)
+            Mates.Expect(turn);
     }
 
     /// <summary>Once an evening somebody asks the player to come along.</summary>

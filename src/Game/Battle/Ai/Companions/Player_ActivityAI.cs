@@ -11,7 +11,7 @@ public abstract class CloseCompanionAI : Player_ManyPeopleAI
 
     protected override float returnDis => 1;
 
-    protected override bool FollowsArrow => false;
+    protected override bool SeeksFights => false;
 
     protected override SceneObject[] Way => autoPoints ?? [];
 }

@@ -20,7 +20,7 @@ public partial class Player_EscortAI : Player_ManyPeopleAI
 
     protected override float returnDis => 1;
 
-    protected override bool FollowsArrow => false;
+    protected override bool SeeksFights => false;
 
     /// <summary>Ahead of the cart, a little to its side.</summary>
     private Vector3 Post => protectionCs!.Object.Position + BesideDistance

@@ -23,6 +23,10 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>Followers are quick on their feet, and a little faster than who leads.</summary>
     private const float FollowTurn = 1000, CatchUp = 1.1f;
 
+    /// <summary>How far it sees whom to fight next: about as far as the player's picture reaches ahead.</summary>
+    private const float Sight = 6.5f;
+
+    private readonly Predicate<Vector3> isInSight;
     private float m2OtherAassembleDis = CalledDistance;
     private float restoreTime;
 
@@ -35,6 +39,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 
     /// <summary>It plays the steered hero while the player looks on.</summary>
     private bool autoFight;
+
+    public Player_ManyPeopleAI() => isInSight = place => DistanceTo(place) < Sight;
 
     /// <summary>Whom it keeps to, and who else does.</summary>
     protected CharacterState? mainPlayer { get; private set; }
@@ -49,8 +55,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How near it comes after it had strayed.</summary>
     protected virtual float returnDis => followDis;
 
-    /// <summary>The arrow on the ground tells the steered hero where to go.</summary>
-    protected virtual bool FollowsArrow => true;
+    /// <summary>The steered hero looks for the next fight, wherever in the level that is.</summary>
+    protected virtual bool SeeksFights => true;
 
     /// <summary>It goes where the next foe is, not along the level's way.</summary>
     protected override SceneObject[] Way => [];
@@ -98,7 +104,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         PassTime();
         if (GameLibrary.isBossChuChang)
             aiSkillHandler.Stand(true);
-        else if (FollowsArrow && thisCs.IsMainHero && NextFight() is { } place)
+        else if (SeeksFights && thisCs.IsMainHero && NextFight() is { } place)
             GoOn(place);
         else if (autoFight)
             FightForPlayer();
@@ -145,22 +151,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             restingTime = RestingSeconds;
     }
 
-    /// <summary>Where the arrow points; without one the next place from which foes are still to come.</summary>
-    private SceneObject? NextFight()
-    {
-        if (SceneUIManager.instance.Alive()?.guideArrow.Alive() is { } guide)
-            return guide.arrow.Alive() is { ActiveInTree: true } ? guide.target.Alive() : null;
-        if (SceneBaseManager.instance.Alive() is not { enemy.Count: 0 } scene)
-            return null;
-        SceneObject? nearest = null;
-        foreach (var place in scene.spwanList)
-        {
-            if (place != null && !place.spawnOver && (nearest == null || DistanceTo(place.Object.Position) < DistanceTo(nearest.Position)))
-                nearest = place.Object;
-        }
-
-        return nearest;
-    }
+    /// <summary>None while it sees one: how wide the player's picture is makes no difference.</summary>
+    private SceneObject? NextFight() => SceneBaseManager.instance.Alive()?.NextFight(Object.Position, isInSight);
 
     private void Accompany()
     {

@@ -13,7 +13,7 @@ public partial class Player_WorldBossAI : Player_ManyPeopleAI
 
     protected override float returnDis => 1;
 
-    protected override bool FollowsArrow => false;
+    protected override bool SeeksFights => false;
 
     /// <summary>Always at the nearest.</summary>
     protected override void FightForPlayer()

@@ -98,7 +98,8 @@ public partial class Player_AutoAI : BasePlayerAI
 
     private void ChooseWay()
     {
-        if (nextAuto != null && (foundNextAutoTime -= Time.Delta) >= 0)
+        // Who has fallen goes back to the pool, far from here: nobody walks after them.
+        if (nextAuto.Alive() is { ActiveInTree: true } && (foundNextAutoTime -= Time.Delta) >= 0)
             return;
         foundNextAutoTime = SearchSeconds;
         if (Way.Length > 0)

@@ -5,8 +5,8 @@ namespace Harbour.Game;
 /// <summary>The flying things of one cast: children of its effect that are called "piece". The last one's first hit ends them all.</summary>
 internal sealed class Volley
 {
-    /// <summary>These bosses' volleys hang in the air before they go, at least until their warning is over.</summary>
-    private static readonly Dictionary<string, float> Pauses = new() { ["boss_025"] = 1, ["boss_028"] = 1.3f, ["boss_033"] = 1.3f };
+    /// <summary>These foes' volleys hang in the air before they go, at least until their warning is over.</summary>
+    private static readonly Dictionary<string, float> Pauses = new() { ["gw_090"] = 1, ["boss_025"] = 1, ["boss_028"] = 1.3f, ["boss_033"] = 1.3f };
 
     private readonly EffectTrackBase owner;
     private readonly Action<List<CharacterState>> hit;

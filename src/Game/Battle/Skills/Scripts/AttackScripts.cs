@@ -34,6 +34,8 @@ public static class AttackScripts
     {
         ["gw_093"] = static cs => new Gw093MonsterAttack(cs),
         ["gw_047"] = static cs => new Gw047MonsterAttack(cs),
+        ["gw_060"] = static cs => new PostscriptAttack(cs),
+        ["gw_112"] = static cs => new PostscriptAttack(cs),
         ["boss_023"] = static cs => new Boss023Attack(cs),
         ["boss_038"] = static cs => new GW038MonsterAttack(cs),
         ["gw_295"] = static cs => new Boss295MonsterAttack(cs),

@@ -72,10 +72,10 @@ public sealed class Boss023Attack(CharacterState cs) : MonsterAttack(cs)
     }
 }
 
-/// <summary>Scatters the shots of its third skill over some seconds: as one leaves, the place of the next is marked.</summary>
-public sealed class GW038MonsterAttack(CharacterState cs) : MonsterAttack(cs)
+/// <summary>Throws several things over some seconds: as one leaves, the place of the next is marked.</summary>
+public abstract class ScatteringMonsterAttack(CharacterState cs) : MonsterAttack(cs)
 {
-    protected override void MagicAnimatorAttack3(SkillNode skillNode, string key)
+    protected void Scatter(SkillNode skillNode, string key)
     {
         if (Aim(key) is not { } row)
             return;
@@ -94,6 +94,18 @@ public sealed class GW038MonsterAttack(CharacterState cs) : MonsterAttack(cs)
                 next = WarnAlso(skillNode, null, beats[shot] - (shot > 0 ? beats[shot - 1] : 0) + flight);
         }
     }
+}
+
+/// <summary>Its third skill is a salute.</summary>
+public sealed class GW038MonsterAttack(CharacterState cs) : ScatteringMonsterAttack(cs)
+{
+    protected override void MagicAnimatorAttack3(SkillNode skillNode, string key) => Scatter(skillNode, key);
+}
+
+/// <summary>Who has more than one thing to say throws them one after another.</summary>
+public sealed class PostscriptAttack(CharacterState cs) : ScatteringMonsterAttack(cs)
+{
+    protected override void MagicAnimatorAttack1(SkillNode skillNode, string key) => Scatter(skillNode, key);
 }
 
 /// <summary>One for each of its enemies.</summary>

@@ -20,11 +20,10 @@ public sealed partial class ThirdCamera
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
-    /// <summary>Heroes on auto go by what is in the picture: for them it stays as it is, or they win less often.</summary>
     private void MakeRoom(SceneObject player)
     {
         var (goal, away) = (Vector3.Zero, 0f);
-        if (CharacterManager.playerCS.Alive()?.pm is { isAutoMode: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)
         {
             var way = (boss.Object.Position - player.Position) with { Y = 0 };
             var (depth, height) = (Vector3.Dot(way, IntoPicture), HeightOf(boss.Object));

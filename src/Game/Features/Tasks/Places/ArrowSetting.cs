@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
-    private const string Boss = "Boss";
     private const float Height = 0.05f;
 
     /// <summary>So far before the hero the camera sees it over their head.</summary>
@@ -16,8 +15,6 @@ public sealed class ArrowSetting : Component
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
     public SceneObject? target;
-
-    private readonly List<SceneObject> candidates = [];
 
     public void ShowArrow(SceneObject target)
     {
@@ -75,37 +72,8 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        candidates.Clear();
-        foreach (var place in scene.spwanList)
-        {
-            if (place != null && !place.spawnOver)
-                candidates.Add(place.Object);
-        }
-
-        foreach (var foe in scene.enemy)
-        {
-            if (foe != null && !foe.isDie)
-                candidates.Add(foe.Object);
-        }
-
-        SceneObject? nearest = null;
-        var least = float.MaxValue;
-        foreach (var candidate in candidates)
-        {
-            // Where a boss is still to come there is nothing to see.
-            if (BattleUtil.IsInView(candidate.Position) && (candidate.Tag != Boss || candidate.GetComponent<SpawnMonster>() == null))
-            {
-                HideArrow();
-                return;
-            }
-
-            var distance = Vector3.DistanceSquared(candidate.Position, hero.Position);
-            if (distance <= least)
-                (nearest, least) = (candidate, distance);
-        }
-
-        if (nearest != null)
-            ShowArrow(nearest);
+        if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
+            ShowArrow(place);
         else
             HideArrow();
     }

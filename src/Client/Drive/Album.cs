@@ -1,0 +1,84 @@
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// Keeps a picture of everything that opens, and of each of its tabs, as it stands when the player goes on to press something or has looked at it for
+/// a while; and in texts.tsv what it says. What lies in the folder already isn't taken again, so that many scripts fill one album.
+/// </summary>
+internal sealed class Album(string folder, Func<string, bool> picture)
+{
+    /// <summary>Panels have eased in by then.</summary>
+    private const float StandsSeconds = 0.3f;
+
+    private const float LongSeconds = 1.5f;
+    private const float PeriodSeconds = 0.25f;
+
+    private static readonly string[] Shelves =
+        ["UIPanel", "View", "Battle", "Friends", "Guild", "PVPTeam", "Welfare", "Achieve", "Carnival", "Lessons", "public"];
+
+    /// <summary>What is there, since when, and whether it is in the album.</summary>
+    private readonly Dictionary<string, float> since = [];
+
+    private readonly HashSet<string> taken = [.. Directory.CreateDirectory(folder).GetFiles("*.png").Select(static file => Path.GetFileNameWithoutExtension(file.Name))];
+    private readonly Dictionary<string, bool> isOpened = [];
+    private float nextLook;
+
+    /// <summary>The player is about to press something.</summary>
+    public void Press() => Take(StandsSeconds);
+
+    /// <summary>Time passes.</summary>
+    public void Look()
+    {
+        if (Time.RealSeconds < nextLook)
+            return;
+        nextLook = Time.RealSeconds + PeriodSeconds;
+        Take(LongSeconds);
+    }
+
+    private void Take(float seconds)
+    {
+        var there = new HashSet<string>();
+        foreach (var root in World.Current.Roots.Concat(World.Current.KeptRoots))
+            Note(root, there);
+        foreach (var gone in since.Keys.Except(there).ToList())
+            since.Remove(gone);
+        foreach (var name in there)
+            since.TryAdd(name, Time.RealSeconds);
+        var fresh = there.Where(name => Time.RealSeconds - since[name] >= seconds && taken.Add(name)).ToList();
+        if (fresh is not [var first, .. var others])
+            return;
+        var file = FileOf(first);
+        TextFaults.Tell(file);
+        picture(file);
+        File.AppendAllLines(Path.Combine(folder, "texts.tsv"), World.FindComponents<Label>()
+            .Where(static label => label.Object.ActiveInTree && label.IsVisible && label.Text.Any(char.IsLetter))
+            .Select(label => $"{first}\t{label.Object}\t{label.Text.ReplaceLineEndings(" ")}"));
+        foreach (var other in others)
+            File.Copy(file, FileOf(other), overwrite: true);
+    }
+
+    private string FileOf(string name) => Path.Combine(folder, name + ".png");
+
+    private void Note(SceneObject at, HashSet<string> there)
+    {
+        if (!at.Active)
+            return;
+        var name = at.Name.Replace("(Clone)", "", StringComparison.Ordinal);
+        if (IsOpened(name))
+            there.Add(name + string.Concat(at.GetComponentsBelow<GUISingleCheckBoxGroup>().Where(static tabs => tabs.State == CheckBoxGroupState.Single).Select(PageOf)));
+        foreach (var child in at.Children)
+            Note(child, there);
+    }
+
+    private static string PageOf(GUISingleCheckBoxGroup tabs) => Array.IndexOf(tabs.GetIndexList(), 1) is > 0 and var page ? $"-{page + 1}" : "";
+
+    /// <summary>Rows and things of the world have templates, too, but don't open.</summary>
+    private bool IsOpened(string name)
+    {
+        if (!isOpened.TryGetValue(name, out var itIs))
+            isOpened[name] = itIs = Shelves.Any(shelf => Resources.Exists($"Prefab/{shelf}/{name}"));
+        return itIs;
+    }
+}
