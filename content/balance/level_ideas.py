@@ -12,8 +12,8 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: a big one, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-BIG, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 40, 50, 60, 70, 80, 81, 90
+# A monster's own id + this: a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+BIG, BIG_TOO, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 31, 40, 50, 60, 70, 80, 81, 90
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
@@ -77,7 +77,10 @@ class Idea:
 
 def with_leader(who):
     """A wave as it comes: if nobody else stands out, the first who has a trick leads it, and shows it."""
-    if len(who) == 1 or any(monster % 100 or monster in CHIEFS for monster in who):
+    big = next((n for n, monster in enumerate(who) if monster % 100 == BIG), None)
+    if big is not None:                                      # all at once they would leave no room
+        return [monster + (BIG_TOO - BIG) * (monster % 100 == BIG and n > big) for n, monster in enumerate(who)]
+    if len(who) == 1 or any(monster in CHIEFS for monster in who):
         return who
     first = next((n for n, monster in enumerate(who) if monster in TRICKS), None)
     return who if first is None else [monster + LEADS * (n == first) for n, monster in enumerate(who)]

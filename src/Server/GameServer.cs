@@ -41,17 +41,17 @@ public sealed class GameServer : IDisposable
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
         new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new GrowingEnergy(), new Functions(),
-        new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(),
+        new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(), new Reminders(),
         new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(),
         new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
         new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(), new Envelopes(), new FruitTree(), new Drinks(), new GuildGuest(),
         new Sharing(), new RedFlags(),
-        new Badges(), new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
+        new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
         new Lighthouse(), new Breakwater(), new BeyondTheChart(),
         new Chat(),
 
         // Sees what the others have counted.
-        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(),
+        new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
     ];
 
     private readonly ServerOptions options;

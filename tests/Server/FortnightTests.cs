@@ -96,6 +96,7 @@ public sealed class FortnightTests : IDisposable
         town.Clock.Now = new DateTimeOffset(2026, 3, 31, 23, 59, 50, TimeSpan.Zero);
         Assert.Equal(0, Send(Ask.Stamp));
         var before = (int)peer.Ask(Ask.LoginGifts)["day"]!;
+        peer.Ask(Ask.Badges);
         town.Clock.Now += TimeSpan.FromSeconds(20);
         peer.Ask(Ask.Ping);
         Assert.Contains(peer.Heard, static message => message.Id == Say.Badges && message.Body["info"]!["70300"] is not null);

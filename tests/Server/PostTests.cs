@@ -55,6 +55,10 @@ public sealed class PostTests : TownTests
         Do(static turn => turn.Ledger.Pay(Broth, 7));
         Assert.Equal(0, Ask(9538, (int)letter["idx"]!));
         Assert.Equal(10, Own(Broth));
+
+        // More than a bag could ever take comes in several.
+        Do(static turn => turn.Ledger.Give(Broth, 24));
+        Assert.Equal([4, 10, 10], Letters().Take(3).Select(static held => (int)held["item"]![0]!["at"]!));
     }
 
     [Fact]

@@ -215,9 +215,9 @@ public sealed class TopUpTests : IDisposable
         Buy(Thousand);
         Assert.Equal((0, 0), (Lit(Sums, "101"), Lit(Levels, "2")));
         Ask(Server.Ask.VipGift, """{"arg1":2}""");
-        Assert.Equal((0, 1), (Lit(Sums, "101"), Lit(Levels, "2")));
+        Assert.Equal(1, Lit(Levels, "2"));
 
-        int Lit(string page, string row) => (int)peer.Heard.Last(static message => message.Id == Say.Badges && message.Body["info"]![Card] != null).Body["info"]![page]![row]!;
+        int Lit(string page, string row) => (int)peer.Heard.Last(message => message.Id == Say.Badges && message.Body["info"]![page] != null).Body["info"]![page]![row]!;
     }
 
     [Fact]

@@ -10,10 +10,10 @@ namespace Harbour.Client;
 internal sealed class Album(string folder, Func<string, bool> picture)
 {
     /// <summary>Panels have eased in by then.</summary>
-    private const float StandsSeconds = 0.3f;
+    private const float StandsSeconds = 0.2f;
 
     private const float LongSeconds = 1.5f;
-    private const float PeriodSeconds = 0.25f;
+    private const float PeriodSeconds = 0.1f;
 
     private static readonly string[] Shelves =
         ["UIPanel", "View", "Battle", "Friends", "Guild", "PVPTeam", "Welfare", "Achieve", "Carnival", "Lessons", "public"];

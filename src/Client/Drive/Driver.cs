@@ -146,7 +146,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
                 break;
             case "follow":
-                new Follower(this).Until(step.Path, DriveScript.Number(step.Rest, Patience));
+                new Follower(this).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(step.Rest, Patience));
                 break;
             case "steer":
                 new Steering(this, hands).Fight(DriveScript.Number(step.Path, 90));
@@ -156,6 +156,10 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 break;
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
+                break;
+            case "dots":
+                foreach (var lit in RedPoints())
+                    Console.WriteLine($"red point: {lit}");
                 break;
             case "picture":
                 TextFaults.Tell(step.Path);
@@ -194,6 +198,17 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         SceneObject? Follow(SceneObject at, int step) => step == names.Length
             ? at
             : at.Children.Where(c => c.Active && IsCalled(c, names[step])).Select(c => Follow(c, step + 1)).FirstOrDefault(f => f is not null);
+    }
+
+    /// <summary>What carries a red point that shines, by its path.</summary>
+    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>()
+        .Select(static point => string.Join('/', Above(point.Object.Parent!).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
+            + (point.Object.GetComponentBelow<Label>() is { } count ? $" ({count.Text})" : "")).Order();
+
+    private static IEnumerable<SceneObject> Above(SceneObject at)
+    {
+        for (var above = at; above != null; above = above.Parent)
+            yield return above;
     }
 
     /// <summary>One looks for many things at a time: all that is there is noted once a frame.</summary>

@@ -33,6 +33,8 @@ internal sealed class Steering(Driver driver, InputDevice hands)
         }
 
         Press([]);
+        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
+            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
     }
 
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
@@ -55,9 +57,23 @@ internal sealed class Steering(Driver driver, InputDevice hands)
             return [Key.Space];
         }
 
+        if (Wanted(scene, here) is { } thing)
+            return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>What lies ahead to be run over, the nearest first.</summary>
+    private static Vector3? Wanted(SceneBaseManager scene, Vector3 here)
+    {
+        const float far = 4;
+        if (Camera.Main is not { } camera)
+            return null;
+        var ahead = Vector3.Transform(Vector3.UnitZ, camera.Object.Rotation) with { Y = 0 };
+        return scene.Object.GetComponentsBelow<BuffPoint>().Where(static thing => thing.Object.ActiveInTree && thing.IsWelcome).Select(static thing => thing.Object.Position)
+            .Where(place => Vector3.Dot(place - here, ahead) > 0 && Vector3.Distance(place, here) < far).OrderBy(place => Vector3.Distance(place, here))
+            .Select(static place => (Vector3?)place).FirstOrDefault();
     }
 
     /// <summary>The keys that lead along the ground to a place, as the camera sees it.</summary>

@@ -34,6 +34,8 @@ internal sealed class Shader
             return places[value] = Rlgl.GetLocationUniform(id, (sbyte*)name);
     }
 
+    public static unsafe void Set(int place, float value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Float, 1);
+
     public static unsafe void Set(int place, int value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Int, 1);
 
     public static unsafe void Set(int place, Vector3 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec3, 1);

@@ -30,6 +30,7 @@ public sealed class WorldRenderer : IDisposable
     private Kind? softMoving;
     private Kind? softStill;
 
+    private Kind? water;
     private Kind? openStill; // for what may hide the point that must be seen
     private Kind moving;
     private Kind still;
@@ -42,6 +43,7 @@ public sealed class WorldRenderer : IDisposable
     private DrawItem[] seen = new DrawItem[256];
     private ulong[] order = new ulong[256];
     private int seenCount;
+    private bool hasWater;
 
     public WorldRenderer() => (moving, still) = (usualMoving, usualStill);
 
@@ -89,6 +91,8 @@ public sealed class WorldRenderer : IDisposable
             (openStill ??= new Kind("OPEN")).Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
 
         Choose(view, items);
+        if (hasWater)
+            (water ??= new Kind("WATER")).Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
         Rlgl.DisableColorBlend();
         var i = 0;
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
@@ -109,7 +113,7 @@ public sealed class WorldRenderer : IDisposable
     {
         movingCaster.Free();
         stillCaster.Free();
-        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill, openStill])
+        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill, openStill, water])
             kind?.Free();
         sky.Free();
         blob.Free();
@@ -202,6 +206,7 @@ public sealed class WorldRenderer : IDisposable
     {
         seenCount = 0;
         TriangleCount = 0;
+        hasWater = false;
         foreach (var item in items)
         {
             if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || !view.Sees(item.Middle, item.Radius))
@@ -216,6 +221,7 @@ public sealed class WorldRenderer : IDisposable
             var isFaint = item.Tint.A < 1;
             var group = isFaint ? 2UL : item.IsMoving ? 0UL : 1UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
+            hasWater |= item.Mesh.IsWater;
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);
         }
@@ -225,7 +231,7 @@ public sealed class WorldRenderer : IDisposable
 
     private void Draw(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
     {
-        var kind = item.IsMoving ? moving : MayHide(item, view) ? openStill! : still;
+        var kind = item.IsMoving ? moving : item.Mesh.IsWater ? water! : MayHide(item, view) ? openStill! : still;
         var mesh = item.Mesh;
         if (item.Fine is not null)
         {
@@ -301,7 +307,7 @@ public sealed class WorldRenderer : IDisposable
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
+        private readonly int time, clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
 
         public Kind(string word)
         {
@@ -313,7 +319,7 @@ public sealed class WorldRenderer : IDisposable
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("screen"));
-            clearing = lit.Find("clearing");
+            (time, clearing) = (lit.Find("time"), lit.Find("clearing"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -327,6 +333,7 @@ public sealed class WorldRenderer : IDisposable
                 Shader.Set(clearing, from.Clearing);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, sunRows.IsEmpty ? [new(0, 0, 0, 9), default, default] : sunRows);
+            Shader.Set(time, Time.Seconds);
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
             Shader.Set(sunWay, light.SunWay);
             Shader.Set(sunColour, light.Sun);

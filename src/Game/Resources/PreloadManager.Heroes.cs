@@ -13,7 +13,6 @@ public sealed partial class PreloadManager
     private const int PlacedGrade = 2;
     private const int MostSkills = 4;
     private const int MostBlows = 3;
-    private const int MostHeroes = 7;
 
     private static readonly long[] LessonHeroes = [201001000, 201000100, 201002000, 201000300, 201001900, 201001100];
     private static readonly long[] DuelMonsters = [208000600, 209000100, 208000100, 208000200, 208000400, 208000500];

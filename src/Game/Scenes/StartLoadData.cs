@@ -68,6 +68,7 @@ public sealed partial class StartLoadData : Component
     protected override void OnDestroyed()
     {
         World.Current.SceneLoaded -= OnSceneLoaded;
+        SceneManage.Instance.SceneChanged -= SceneChangedHadler;
         if (ReferenceEquals(instance, this))
             instance = null;
     }

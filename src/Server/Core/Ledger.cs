@@ -127,6 +127,12 @@ internal sealed class Ledger(Turn turn)
         _ => Own.Things.GetValueOrDefault(thing),
     };
 
+    /// <summary>The most that a player can have. The bag holds one stack of each thing.</summary>
+    public long MostOf(int thing) =>
+        Money.Of(thing) == null && thing != Thing.HeroExperience && Goods.Find(turn.Tables, thing)?.Piles is > 0 and var most
+            ? most
+            : MostMoney;
+
     /// <summary>Whether the player can have so many more. What doesn't fit comes by mail.</summary>
     public bool HasRoom(int thing, long count) => Count(thing) + count <= MostOf(thing);
 
@@ -304,12 +310,6 @@ internal sealed class Ledger(Turn turn)
         else
             Own.Things.Remove(thing);
     }
-
-    /// <summary>The most that a player can have. The bag holds one stack of each thing.</summary>
-    private long MostOf(int thing) =>
-        Money.Of(thing) == null && thing != Thing.HeroExperience && Goods.Find(turn.Tables, thing)?.Piles is > 0 and var most
-            ? most
-            : MostMoney;
 
     private static string Missing(int thing) => thing switch
     {

@@ -100,6 +100,17 @@ public class BuildTests
     }
 
     [Fact]
+    public void A_sea_of_water_knows_how_far_its_shore_is()
+    {
+        const string theme = "theme island\n  tones sea=#3f8fc0~ sand=#a08d80\n  floor sand rise 0,0 4,-2 30,-2\n  sea sea sand at -.5 shore 1";
+        var water = PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "island")).Meshes.Where(mesh => mesh.IsWater)
+            .SelectMany(mesh => mesh.Vertices.Select(corner => (At: mesh.Origin.X + corner.X * mesh.Grain, Far: corner.Open))).ToList();
+
+        Assert.Equal(0, water.Min(corner => corner.Far));
+        Assert.All(water.Where(corner => corner.At < -5), corner => Assert.True(corner.Far > 150));
+    }
+
+    [Fact]
     public void The_same_text_gives_the_same_bytes()
     {
         Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(),

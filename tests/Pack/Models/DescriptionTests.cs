@@ -9,7 +9,7 @@ public class DescriptionTests
     [InlineData("unit a\n  nose box main", 2, "there is no bone \"nose\"")]
     [InlineData("unit a\n  head box mian", 2, "there is no tone \"mian\"")]
     [InlineData("unit a\n  wear hat", 2, "there is no \"piece hat\"")]
-    [InlineData("unit a\n  tones main=red", 2, "\"red\" is no tone: write #rrggbb or #rrggbb*gloss")]
+    [InlineData("unit a\n  tones main=red", 2, "\"red\" is no tone: write #rrggbb, #rrggbb*gloss or #rrggbb~")]
     [InlineData("unit a\n  head tube main path 0,0,0", 2, "\"path\" needs rows of 4 numbers")]
     [InlineData("unit a\n  stance dance", 2, "there is no \"pose dance\"")]
     [InlineData("  head box", 1, "a heading must come before this line")]

@@ -49,7 +49,7 @@ internal sealed class Bounties(Driver driver, Follower follower) : Errand(driver
         if (Open() && Taken is { } back)
         {
             Press(back, isDone ? "GiveBtn" : "QuitBtn");
-            Tap("HintBox/EnsureBtn", 2);
+            Agree();
         }
 
         Follower.GoHome();

@@ -9,10 +9,12 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class Chores : Errand
 {
-    private const int Places = 6, MostWays = 3, MostCalls = 5, Rows = 8, StrengthenAll = 82;
+    private const int Places = 6, MostWays = 3, MostCalls = 5, Rows = 8, StrengthenAll = 82, Favourites = 3;
 
     /// <summary>The energy that a level of the story takes.</summary>
     public const int CheapestLevel = 6;
+
+    private const int EliteLevel = 12;
 
     private const string Heroes = "UISetting/HeroBtn", Gear = "UISetting/EquipBtn";
     private const string Better = "EquipModel/ReloadingModel/RecommendEquip", Broth = "HeroUpgrade/ScrollView/MultList/0/Icon";
@@ -24,6 +26,8 @@ internal sealed class Chores : Errand
     private readonly Spending spending;
     private readonly Guild guild;
     private readonly Bounties bounties;
+    private readonly Workshops workshops;
+    private readonly SideTasks sideTasks;
 
     /// <summary>The account's level and the day when heroes were looked after last: either brings something new.</summary>
     private (long Level, int Day) lookedAfter;
@@ -32,8 +36,8 @@ internal sealed class Chores : Errand
 
     public Chores(Driver driver, Follower follower) : base(driver, follower)
     {
-        (presents, spending) = (new Presents(driver, follower), new Spending(driver, follower));
-        (outings, guild, bounties) = (new Outings(driver, follower, presents), new Guild(driver, follower), new Bounties(driver, follower));
+        (presents, spending, sideTasks) = (new Presents(driver, follower), new Spending(driver, follower), new SideTasks(driver, follower));
+        (outings, guild, bounties, workshops) = (new Outings(driver, follower, presents), new Guild(driver, follower), new Bounties(driver, follower), new Workshops(driver, follower));
     }
 
     /// <summary>Does one of them, from the city with nothing open. False when nothing is left for today.</summary>
@@ -49,7 +53,7 @@ internal sealed class Chores : Errand
             lookedAfter = now;
             (hasTakenLeave, hasLookedAgain) = (false, false);
             Console.WriteLine($"       looks after heroes of level {Player.selfData.level}");
-            foreach (var chore in new[] { presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear })
+            foreach (var chore in new[] { presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit, sideTasks.Try })
             {
                 chore();
                 Follower.GoHome();
@@ -94,6 +98,7 @@ internal sealed class Chores : Errand
             OpenHeroes();
         }
 
+        var favourites = Favourites;
         foreach (var hero in Follower.Best.Select(static hero => hero.id).ToArray())
         {
             if (!OpenHero(hero))
@@ -124,6 +129,9 @@ internal sealed class Chores : Errand
                     Tap("UIHeroDetail/DetailsTab/4");
             }
 
+            // Those in front are worth a few tokens more.
+            if (favourites-- > 0 && Player.baginfo.strength >= EliteLevel && OpenHero(hero) && Tap("UIHeroDetail/DetailsTab/2"))
+                Fetch("HeroBreak/HeroIcon", $"{Player.GetHeroDataByID(hero)?.node?.name()} wants tokens", 0);
             Follower.GoHome();
         }
     }
@@ -156,7 +164,13 @@ internal sealed class Chores : Errand
     private int LookFor(string who, int first)
     {
         var missing = Enumerable.Range(0, 4).Select(static place => $"HeroThrough/Materials/{place}/materialAdd").FirstOrDefault(static path => Driver.FreePoint(path) is not null);
-        if (missing is null || !Tap(missing))
+        return missing is null ? -1 : Fetch(missing, $"{who} lacks a material", first);
+    }
+
+    /// <summary>Taps what is wanted, and sweeps the level to which one of the ways leads.</summary>
+    private int Fetch(string wanted, string why, int first)
+    {
+        if (!Tap(wanted))
             return -1;
         Driver.Pass(1);
         for (var place = first; place < Places; place++)
@@ -167,7 +181,7 @@ internal sealed class Chores : Errand
             Driver.Touch(go);
             Driver.Pass(2);
             var spent = Sweep();
-            Console.WriteLine($"       {who} lacks a material: sweeps for {spent} energy");
+            Console.WriteLine($"       {why}: sweeps for {spent} energy");
             Tap("SceneEntry/BackBtn");
             return spent > 0 ? -1 : place + 1;
         }
@@ -221,16 +235,15 @@ internal sealed class Chores : Errand
         Driver.Pass(2);
         if (Ringed())
             return true;
-        if (Tap(Frame + "BtnElite"))
+        if (Player.baginfo.strength >= EliteLevel && Tap(Frame + "BtnElite"))
         {
             while (UIMapContainer.instance is { Page: 2, Chapter: > FirstChapter } && Tap(Frame + "BtnPrev"))
                 Driver.Pass(ReadingSeconds);
-            while (UIMapContainer.instance is { Page: 2 } page)
+            for (var last = 0; UIMapContainer.instance is { Page: 2, Chapter: var chapter } && chapter != last; last = chapter)
             {
                 if (Ringed())
                     return true;
-                if (!Tap(Frame + "BtnNext") || page.Chapter == UIMapContainer.instance.Chapter)
-                    break;
+                Tap(Frame + "BtnNext");
             }
 
             Tap("UIPromptBox/EnsureBtn");
@@ -238,12 +251,20 @@ internal sealed class Chores : Errand
 
         Tap(Frame + "BtnNormal");
         Driver.Pass(ReadingSeconds);
-        if (Levels().LastOrDefault(static level => level.Stars.All(static star => star.SpriteName == "Star1")) is not { } won || !Tap(won.Object))
+        for (var last = 0; UIMapContainer.instance is { Chapter: var chapter } && chapter != last; last = chapter)
+        {
+            Tap(Frame + "BtnNext");
+            Driver.Pass(ReadingSeconds);
+        }
+
+        while (!Swept().Any() && UIMapContainer.instance is { Chapter: > FirstChapter } && Tap(Frame + "BtnPrev"))
+            Driver.Pass(ReadingSeconds);
+        if (Swept().LastOrDefault() is not { } won || !Tap(won.Object))
             return false;
         var spent = 0;
         for (var more = -1; more != 0 && Player.baginfo.strength >= CheapestLevel; spent += more)
             more = Sweep();
-        Console.WriteLine($"       sweeps for {spent} energy");
+        Console.WriteLine($"       sweeps {won.JYLabel.Text} for {spent} energy");
 
         // Who has neither vouchers nor diamonds for them fights: the page is open.
         if (spent > 0)
@@ -270,6 +291,8 @@ internal sealed class Chores : Errand
     private bool Ringed()
     {
         Driver.Pass(1);
+        if (UIMapContainer.instance is { Page: 2 } && Player.baginfo.strength < EliteLevel)
+            return false;
         if (Levels().FirstOrDefault(level => level.LevelIcon.Object.Find("EffectTarget")?.Children.Any(static ring => ring.Active) ?? false) is not { } next
             || Follower.IsTiredOf(next.JYLabel.Text) || Driver.FreePoint(next.Object) is not { } point)
             return false;
@@ -277,6 +300,9 @@ internal sealed class Chores : Errand
         Driver.Touch(point);
         return true;
     }
+
+    /// <summary>Those of the page that were won with all stars: their fights may pass without looking.</summary>
+    private static IEnumerable<SceneButton> Swept() => Levels().Where(static level => level.Stars.All(static star => star.SpriteName == "Star1"));
 
     private static IEnumerable<SceneButton> Levels() => Driver.Find("UILevel/MapContainer")?.GetComponentsBelow<SceneButton>().Where(static level => level.IsActiveAndEnabled) ?? [];
 }

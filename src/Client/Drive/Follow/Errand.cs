@@ -36,6 +36,15 @@ internal abstract class Errand(Driver driver, Follower follower)
         Tap(path, looks);
     }
 
+    /// <summary>Says yes to a question.</summary>
+    protected void Agree()
+    {
+        Driver.Pass(ReadingSeconds);
+        if (Driver.FreePoint("HintBox/EnsureBtn") is { } yes)
+            Driver.Touch(yes);
+        Driver.Pass(ReadingSeconds);
+    }
+
     /// <summary>Answers whatever lies before the page, thing after thing.</summary>
     protected void CloseInterrupting()
     {

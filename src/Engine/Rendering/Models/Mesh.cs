@@ -19,12 +19,15 @@ public struct MeshVertex
     /// <summary>The surface: see <see cref="GlossByte"/>.</summary>
     public byte Gloss;
 
-    public sbyte NormalX, NormalY, NormalZ, Spare;
+    public sbyte NormalX, NormalY, NormalZ;
+
+    /// <summary>Of things that stand still: how far the wind moves it, up to 127.</summary>
+    public sbyte Sway;
 
     /// <summary>The painted tone.</summary>
     public byte Red, Green, Blue;
 
-    /// <summary>How much of the sky reaches this place: 255 in the open, less in corners.</summary>
+    /// <summary>How much of the sky reaches this place: 255 in the open, less in corners. Of a sea: 0 at the shore, 255 far out.</summary>
     public byte Open;
 
     /// <summary>0 is cloth, 1 polished metal; below 0 the surface shines by itself, down to -4.</summary>
@@ -59,6 +62,9 @@ public sealed class Mesh
     /// <summary>Darkens what lies behind it in the sun. Ground and grass don't.</summary>
     public bool CastsShadow { get; init; } = true;
 
+    /// <summary>Its surface moves and mirrors the sky, unless it is a part of a unit.</summary>
+    public bool IsWater { get; init; }
+
     /// <summary>Its buffers on the graphics card, once it was drawn.</summary>
     internal MeshBuffers? Buffers { get; set; }
 
@@ -69,17 +75,18 @@ public sealed class Mesh
         DataFormat.Write(to, Low);
         DataFormat.Write(to, High);
         to.Write(CastsShadow);
+        to.Write(IsWater);
         MeshCode.Write(to, Vertices, Triangles);
     }
 
     internal static Mesh Read(ref DataReader from)
     {
         var (origin, grain, low, high) = (from.Vector(), from.Float(), from.Vector(), from.Vector());
-        var casts = from.Bool();
+        bool casts = from.Bool(), isWater = from.Bool();
         var (vertices, triangles) = MeshCode.Read(ref from);
         return new Mesh(origin, grain, vertices, triangles)
         {
-            Low = low, High = high, CastsShadow = casts,
+            Low = low, High = high, CastsShadow = casts, IsWater = isWater,
         };
     }
 

@@ -23,7 +23,7 @@ internal sealed class MeshBuffers
             vertices = Rlgl.LoadVertexBuffer(start, mesh.Vertices.Length * sizeof(MeshVertex), false);
         Attribute(0, 3, UnsignedShort, false, 0);
         Attribute(1, 2, UnsignedByte, false, 6);
-        Attribute(2, 3, Byte, true, 8);
+        Attribute(2, 4, Byte, true, 8);
         Attribute(3, 4, UnsignedByte, true, 12);
         fixed (ushort* start = mesh.Triangles)
             triangles = Rlgl.LoadVertexBufferElement(start, mesh.Triangles.Length * sizeof(ushort), false);

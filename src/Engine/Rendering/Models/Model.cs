@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x34_4D_48; // "HM4"
+    private const uint Kind = 0x35_4D_48; // "HM5"
 
     private readonly Dictionary<string, PoseClip> clips;
 

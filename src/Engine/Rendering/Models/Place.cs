@@ -71,7 +71,7 @@ public sealed record Floor(Vector2[] Outline, float Low, float High);
 /// <summary>A place as the pack made it: its surface in tiles, its light, its named points and where one can walk.</summary>
 public sealed class Place : Asset
 {
-    private const uint Kind = 0x32_50_48; // "HP2"
+    private const uint Kind = 0x33_50_48; // "HP3"
 
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 

@@ -1,7 +1,7 @@
 // From a mesh's grains over its bone to the world.
 layout(location = 0) in vec3 grains;
 layout(location = 1) in vec2 surface; // bone, gloss
-layout(location = 2) in vec3 vertexNormal;
+layout(location = 2) in vec4 vertexNormal; // and how far the wind moves it
 layout(location = 3) in vec4 vertexTone; // painted colour, openness
 uniform vec4 mesh; // origin, size of a grain
 
@@ -30,5 +30,5 @@ vec3 place()
 vec3 turned()
 {
     int b = bone();
-    return normalize(vec3(dot(bones[b].xyz, vertexNormal), dot(bones[b + 1].xyz, vertexNormal), dot(bones[b + 2].xyz, vertexNormal)));
+    return normalize(vec3(dot(bones[b].xyz, vertexNormal.xyz), dot(bones[b + 1].xyz, vertexNormal.xyz), dot(bones[b + 2].xyz, vertexNormal.xyz)));
 }

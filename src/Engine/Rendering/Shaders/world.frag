@@ -5,12 +5,15 @@ uniform vec4 tint; // with alpha
 uniform vec4 flash; // blink of who is struck, with its strength
 uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
 out vec4 result;
-#ifdef MOVING
+#if defined(MOVING) || defined(WATER)
 in vec3 at;
 in vec3 normal;
 in vec4 tone;
 in vec4 lampsAndGloss;
 #include light.glsl
+#ifdef WATER
+#include water.glsl
+#endif
 #else
 in vec3 direct;
 in vec3 rest;
@@ -61,7 +64,10 @@ void main()
 #ifdef OPEN
     clearTheView();
 #endif
-#ifdef MOVING
+#ifdef WATER
+    vec3 direct, rest;
+    water(at, normalize(normal), tone, lampsAndGloss.rgb, direct, rest);
+#elif defined(MOVING)
     vec4 paint = tone;
     float gloss = lampsAndGloss.w;
     if (dye.a > 0.0)

@@ -3,8 +3,9 @@ uniform vec4 view[4]; // world to screen, by rows
 uniform vec4 sunRows[3]; // world to shadow map
 uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
+uniform float time;
 out vec3 inSun;
-#ifdef MOVING
+#if defined(MOVING) || defined(WATER)
 out vec3 at;
 out vec3 normal;
 out vec4 tone;
@@ -37,7 +38,7 @@ vec3 lampLight(vec3 at, vec3 n)
 void main()
 {
     float gloss = (surface.y - 160.0) / 40.0;
-#ifdef MOVING
+#if defined(MOVING) || defined(WATER)
     at = place();
     normal = turned();
     tone = vertexTone;
@@ -63,6 +64,12 @@ void main()
 #endif
     vec4 world = vec4(at + normal * 0.014, 1.0);
     inSun = vec3(dot(sunRows[0], world), dot(sunRows[1], world), dot(sunRows[2], world));
+#if !defined(MOVING) && !defined(WATER)
+    // Gusts cross the country; trees and grass bow to each in turn.
+    float gust = sin(at.x * 0.5 + at.z * 0.3 - time * 0.9) * 0.5 + 0.5;
+    float shiver = sin(time * 2.3 + at.x * 1.9 + at.z * 2.7);
+    at.xz += vertexNormal.w * (gust * 0.08 + shiver * 0.025 * (0.3 + gust)) * vec2(0.9, 0.4);
+#endif
     world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
 }

@@ -100,6 +100,7 @@ public sealed partial class Pet_AI : Component
         bubbleObj.SetParent(petName, Keep.Nothing);
         bubbleObj.LocalPosition = new Vector3(0, BubbleHeight, 0);
         bubbleObj.Active = true;
+        CancelCalls(HideBubble);
         if (!isSkip)
             CallLater(HideBubble, time);
     }

@@ -21,13 +21,13 @@ public partial class CharacterData
     public bool useServerAttr = true;
 
     /// <summary>By attribute index; heroes have them from the server.</summary>
-    public float[] finalAttrs = new float[44];
+    public float[] finalAttrs = new float[Formula.ATTR_COUNT];
 
     /// <summary>What buffs add, by attribute index.</summary>
-    public float[] buffAttrs = new float[44];
+    public float[] buffAttrs = new float[Formula.ATTR_COUNT];
 
     /// <summary>The attributes with which the unit went into battle.</summary>
-    public float[] battleInitAttrs = new float[44];
+    public float[] battleInitAttrs = new float[Formula.ATTR_COUNT];
 
     /// <summary>In a snapshot: what the skill and each of its buffs are worth.</summary>
     public float skill_Damage;

@@ -9,7 +9,6 @@ public sealed class ItemHeroList : Component
 {
     private const int LevelOfOthers = 100733;
     private const int LevelOfOwn = 100734;
-    private const int StarFunction = 50;
 
     /// <summary>A badge of the server's; the template may carry one.</summary>
     public RedPoint? RPoint;
@@ -63,7 +62,7 @@ public sealed class ItemHeroList : Component
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;
-        FreshHeroRPoint(RedPointManager.Instance.GetRPointStateByKey(EnumRedPoint.RD_HERO, (int)row.ID) || CanGainStar(hero));
+        FreshHeroRPoint(RedPointManager.Instance.GetRPointStateByKey(EnumRedPoint.RD_HERO, (int)row.ID));
         if (RPoint == null)
             return;
         RPoint.HeroID = hero.id;
@@ -126,11 +125,6 @@ public sealed class ItemHeroList : Component
         souStoneL.Text = isComplete ? $"[63c6ff]{currentSoul}" : $"[63c6ff]{currentSoul}[-]/{needed}";
         summonBtn.Object.Active = !hero.isHas && upgradeRarityConsumeNode != null && currentSoul >= needed;
     }
-
-    /// <summary>Stones and gold are there: who looks through the list needn't compare numbers.</summary>
-    private bool CanGainStar(HeroData hero) => hero.isHas && hero.star < GameLibrary.HeroStar && CityWays.IsOpen(StarFunction)
-        && upgradeRarityConsumeNode is { stone_num_star: { } stones, gold_num_star: { } gold }
-        && currentSoul >= stones.ElementAtOrDefault(hero.star) && playerData.GetInstance().baginfo.gold >= gold.ElementAtOrDefault(hero.star);
 
     private void OnIconClick()
     {

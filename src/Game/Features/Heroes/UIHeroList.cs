@@ -164,6 +164,7 @@ public sealed partial class UIHeroList : GUIBase
     {
         if (heroList.Count == 0)
             return;
+        HeroNews.Look();
         if (Player.herodataList.Count == 0)
             GameDebug.Log("英雄列表为空-服务器列表呢?", DebugLevel.None);
         else

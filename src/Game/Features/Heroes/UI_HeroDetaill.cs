@@ -16,7 +16,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         [UIPanelID.HeroSkin, UIPanelID.HeroUpgrade, UIPanelID.HeroBreak, UIPanelID.HeroDestiny, UIPanelID.HeroThrough];
 
     /// <summary>What must be open before a tab is; 0 for nothing.</summary>
-    private static readonly int[] Functions = [0, 0, StarFunction, 49, GradeFunction];
+    private static readonly int[] Functions = [0, 0, HeroNews.StarFunction, 49, HeroNews.GradeFunction];
 
     /// <summary>The panel on the screen.</summary>
     public static UI_HeroDetaill? instance;

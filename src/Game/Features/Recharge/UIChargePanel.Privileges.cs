@@ -45,6 +45,8 @@ public sealed partial class UIChargePanel
         Get<ScrollView>("NobleList/NobleScrollView").ResetPosition();
         Find("NobleList/LeftArrowBtn").Active = next > 1;
         Find("NobleList/RightArrowBtn").Active = next < LastLevel;
+        Find("NobleList/LeftArrowBtn/RedDot").Active = IsGiftWaiting(1, next - 1);
+        Find("NobleList/RightArrowBtn/RedDot").Active = IsGiftWaiting(next + 1, LastLevel);
 
         Text("RewardList/RewardHeroLevelLB", TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
         Text("RewardList/RewardHeroNameLB", level.heroRewardName);
@@ -68,6 +70,10 @@ public sealed partial class UIChargePanel
         button.state = isMine && !isTaken ? ButtonState.Normal : ButtonState.Disabled;
         Find("RewardList/ReceiveRewardBtn/redDot").Active = isMine && !isTaken;
     }
+
+    /// <summary>Whether one of the levels has a gift that the player can take.</summary>
+    private static bool IsGiftWaiting(int from, int to) => Enumerable.Range(from, Math.Max(0, to - from + 1)).Any(static level =>
+        level <= Role.vip && Role.hasReceiveVIPReward.GetValueOrDefault($"{level}") != 1);
 
     private void OnReceiveRewardBtnClick() => ClientSendDataMgr.GetSingle().GetRechargeSend().SendReceiveRewardInfo(next);
 

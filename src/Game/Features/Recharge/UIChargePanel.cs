@@ -30,6 +30,7 @@ public sealed partial class UIChargePanel
         Click("NobleList/RightArrowBtn", () => Turn(1));
         Click("RewardList/ReceiveRewardBtn", OnReceiveRewardBtnClick);
         Control.CreatPrefab(UIPanelID.UIMoney, panel, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Vip_Root_NonLeaf, new CommonRedDotObserver(Find("NobleTitlePanel/NobleTitle/ViewprivilegesBtn")));
         playerData.GetInstance().UpdateRoleVipAction += OnVipChanged;
         AskForEvents();
     }

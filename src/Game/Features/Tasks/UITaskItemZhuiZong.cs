@@ -32,8 +32,6 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     public static UITaskItemZhuiZong? First => UITaskTracker.instance.Alive()?.Object.GetComponentsBelow<UITaskItemZhuiZong>()
         .FirstOrDefault(static row => row.index == 0);
 
-    private static TaskManager Tasks => TaskManager.Single();
-
     private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
 
     /// <summary>Lets supper burn in the house on the square.</summary>

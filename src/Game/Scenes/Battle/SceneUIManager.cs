@@ -152,6 +152,8 @@ public partial class SceneUIManager : Component
             return null;
         var made = pattern.Copy(Object);
         (made.Name, made.Active) = (template, true);
+        if (made.GetComponent<Panel>() is { } page && made.GetComponent<Unmirrored>() == null)
+            page.IsMirrored = Mirroring.CoverUIByHorizontally;
         GUIManager.Instance.Set2Top(made);
         return made.GetComponent<T>();
     }

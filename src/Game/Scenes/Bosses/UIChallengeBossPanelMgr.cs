@@ -153,8 +153,15 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
         var team = Global.worldBossFightTeam;
         if (!Global.CheckArr(team))
             Global.GetDatasFromLocalDict(Array.Exists(Global.worldBossFightHero, static hero => hero != 0) ? Global.worldBossFightHero : Global.fightHero).CopyTo(team, 0);
-        for (var i = 0; i < team.Length; i++)
-            team[i] = team[i] is { } hero && tired.Contains((int)hero.id) ? null : team[i];
+
+        // The strongest of the others go in their place.
+        HeroData[] rested =
+        [
+            .. team.OfType<HeroData>().Concat(playerData.GetInstance().herodataList.OrderByDescending(static hero => hero.fc)).DistinctBy(static hero => hero.id)
+                .Where(hero => !tired.Contains((int)hero.id)).Take(team.Count(static hero => hero is not null)),
+        ];
+        Array.Clear(team);
+        rested.CopyTo(team, 0);
         CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.worldBoss, true, tired);
         if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;

@@ -28,7 +28,7 @@ public interface IExpeditionCall
 public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpeditionCall
 {
     private const int Function = 18, ShopFunction = 22;
-    private const int Places = 7, FormPlace = 6;
+    private const int FormPlace = 6;
     private const int CityMap = 20000, BattleMap = 30000, ByChoice = 2;
     private const int Help = 7, ShopOfShells = 5;
     private const int LeftToday = 100608, EmptyChest = 100653, EndIt = 100656, SailOn = 100657;

@@ -9,7 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class HeroTeamScene : SceneBaseManager
 {
-    private const float SecondsOfFight = 5;
     private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
 
     /// <summary>Where those who wait are.</summary>
@@ -237,7 +236,7 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     private void Watch(CharacterState hero)
     {
-        hero.OnHit += _ => breakoffAttack = SecondsOfFight;
+        hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
         hero.OnDead += HeroDeadHandle;
     }
 

@@ -129,12 +129,17 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    /// <summary>"sea tone foam at height": a calm plane, lighter towards the shore, with broken lines of foam.</summary>
+    /// <summary>
+    /// "sea tone foam at height": a calm plane, lighter towards the shore. Water has its foam from the way it is drawn; what else
+    /// a sea may be made of gets broken lines of it.
+    /// </summary>
     private void LaySea(DescriptionLine line)
     {
         float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1),
             tile = step * Patch;
         var tones = line.Words.Skip(1).Take(2).Select(name => work.Palette.Get(name, line)).ToArray();
+        var isWater = tones[0].IsWater;
+        var deepest = floor is not null && floor.Has("rise") ? Rise(floor, float.MaxValue) : y;
         for (var tileX = (int)MathF.Floor(low.X / tile); tileX * tile < high.X; tileX++)
         {
             for (var tileZ = (int)MathF.Floor(low.Y / tile); tileZ * tile < high.Y; tileZ++)
@@ -161,7 +166,7 @@ internal sealed partial class PlaceBuilder
         }
 
         Vector3 At(int x, int z) => new(
-            (x + (Chance(x, z, 61) - 0.5f) * 0.6f) * step, y + 0.05f * Chance(x, z, 63),
+            (x + (Chance(x, z, 61) - 0.5f) * 0.6f) * step, isWater ? y : y + 0.05f * Chance(x, z, 63),
             (z + (Chance(x, z, 62) - 0.5f) * 0.6f) * step);
 
         void Add(Shape[] skins, Vector3 a, Vector3 b, Vector3 c)
@@ -170,6 +175,19 @@ internal sealed partial class PlaceBuilder
             var off = plan.Off(p);
             if (off < shore - 2)
                 return;
+            if (isWater)
+            {
+                skins[0].Triangle(a, b, c);
+                foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])
+                {
+                    var beyond = plan.Off(Plan.Flat(corner)) - shore;
+                    skins[0].SoftLight.Add(Math.Clamp(0.2f - beyond * 0.035f, -0.2f, 0.2f));
+                    skins[0].Depth.Add(Math.Clamp(deepest < y ? (y - Height(Plan.Flat(corner))) / (y - deepest) : beyond / 4, 0, 1));
+                }
+
+                return;
+            }
+
             var isFoam = off < shore + 2.2f * Noise(p * 0.5f, 64) * Noise(p * 0.5f, 64);
             var streak = Noise(p * new Vector2(0.2f, 0.9f), 65) > 0.76f ? 0.16f : 0;
             skins[isFoam ? 1 : 0].Triangle(a, b, c, Math.Clamp(0.22f - (off - shore) * 0.05f, -0.25f, 0.25f)

@@ -9,6 +9,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>On ground where one walks nothing is higher than this, so that it hides nobody.</summary>
     private const float Knee = 1.3f;
 
+    /// <summary>Walls between the camera and whoever walks along them are lower still: one wants to see feet.</summary>
+    private const float Ankle = 0.8f;
+
     /// <summary>Stands in for a thing that the kit lacks.</summary>
     private const string Substitute = "signpost-p";
 
@@ -193,7 +196,7 @@ internal sealed partial class PlaceBuilder
     {
         var room = plan.Room(at, every * 0.2f);
         var isInFront = Vector2.Dot(outwards, plan.Away) < -0.2f;
-        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Knee) : room)).ToArray();
+        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Ankle) : room)).ToArray();
         fit = [.. fit.Where(piece => High(piece) > fit.Max(High) * 0.6f)];
         if (fit.Length > 0)
             return fit[random.Next(fit.Length)];

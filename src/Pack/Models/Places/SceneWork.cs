@@ -15,6 +15,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     private readonly Dictionary<string, (float High, float Round)> sizes = [];
     private readonly Dictionary<string, Piece> pieces = [];
 
+    private readonly HashSet<string> inWind = [.. book.Find("theme-tones").Where(line => line.Kind == "wind").SelectMany(line => line.Words.Skip(1))];
+
     public List<PlacedShape> Parts { get; } = [];
 
     public List<Lamp> Lamps { get; } = [];
@@ -77,6 +79,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
                 Shape = shape.Shape, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
                 Base = at.Y, Ground = at.Y,
                 Top = at.Y + shape.Tall * grow, Fade = shape.Fade, Shade = shape.Shade, Casts = shape.Casts,
+                Sways = inWind.Contains(shape.Tone.TrimEnd('+', '-')),
             });
         }
 

@@ -36,6 +36,9 @@ public sealed class PlacedShape
     /// <summary>A flat stone or board among others: seen from far away, its edges look like its top.</summary>
     public bool IsPaving { get; init; }
 
+    /// <summary>The wind moves it, the more the higher it is.</summary>
+    public bool Sways { get; init; }
+
     /// <summary>Darkens the corners of its neighbours and throws a shadow.</summary>
     public bool Casts { get; init; } = true;
 }

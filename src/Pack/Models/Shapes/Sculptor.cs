@@ -18,6 +18,9 @@ internal sealed class Sculptor
     /// <summary>Faces turned further away than this are never seen, wherever they are in the picture.</summary>
     private const float HiddenFrom = -0.55f;
 
+    /// <summary>A tree of this height sways as far as the wind can move anything.</summary>
+    private const float SwaysFully = 4;
+
     private const float HiddenOpenness = 0.7f;
 
     private readonly Matrix4x4 toGame;
@@ -52,7 +55,7 @@ internal sealed class Sculptor
         Parallel.For(0, parts.Count, i => open[i] = parts[i].Shade == 0 ? [] : OpennessOf(parts[i], corners[i], shade, eye));
 
         var meshes = new List<Mesh>();
-        foreach (var tile in Enumerable.Range(0, parts.Count).GroupBy(i => (parts[i].Tile, parts[i].Casts)).OrderBy(g => g.Key))
+        foreach (var tile in Enumerable.Range(0, parts.Count).GroupBy(i => (parts[i].Tile, parts[i].Tone.IsWater, parts[i].Casts)).OrderBy(g => g.Key))
         {
             // A mesh counts its vertices in 16 bits.
             for (var left = tile.ToList(); left.Count > 0;)
@@ -116,7 +119,7 @@ internal sealed class Sculptor
             Add(parts[i], corners[i], open[i], origin, grain);
         return new Mesh(origin, grain, [.. vertices], [.. triangles])
         {
-            Low = low, High = high, CastsShadow = parts[which[0]].Casts,
+            Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater,
         };
     }
 
@@ -161,8 +164,9 @@ internal sealed class Sculptor
                 Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),
+                Sway = part.Sways ? (sbyte)(127 * MathF.Sqrt(Math.Clamp((corners.World[corner].Y - part.Ground) / SwaysFully, 0, 1))) : (sbyte)0,
                 Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z,
-                Open = (byte)((1 + (isOpen - 1) * part.Shade) * 255),
+                Open = (byte)((shape.Depth.Count > 0 ? shape.Depth[corner] : 1 + (isOpen - 1) * part.Shade) * 255),
             };
             ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(known,
                 MemoryMarshal.Cast<MeshVertex, UInt128>(new Span<MeshVertex>(ref vertex))[0], out var exists);

@@ -17,6 +17,9 @@ public sealed class Shape
     /// <summary>One a corner where paint runs softly from one to the next; empty elsewhere.</summary>
     public List<float> SoftLight { get; } = [];
 
+    /// <summary>Of a sea, one a corner: 0 at the shore, 1 far out.</summary>
+    public List<float> Depth { get; } = [];
+
     /// <summary>Faces that meet under a flatter angle, in degrees, share a soft normal.</summary>
     public float Crease { get; set; } = 50;
 

@@ -3,8 +3,8 @@ using System.Numerics;
 
 namespace Harbour.Pack;
 
-/// <summary>A colour with its surface: gloss 0 is cloth, 1 polished metal; below 0 it shines by itself.</summary>
-public readonly record struct Tone(Vector3 Colour, float Gloss)
+/// <summary>A colour with its surface: gloss 0 is cloth, 1 polished metal; below 0 it shines by itself. Water moves.</summary>
+public readonly record struct Tone(Vector3 Colour, float Gloss, bool IsWater = false)
 {
     private static readonly Vector3 Shadow = new(0.16f, 0.10f, 0.34f);
     private static readonly Vector3 Sunlight = new(1f, 0.95f, 0.78f);
@@ -30,7 +30,7 @@ public sealed class Palette(Palette? below = null)
         return palette;
     }
 
-    /// <summary>Reads words like "steel=#8298c4*.7": name, colour, gloss.</summary>
+    /// <summary>Reads words like "steel=#8298c4*.7": name, colour, gloss. "sea=#3f8fc0~" is water.</summary>
     public void Read(IEnumerable<DescriptionLine> lines)
     {
         foreach (var line in lines)
@@ -80,12 +80,13 @@ public sealed class Palette(Palette? below = null)
 
     private static Tone Parse(string text, DescriptionLine line)
     {
-        var parts = text.Split('*');
+        var isWater = text.EndsWith('~');
+        var parts = text.TrimEnd('~').Split('*');
         var gloss = 0f;
         if (parts[0].Length != 7 || parts[0][0] != '#'
             || !int.TryParse(parts[0].AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgb)
             || (parts.Length > 1 && !float.TryParse(parts[1], NumberStyles.Float, CultureInfo.InvariantCulture, out gloss)))
-            throw line.Mistake($"\"{text}\" is no tone: write #rrggbb or #rrggbb*gloss");
-        return new Tone(new Vector3(rgb >> 16, (rgb >> 8) & 255, rgb & 255) / 255f, gloss);
+            throw line.Mistake($"\"{text}\" is no tone: write #rrggbb, #rrggbb*gloss or #rrggbb~");
+        return new Tone(new Vector3(rgb >> 16, (rgb >> 8) & 255, rgb & 255) / 255f, gloss, isWater);
     }
 }

@@ -67,7 +67,7 @@ internal sealed class Harbourmaster : Feature
         var (host, loginPort, gamePort) = server.Address;
         var entry = new Body
         {
-            ["name"] = ServerName, ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
+            ["name"] = server.Tables.Text("server_name", server.Language) is { Length: > 0 } name ? name : ServerName, ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
             ["state"] = Open, ["state_style"] = "green", ["state_mark"] = "", ["desc"] = "", ["areaId"] = Area, ["group"] = 1,
             ["playerId"] = 0, ["is_role"] = 0, ["roleCount"] = server.Playing.Count, ["roleLimit"] = server.Places,
             ["chatIp"] = host, ["chatPort"] = gamePort, ["mapIp"] = host, ["mapPort"] = gamePort,

@@ -3,7 +3,9 @@ namespace Harbour.Server;
 /// <summary>Five things of one colour become one of the next. It may fail; then the gold comes back.</summary>
 internal sealed class Combining : Feature
 {
-    private const int Five = 5;
+    /// <summary>So many become one.</summary>
+    public const int Five = 5;
+
     private const int Colours = 5;
     private const int MostKept = 3;
 

@@ -37,7 +37,6 @@ internal sealed class Gear : Feature
     public static void Tell(Call call, params IEnumerable<int> heroes)
     {
         call.Tell(Say.Gear, List(call, 0));
-        call.Tell(Say.Badges, Badges.Tell(call, new Body { [$"{Badges.Gear}"] = WhoNeeds(call) }));
         TellStrength(call, heroes);
     }
 

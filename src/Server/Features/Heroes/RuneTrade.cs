@@ -46,6 +46,15 @@ internal sealed class RuneTrade : Feature
         .Where(static thing => Thing.KindOf(thing) == Thing.Runes)
         .Union(turn.Of<RuneBook>().Pages.Values.SelectMany(static page => page.Sites.Values));
 
+    /// <summary>What runes of each level cost in dust, from the first level on.</summary>
+    public static (int Level, int Price)[] Prices(Turn turn) =>
+    [
+        .. turn.Tables.Rows<Rune>("rune").Values.Select(static rune => (rune.PropsLv, rune.Cprice?.ElementAtOrDefault(DustPrice) ?? 0))
+            .Where(static rune => rune.Item2 > 0).Distinct().Order(),
+    ];
+
+    public static bool HasFreeCarving(Turn turn) => Functions.IsOpen(turn, Runes.Function) && Draws.Free(turn, OneRare) is { Wait: 0, Left: > 0 };
+
     private static Body Copies(Turn turn, int rune) =>
         new() { ["id"] = rune, ["at"] = turn.Ledger.Count(rune), ["mat"] = turn.Of<RuneBook>().Used(rune) };
 

@@ -97,6 +97,33 @@ internal sealed class Runes : Feature
         call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
     }
 
+    /// <summary>A rune in the bag would do better than what one of the open sites has.</summary>
+    public static bool FitsOne(Turn turn)
+    {
+        if (!Functions.IsOpen(turn, Function))
+            return false;
+        var best = turn.Of<Belongings>().Things.Keys.Where(static thing => Thing.KindOf(thing) == Thing.Runes).Select(rune => Rune.Of(turn.Tables, rune))
+            .GroupBy(static rune => rune.Colour).ToDictionary(static runes => runes.Key, static runes => runes.Max(static rune => rune.PropsLv));
+        return Levels(turn).Any(site => best.GetValueOrDefault(site.Colour) > site.Level);
+    }
+
+    /// <summary>There is dust for a rune in an empty site, or for one of the best.</summary>
+    public static bool CanBuyOne(Turn turn)
+    {
+        if (!Functions.IsOpen(turn, Function) || !Levels(turn).Any())
+            return false;
+        var (prices, worst) = (RuneTrade.Prices(turn), Levels(turn).Min(static site => site.Level));
+        return turn.Ledger.Count(Thing.RuneDust) is var dust && (worst == 0 ? dust >= prices[0].Price : worst < prices[^1].Level && dust >= prices[^1].Price);
+    }
+
+    /// <summary>The open sites of the page on the screen, and of what level their runes are.</summary>
+    private static IEnumerable<(int Colour, int Level)> Levels(Turn turn)
+    {
+        var book = turn.Of<RuneBook>();
+        return Enumerable.Range(1, OpenSites(turn)).Select(site =>
+            (ColourOf(turn, site), book.Pages[book.Current].Sites.TryGetValue(site, out var rune) ? Rune.Of(turn.Tables, rune).PropsLv : 0));
+    }
+
     private static IEnumerable<int> ReadersOf(Turn turn, int page) =>
         turn.Of<Roster>().Heroes.Keys.Where(hero => turn.Of<RuneBook>().PageOf(hero) == page);
 

@@ -35,7 +35,6 @@ internal sealed class Post : Feature
             var letter = Find(call, call.Asked.Long("arg1"));
             letter.IsRead = true;
             call.Reply["mail"] = new Body { ["idx"] = letter.Id };
-            TellWaiting(call);
         });
         on.Message(Ask.EmptyLetter, static call =>
         {
@@ -45,7 +44,6 @@ internal sealed class Post : Feature
             if (!Take(call, letter))
                 throw new Refusal("bag_full_for_mail");
             call.Reply["mail_id"] = letter.Id;
-            TellWaiting(call);
         });
         on.Message(Ask.DeleteLetter, static call =>
         {
@@ -54,7 +52,6 @@ internal sealed class Post : Feature
                 throw new Refusal("mail_holds_things");
             call.Of<Letters>().Held.Remove(letter);
             call.Reply["mail_id"] = letter.Id;
-            TellWaiting(call);
         });
         on.Message(Ask.UnreadLetters, static call => call.Reply["count"] = call.Of<Letters>().Held.Count(static letter => !letter.IsRead));
         on.Message(Ask.ChangeLetters, ChangeMany);
@@ -108,21 +105,21 @@ internal sealed class Post : Feature
         Announce(turn, letter);
     }
 
-    /// <summary>Sends what the player's bag has no room for.</summary>
+    /// <summary>Sends what the player's bag has no room for: each thing by itself, and never more than the bag could hold, so that every letter can be emptied.</summary>
     public static void Forward(Turn turn, int thing, long count)
     {
-        if (turn.Of<Letters>().Held.FindLast(static held => held.Occasion == BagFull && held.HoldsThings) is not { } letter)
+        var most = turn.Ledger.MostOf(thing);
+        if (turn.Of<Letters>().Held.FindLast(held => held.Occasion == BagFull && held.HoldsThings && held.Things is [[var kind, var inside]] && kind == thing && inside < most) is { } letter)
         {
-            Send(turn, BagFull, things: [[thing, count]]);
-            return;
+            var more = Math.Min(count, most - letter.Things[0][1]);
+            letter.Things[0][1] += more;
+            letter.IsRead = false;
+            count -= more;
+            Announce(turn, letter);
         }
 
-        if (letter.Things.Find(held => held[0] == thing) is { } same)
-            same[1] += count;
-        else
-            letter.Things.Add([thing, count]);
-        letter.IsRead = false;
-        Announce(turn, letter);
+        for (; count > 0; count -= most)
+            Send(turn, BagFull, things: [[thing, Math.Min(count, most)]]);
     }
 
     private static void ChangeMany(Call call)
@@ -146,18 +143,20 @@ internal sealed class Post : Feature
 
         (call.Reply["type"], call.Reply["count"]) = (what, letters.Held.Count);
         call.Reply["ids"] = chosen.Select(static letter => $"{letter.Id}").ToArray();
-        TellWaiting(call);
     }
 
     /// <summary>Gives the player what is inside: everything or, when one thing finds no room, nothing.</summary>
     private static bool Take(Turn turn, Letter letter)
     {
-        if (letter.Things.GroupBy(static thing => thing[0]).Any(same => !turn.Ledger.HasRoom((int)same.Key, same.Sum(static thing => thing[1]))))
+        if (!Fits(turn, letter))
             return false;
         (letter.IsEmptied, letter.IsRead) = (true, true);
         turn.Ledger.Give(letter.Things);
         return true;
     }
+
+    private static bool Fits(Turn turn, Letter letter) =>
+        letter.Things.GroupBy(static thing => thing[0]).All(same => turn.Ledger.HasRoom((int)same.Key, same.Sum(static thing => thing[1])));
 
     private static Letter Find(Turn turn, long id) => turn.Of<Letters>().Held.Find(letter => letter.Id == id) ?? throw new Refusal("mail_missing");
 
@@ -183,10 +182,11 @@ internal sealed class Post : Feature
 
     private static void TellWaiting(Turn turn) => turn.Tell(Say.Badges, Badges.Tell(turn, new Body { [$"{Badge}"] = Waiting(turn) }));
 
+    /// <summary>Letters to be read, and read ones with something inside for which there is room.</summary>
     private static Body Waiting(Turn turn)
     {
         var held = turn.Of<Letters>().Held;
-        return new Body { ["normal"] = held.Count(static letter => !letter.IsRead), ["attach"] = held.Count(static letter => letter is { IsRead: true, HoldsThings: true }) };
+        return new Body { ["normal"] = held.Count(static letter => !letter.IsRead), ["attach"] = held.Count(letter => letter is { IsRead: true, HoldsThings: true } && Fits(turn, letter)) };
     }
 
     private static Body Describe(Turn turn, Letter letter)

@@ -66,6 +66,12 @@ internal sealed class Supplies : Feature
         });
     }
 
+    /// <summary>A way is open today, and the player may go on it once more.</summary>
+    public static bool CanFetch(Turn turn, int way) =>
+        FirstMap + way * MapStep is var map && IsOpen(turn, map) && UsedOf(turn, map) < RunsOf(turn, map) && StateOf(turn, map + 1) != State.Locked;
+
+    private static int UsedOf(Turn turn, int map) => turn.Of<Progress>().Tries.GetValueOrDefault(map) is { } tries && tries.Day == turn.Today ? tries.Used : 0;
+
     /// <summary>VIPs go on the Toll Road more often.</summary>
     private static int RunsOf(Turn turn, int map) => RunsOfDay + (map == TollRoad ? Purchases.VipOf<Rank>(turn).MedicamentRoad : 0);
 
@@ -75,9 +81,7 @@ internal sealed class Supplies : Feature
         for (var way = 1; way <= Ways; way++)
         {
             var map = FirstMap + way * MapStep;
-            var known = call.Of<Progress>().Tries.GetValueOrDefault(map);
-            var used = known?.Day == call.Today ? known.Used : 0;
-            runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - used, ["timestamp"] = call.Now, ["maxtime"] = RunsOf(call, map) };
+            runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - UsedOf(call, map), ["timestamp"] = call.Now, ["maxtime"] = RunsOf(call, map) };
             levels[$"{way}"] = LevelsOf(call, map);
             if (IsOpen(call, map))
                 open.Add(way);
@@ -112,9 +116,8 @@ internal sealed class Supplies : Feature
     /// <summary>Whether the map is open to the player today.</summary>
     public static bool IsOpen(Turn turn, int map)
     {
-        var row = turn.Tables.Row<ChapterRow>("worldMap", map);
         var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
-        return Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
+        return turn.Tables.Rows<ChapterRow>("worldMap").GetValueOrDefault(map) is { } row && Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
     }
 
     private static void Check(Turn turn, int level, int times)

@@ -113,6 +113,10 @@ internal sealed class Arena : Feature
 
     private static int Left(StageRecord record) => Math.Clamp(FightsOfDay + record.Bought - record.Fought, 0, MostLeft);
 
+    /// <summary>One of the day's fights is left, the heroes have rested, and somebody still stands above the player.</summary>
+    public static bool CanFight(Turn turn) => Functions.IsOpen(turn, Function)
+        && turn.Of<StageRecord>() is { Above: not 0 } record && (record.Day != turn.Today || (Left(record) > 0 && record.Ready <= turn.Now));
+
     /// <summary>The day's fights as the game keeps them: the day, when the next fight may be, how many were bought, how many are left.</summary>
     private static string DayOf(Turn turn, StageRecord record)
     {

@@ -6,6 +6,9 @@ namespace Harbour.Server;
 /// </summary>
 internal sealed class LargeGuests : Feature
 {
+    /// <summary>So many go first; the others are on call.</summary>
+    private const int Front = 3;
+
     private const int FirstGuest = 20100, LastGuest = 20300, Step = 100;
     private const int FightsOfDay = 2;
     private const int Asleep = -1, Away = 0, Awake = 1;
@@ -66,6 +69,10 @@ internal sealed class LargeGuests : Feature
     /// <summary>Most that the player did to a guest in one day.</summary>
     public static long BestOf(Turn turn, int area) => VisitOf(turn, area).Best;
 
+    /// <summary>Somebody is awake whom the player can still visit today.</summary>
+    public static bool CanVisit(Turn turn) => Areas().Any(area =>
+        Supplies.IsOpen(turn, area) && VisitOf(turn, area) is var visit && visit.Fights.Count < FightsOfDay && StateOf(turn, area, visit) == Awake);
+
     private static IEnumerable<int> Areas() => Enumerable.Range(0, (LastGuest - FirstGuest) / Step + 1).Select(static at => FirstGuest + at * Step);
 
     private static int Area(int asked) => Areas().Contains(asked) ? asked : throw new Refusal("not_found");
@@ -112,10 +119,10 @@ internal sealed class LargeGuests : Feature
         };
     }
 
-    /// <summary>Those who have fought here today rest, unless nobody else is left.</summary>
+    /// <summary>Those who went first today rest, unless nobody else is left. Who was on call can still go.</summary>
     private static int[] Tired(Turn turn, Visit visit)
     {
-        var tired = visit.Fights.SelectMany(static fight => fight.Team).Distinct().ToArray();
+        var tired = visit.Fights.SelectMany(static fight => fight.Team.Take(Front)).Distinct().ToArray();
         return turn.Of<Roster>().Heroes.Keys.Except(tired).Any() ? tired : [];
     }
 
@@ -309,7 +316,6 @@ internal sealed class LargeGuests : Feature
             return;
         }
 
-        const int Front = 3;
         var raised = Fighters.RaisedBy(call, helper.Who);
         var heroesOf = helper.Who.Heroes ?? [];
         var first = (long)(helper.Damage * (0.5 + 0.2 * Rankings.Trait(id, area)));

@@ -31,6 +31,15 @@ internal sealed class PetGrowth : Feature
         on.Message(Ask.FreePet, SetFree);
     }
 
+    /// <summary>Whether there is another training, or a star, for which the bag has enough.</summary>
+    public static bool CanTrain(Turn turn, Pet pet)
+    {
+        var row = turn.Tables.Row<StarRow>("petStarUp", pet.Kind + pet.Star);
+        return pet.TrainingOf(pet.Star).Count < row.FosterTimes
+            ? row.FosterExpend.All(cost => turn.Ledger.Count((int)cost[0]) >= cost[1])
+            : pet.Star < TopStar;
+    }
+
     private static Body[] Tell(IEnumerable<long[]> things) =>
         [.. things.Select(static thing => new Body { ["itemId"] = thing[0], ["val"] = thing[1] })];
 

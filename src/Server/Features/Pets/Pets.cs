@@ -13,6 +13,8 @@ internal sealed class Pets : Feature
 
     private static readonly int[] Food = [127000100, 127000200, 127000300];
 
+    private const int Function = 64;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.Pets, static call =>
@@ -51,7 +53,7 @@ internal sealed class Pets : Feature
     public override void Strengthen(Turn turn, int hero, double[] attributes)
     {
         var effects = turn.Tables.Numbers("server_effects", HeroStrength.Names);
-        foreach (var pet in turn.Of<PetYard>().Kept.Values.Where(static pet => pet.IsPerched))
+        foreach (var pet in Team(turn))
         {
             foreach (var (attribute, place) in PetRow.Places.Index())
                 attributes[place] += (PetRow.Plain(turn.Tables, pet, attribute) + pet.Trained(attribute)) / 10.0;
@@ -80,6 +82,29 @@ internal sealed class Pets : Feature
     }
 
     private static void TellTeamsPower(Call call) => call.TellAfterwards(Say.HeroPower, Heroes.Power(call, call.Of<Role>().Hero));
+
+    /// <summary>There is food for another level of a pet of the team, or what it takes to train it.</summary>
+    public static bool CanGrow(Turn turn)
+    {
+        if (!Functions.IsOpen(turn, Function))
+            return false;
+        var food = Food.Sum(food => turn.Ledger.Count(food) * turn.Tables.Row<Nutrition>("item", food).PetExp);
+        return Team(turn).Any(pet => PetGrowth.CanTrain(turn, pet)
+            || (pet.Level < turn.Ledger.Level && Needed(turn.Tables, pet.Level) is > 0 and var needed && pet.Experience + food >= needed));
+    }
+
+    /// <summary>Somebody who isn't in the team would fit in.</summary>
+    public static bool HasRoomInTeam(Turn turn)
+    {
+        var team = Team(turn).ToList();
+        return Functions.IsOpen(turn, Function) && team.Count < Places(turn) && turn.Of<PetYard>().Kept.Values.Any(pet => !team.Exists(mate => mate.Kind == pet.Kind));
+    }
+
+    public static bool HasFreeEgg(Turn turn) => Functions.IsOpen(turn, Function) && Eggs.Values.Any(egg => Draws.Free(turn, egg.One) is { Wait: 0, Left: > 0 });
+
+    private static IEnumerable<Pet> Team(Turn turn) => turn.Of<PetYard>().Kept.Values.Where(static pet => pet.IsPerched);
+
+    private static int Places(Turn turn) => turn.Tables.Rows<Place>("petPositionUnlock").Values.Count(place => place.UnlockLevel <= turn.Ledger.Level);
 
     /// <summary>Gathered experience becomes levels, as far as the account has come.</summary>
     private static void Grow(Turn turn, Pet pet)
@@ -132,12 +157,12 @@ internal sealed class Pets : Feature
     private static void Perch(Call call)
     {
         var ((id, pet), yard) = (PetYard.Asked(call), call.Of<PetYard>());
-        var team = yard.Kept.Values.Where(static one => one.IsPerched).ToList();
+        var team = Team(call).ToList();
         if (pet.IsPerched)
             throw new Refusal("in_use");
         if (team.Exists(one => one.Kind == pet.Kind))
             throw new Refusal("wrong_choice");
-        if (team.Count >= call.Tables.Rows<Place>("petPositionUnlock").Values.Count(place => place.UnlockLevel <= call.Ledger.Level))
+        if (team.Count >= Places(call))
             throw new Refusal("full");
         pet.IsPerched = true;
         if (yard.Leader.Length == 0)

@@ -49,7 +49,6 @@ internal sealed class Achievements : Feature
             call.Ledger.Give(row.Reward);
             call.Of<Deeds>()[Deeds.AchievementsTaken]++;
             call.Reply["achId"] = (long)id;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
         on.Message(Ask.AchievementLevelReward, static call =>
         {
@@ -60,7 +59,6 @@ internal sealed class Achievements : Feature
             if (!reached.Levels.Add(level))
                 throw new Refusal("already_taken");
             call.Ledger.Give(row.Item ?? []);
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
     }
 
@@ -78,7 +76,6 @@ internal sealed class Achievements : Feature
             return;
         foreach (var id in news)
             call.TellAfterwards(Say.Achievement, new Body { ["ret"] = 0, ["achievementId"] = id });
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call)));
     }
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(turn));

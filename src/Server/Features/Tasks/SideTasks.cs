@@ -12,14 +12,19 @@ internal sealed class SideTasks : Feature
     /// <summary>The first task that somebody offers: nothing else asks for attention before it is taken.</summary>
     private const int Beginning = 502;
 
+    private const int Enchanted = 47, PowderCombined = 55, Forged = 56;
+
+    /// <summary>Kinds of things. So much powder becomes a stone.</summary>
+    private const int Powders = 119, Stones = 120, StoneDrawings = 121, GearDrawings = 122, PowderOfStone = 8;
+
     /// <summary>Requests that are a deed, and the deed that each is.</summary>
     private static readonly Dictionary<int, int> Requests = new()
     {
         [Ask.HeroStar] = Deeds.HeroStars, [Ask.HeroGrade] = Deeds.HeroGrades, [Ask.HeroLevel] = 9, [Ask.WearGear] = 11, [Ask.StrengthenGear] = 12, [Ask.CombineGear] = 13,
         [Ask.CombineAllGear] = 13, [Ask.PutRuneIn] = 14, [Ask.HeroPassive] = Deeds.SkillLevels, [Ask.HatchPets] = 16, [Ask.Ride] = 17, [Ask.FeedPet] = 18,
         [Ask.BuyThing] = Deeds.Purchases, [Ask.BuyInMall] = Deeds.Purchases, [Ask.BuyGood] = Deeds.Purchases,
-        [Ask.Enchant] = 47, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = 55, [Ask.CombineAllPowder] = 55,
-        [Ask.ForgeGear] = 56, [Ask.ForgeStone] = 56, [Ask.Rankings] = 57,
+        [Ask.Enchant] = Enchanted, [Ask.UseThing] = 49, [Ask.MainHero] = 52, [Ask.CombinePowder] = PowderCombined, [Ask.CombineAllPowder] = PowderCombined,
+        [Ask.ForgeGear] = Forged, [Ask.ForgeStone] = Forged, [Ask.Rankings] = 57,
     };
 
     /// <summary>Deeds that the features count themselves.</summary>
@@ -130,8 +135,15 @@ internal sealed class SideTasks : Feature
         Deeds.SkillLevels => turn.Of<Roster>().Heroes.Values.Any(static hero => hero.Level > 1),
         Deeds.HeroStars => HeroGrowth.CanRaiseStar(turn),
         Deeds.HeroGrades => HeroGrowth.CanRaiseGrade(turn),
+        Enchanted => Has(turn, Stones, 1) || Has(turn, Powders, PowderOfStone),
+        PowderCombined => Has(turn, Powders, Combining.Five),
+        Forged => Has(turn, GearDrawings, 1) || Has(turn, StoneDrawings, 1),
         _ => true,
     };
+
+    /// <summary>Whether the bag has so many of one kind and colour.</summary>
+    private static bool Has(Turn turn, int kind, int count) => turn.Of<Belongings>().Things.Where(thing => Thing.KindOf(thing.Key) == kind)
+        .GroupBy(static thing => Combining.ColourOf(thing.Key)).Any(same => same.Sum(static thing => thing.Value) >= count);
 
     private static bool IsDone(Turn turn, int id, SideTask task) => turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(id) is { } row
         && turn.Of<Deeds>()[row.Deed] - task.Before >= row.ServerCount[1];

@@ -39,7 +39,7 @@ internal sealed class BellTower : Feature
         waiting[$"{Badges.BellTower}"] = new Body
         {
             ["gold_val"] = common.Most - common.Left, ["gold_max_val"] = common.Most,
-            ["gold_time"] = turn.Now + common.Wait, ["diamond_time"] = Functions.IsOpen(turn, Bells[Rare].Function) ? turn.Now + rare.Wait : long.MaxValue,
+            ["gold_time"] = When(turn, common.Wait), ["diamond_time"] = Functions.IsOpen(turn, Bells[Rare].Function) ? When(turn, rare.Wait) : long.MaxValue,
         };
     }
 
@@ -55,8 +55,6 @@ internal sealed class BellTower : Feature
         call.Of<Deeds>()[Deeds.Calls] += count;
         if (kind == Rare)
             call.Of<Deeds>()[Deeds.RareCalls] += count;
-        if (isFree)
-            TellBadge(call);
         call.Reply.Add(FreeOnes(call));
         call.Reply["item"] = things.Select(static thing =>
         {
@@ -67,25 +65,18 @@ internal sealed class BellTower : Feature
         }).ToArray();
     }
 
-    private void TellBadge(Call call)
-    {
-        var waiting = new Body();
-        Wait(call, waiting);
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, waiting));
-    }
-
     /// <summary>How often was rung for free, and when that goes again.</summary>
     private static Body FreeOnes(Turn turn)
     {
         var (common, rare) = (Draws.Free(turn, Bells[Common].Once), Draws.Free(turn, Bells[Rare].Once));
         return new Body
         {
-            ["gd"] = common.Most - common.Left, ["gdt"] = When(common.Wait), ["dd"] = rare.Most - rare.Left, ["ddt"] = When(rare.Wait),
+            ["gd"] = common.Most - common.Left, ["gdt"] = When(turn, common.Wait), ["dd"] = rare.Most - rare.Left, ["ddt"] = When(turn, rare.Wait),
         };
-
-        // The clocks of game and server may differ a little: what is free now is free at once.
-        long When(long wait) => wait == 0 ? 0 : turn.Now + wait;
     }
+
+    /// <summary>The clocks of game and server may differ a little: what is free now is free at once.</summary>
+    private static long When(Turn turn, long wait) => wait == 0 ? 0 : turn.Now + wait;
 
     /// <summary>Who is featured for the player, for the first time or still.</summary>
     private static Featured Known(Turn turn)

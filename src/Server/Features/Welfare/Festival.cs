@@ -55,7 +55,6 @@ internal sealed class Festival : Feature
             call.Of<Fair>().Taken.Add(id);
             call.Ledger.Give(call.Tables.Row<Loot>("LootData", goal.Row.Reward).Show);
             call.Reply["id"] = id;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call, Board(call))));
         });
         on.Message(Ask.BuyBargain, static call =>
         {
@@ -87,21 +86,7 @@ internal sealed class Festival : Feature
             call.Ledger.Give(Prize(call).Reward);
             (call.Reply["thing"], call.Reply["count"]) = (Prize(call).Reward[0][0], Prize(call).Reward[0][1]);
             Tell(call, board);
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call, board)));
         });
-    }
-
-    /// <summary>Tells as soon as something can be taken.</summary>
-    public override void After(Call call, int request)
-    {
-        if (request == Ask.Ping || !call.Touched<Deeds>() || !IsOn(call))
-            return;
-        var (fair, board) = (call.Of<Fair>(), Board(call));
-        var waiting = board.Count(static goal => goal.CanTake);
-        if (fair.Told == waiting)
-            return;
-        fair.Told = waiting;
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, Waiting(call, board)));
     }
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(IsOn(turn) ? Waiting(turn, Board(turn)) : []);
@@ -164,9 +149,6 @@ internal sealed class Festival : Feature
         public Dictionary<int, int> Bargains { get; set; } = [];
 
         public int Prizes { get; set; }
-
-        /// <summary>How many rewards the game knows to wait.</summary>
-        public int Told { get; set; }
     }
 
     /// <param name="Value">How many, and from what on one counts.</param>

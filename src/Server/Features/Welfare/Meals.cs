@@ -15,7 +15,6 @@ internal sealed class Meals : Feature
             call.Ledger.Give(Thing.Energy, meal.PhysicalPower);
             call.Of<Deeds>()[Deeds.Meals]++;
             call.Reply["index"] = (int)id;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(plates)));
         });
     }
 

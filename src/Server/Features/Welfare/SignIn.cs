@@ -91,7 +91,6 @@ internal sealed class SignIn : Feature
     private static void Tell(Call call, StampCard card)
     {
         (call.Reply["sign_date"], call.Reply["resign_count"]) = (card.Date, card.MadeUp);
-        call.Tell(Say.Badges, Badges.Tell(call, Waiting(call, card)));
     }
 
     private static Body Waiting(Turn turn, StampCard card) => new()

@@ -28,7 +28,6 @@ internal sealed class WelcomeGifts : Feature
             Take(LoginState(call, day), call.Of<Unwrapped>().Days, day);
             call.Ledger.Give(row.Item);
             call.Reply["id"] = day;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
         on.Message(Ask.TakeLoginGifts, static call =>
         {
@@ -42,7 +41,6 @@ internal sealed class WelcomeGifts : Feature
             }
 
             call.Reply["newbieReward"] = waiting.Length;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
         on.Message(Ask.SettlingGifts, static call => call.Reply.Add(Settle(call)));
         on.Message(Ask.TakeSettlingGift, static call =>
@@ -65,29 +63,11 @@ internal sealed class WelcomeGifts : Feature
             call.Ledger.Give(Thing.Energy, row.Power);
             call.Ledger.Give(row.Item);
             call.Reply["id"] = id;
-            call.Tell(Say.Badges, Badges.Tell(call, Waiting(call)));
         });
     }
 
     /// <summary>Without asking, the game doesn't know that there are gifts for settling in.</summary>
-    public override void Enter(Turn turn)
-    {
-        // It asks itself what waits now.
-        (turn.Of<Unwrapped>().ToldDay, turn.Of<Unwrapped>().ToldLevel) = (Visits.Of(turn).Count, turn.Ledger.Level);
-        turn.Tell(Say.SettlingGifts, Settle(turn));
-    }
-
-    /// <summary>A new day or level brings something, here and elsewhere.</summary>
-    public override void After(Call call, int request)
-    {
-        var (known, visits) = (call.Of<Unwrapped>(), Visits.Of(call));
-        if (known.ToldDay == 0 || (known.ToldDay, known.ToldLevel) == (visits.Count, call.Ledger.Level))
-            return;
-        (known.ToldDay, known.ToldLevel) = (visits.Count, call.Ledger.Level);
-        var waiting = new Body();
-        call.Server.Wait(call, waiting);
-        call.TellAfterwards(Say.Badges, Badges.Tell(call, waiting));
-    }
+    public override void Enter(Turn turn) => turn.Tell(Say.SettlingGifts, Settle(turn));
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(turn));
 
@@ -135,11 +115,6 @@ internal sealed class WelcomeGifts : Feature
         public SortedSet<int> Settling { get; set; } = [];
 
         public SortedSet<int> Levels { get; set; } = [];
-
-        // Up to which day and level the game knows what waits.
-        public int ToldDay { get; set; }
-
-        public int ToldLevel { get; set; }
     }
 
     private sealed record LoginRow(long[][] Item);

@@ -48,6 +48,18 @@ public sealed class StageClockTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fails_as_they_become_ready_makes_nobody_else_ready_sooner()
+    {
+        stage.Begin();
+        var (broken, other) = (new Pause { Fails = true }, new Pause());
+        broken.SetCoolDown(1);
+        other.SetCoolDown(5);
+        Assert.Throws<InvalidOperationException>(CoolDownObjectMgr.Instance.Tick);
+        CoolDownObjectMgr.Instance.Tick();
+        Assert.Equal(4, other.GetCdRemain());
+    }
+
+    [Fact]
     public void The_end_of_a_timer_trigger_ends_all_that_it_started()
     {
         stage.On(RTTI_EditorEvent_TimmerTriggered, 701, Step.Say("ring"));
@@ -70,6 +82,17 @@ public sealed class StageClockTests : IDisposable
         {
             tick++;
             TimmerMgr.Instance.Tick();
+        }
+    }
+
+    private sealed class Pause : ICoolDownObject
+    {
+        public bool Fails;
+
+        public override void OnExitCoolDown()
+        {
+            if (Fails)
+                throw new InvalidOperationException();
         }
     }
 }

@@ -34,22 +34,8 @@ public partial class AIPve3V3 : BasePlayerAI
     public ActionType state { get; private set; } = ActionType.idle;
 
     /// <summary>Heroes and towers that are nearly down before whoever is nearest. Camps between the roads are left alone.</summary>
-    public override CharacterState? GetAttackTarget(float radius)
-    {
-        CharacterState? nearest = null;
-        var least = float.MaxValue;
-        foreach (var unit in match.agents)
-        {
-            if (Minds.IsCamp(unit.groupIndex) || !BattleUtil.IsTargeted(thisCs, unit, radius))
-                continue;
-            if (BattleUtil.IsHeroTarget(unit) || CourtFoes.IsNearlyDown(unit))
-                return unit;
-            if (DistanceTo(unit.Object.Position) is var distance && distance < least)
-                (nearest, least) = (unit, distance);
-        }
-
-        return nearest;
-    }
+    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(
+        thisCs, match.agents.Where(unit => !Minds.IsCamp(unit.groupIndex) && BattleUtil.IsTargeted(thisCs, unit, radius)));
 
     protected override void OnStart()
     {

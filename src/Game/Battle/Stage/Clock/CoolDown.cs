@@ -94,14 +94,19 @@ public sealed class CoolDownObjectMgr : Singleton<CoolDownObjectMgr>
     public void Tick()
     {
         ticking.AddRange(m_objs);
-        foreach (var obj in ticking)
+        try
         {
-            obj.Tick();
-            if (!obj.IsInCoolDown())
-                m_objs.Remove(obj);
+            foreach (var obj in ticking)
+            {
+                obj.Tick();
+                if (!obj.IsInCoolDown())
+                    m_objs.Remove(obj);
+            }
         }
-
-        ticking.Clear();
+        finally
+        {
+            ticking.Clear(); // whoever is left in it would be ticked twice the next time
+        }
     }
 
     public void Dispose() => m_objs.Clear();

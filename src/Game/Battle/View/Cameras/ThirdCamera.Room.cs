@@ -3,13 +3,13 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A boss who stands before the hero is in the picture with his head, not half under the bar with his name.
+// A boss is in the picture wherever he stands: with his head, not half under the bar with his name, and not half under the buttons.
 public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.5f, Near = 12;
 
     /// <summary>How far the picture moves towards a boss: a share of the way there, up to so many metres.</summary>
-    private const float WayShare = 0.35f, Furthest = 1.2f;
+    private const float WayShare = 0.35f, Furthest = 1.3f;
 
     /// <summary>How much further away one looks, by his height.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2;
@@ -26,9 +26,9 @@ public sealed partial class ThirdCamera
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)
         {
             var way = (boss.Object.Position - player.Position) with { Y = 0 };
-            var (depth, height) = (Vector3.Dot(way, IntoPicture), HeightOf(boss.Object));
-            if (depth > 0 && way.Length() < Near)
-                (goal, away) = (IntoPicture * Math.Min(depth * WayShare, Furthest), Math.Min(height * BackShare, FurthestBack));
+            var far = way.Length();
+            if (far is > 0 and < Near)
+                (goal, away) = (way / far * Math.Min(far * WayShare, Furthest), Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack));
         }
 
         room = Maths.SmoothDamp(room, goal, ref roomPace, RoomSeconds, Time.Delta);

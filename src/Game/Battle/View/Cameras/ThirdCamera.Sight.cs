@@ -23,11 +23,7 @@ public sealed partial class ThirdCamera
     {
         if (m_Camera != null)
             m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
-        var eye = Object.Position;
-        var way = player.Position + new Vector3(0, _heightOfSet, 0) - eye;
-        var length = way.Length();
-        way /= MathF.Max(length, 0.01f);
-        var wide = SceneBaseManager.instance == null ? WideInTown : Wide;
+        var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             for (var i = 0; i < scene.agents.Count; i++)
@@ -39,6 +35,17 @@ public sealed partial class ThirdCamera
                 Look(people.NpcDic.GetAt(i).Value);
         }
 
+        Fade(sight);
+
+        void Look(SceneObject? unit)
+        {
+            if (unit != null && unit != player && !faint.Contains(unit) && sight.IsHiddenBy(unit))
+                faint.Add(unit);
+        }
+    }
+
+    private void Fade(Sight sight)
+    {
         // Who speaks is seen large anyway: their ghost would stand in the hero's face.
         var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
         for (var i = faint.Count - 1; i >= 0; i--)
@@ -49,28 +56,11 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i])
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && sight.IsHiddenBy(faint[i])
                 ? isTalk ? 0 : HeightOf(faint[i], model) > Large ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
-        }
-
-        void Look(SceneObject? unit)
-        {
-            if (unit != null && unit != player && !faint.Contains(unit) && Hides(unit))
-                faint.Add(unit);
-        }
-
-        bool Hides(SceneObject unit)
-        {
-            // Who stands behind the hero only looms over them.
-            if (unit.GetComponent<ModelRenderer>() is not { Model: not null } model || Vector3.Dot(unit.Position - player.Position, way with { Y = 0 }) > 0)
-                return false;
-            var size = HeightOf(unit, model);
-            var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
-            var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }
     }
 
@@ -78,4 +68,32 @@ public sealed partial class ThirdCamera
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;
 
     private static float HeightOf(SceneObject unit, ModelRenderer model) => unit.LocalScale.Y * (model.Model.Alive()?.Plain.High.Y ?? 0);
+
+    /// <summary>The line from the eye to the hero.</summary>
+    private readonly struct Sight
+    {
+        private readonly Vector3 eye, way, feet;
+        private readonly float length, wide;
+
+        /// <param name="above">How far above the hero's feet it ends.</param>
+        /// <param name="wide">How near to it somebody stands in the way, as a share of their height.</param>
+        public Sight(Vector3 eye, SceneObject hero, float above, float wide)
+        {
+            (this.eye, feet, this.wide) = (eye, hero.Position, wide);
+            way = feet + new Vector3(0, above, 0) - eye;
+            length = way.Length();
+            way /= MathF.Max(length, 0.01f);
+        }
+
+        /// <summary>Who stands behind the hero only looms over them.</summary>
+        public bool IsHiddenBy(SceneObject unit)
+        {
+            if (unit.GetComponent<ModelRenderer>() is not { Model: not null } model || Vector3.Dot(unit.Position - feet, way with { Y = 0 }) > 0)
+                return false;
+            var size = HeightOf(unit, model);
+            var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
+            var along = Vector3.Dot(middle, way);
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
+        }
+    }
 }

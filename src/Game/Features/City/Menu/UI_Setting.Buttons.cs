@@ -24,8 +24,6 @@ public sealed partial class UI_Setting
     private const int Taken = 2;
 
     /// <summary>Red points that go out when their panel is looked at.</summary>
-    private const int HeroNews = 10000000;
-    private const int EquipmentNews = 11000000;
 
     /// <summary>Offers for a limited time, by the gift bag that the server names.</summary>
     private const int TimeLimitOffer = 102;
@@ -110,7 +108,6 @@ public sealed partial class UI_Setting
     {
         Note(ModuleInstructType.EquipBtn);
         Enter(Equipment, UIPanelID.EquipSystemModel, 1, 0);
-        ClearRedPoint(EquipmentNews);
     }
 
     public void OnInscriptionBtn() => Enter(Inscriptions, UIPanelID.InscriptionPanle);
@@ -138,12 +135,6 @@ public sealed partial class UI_Setting
     private static void Note(ModuleInstructType button) => BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, button, true);
 
     private static void ClickSound() => AudioController.Instance.PlayMusic(ClickMusic, 0, null, null, true);
-
-    private static void ClearRedPoint(int id)
-    {
-        RedPointManager.Instance.RefreshRedPointData(id, 0);
-        RedPointManager.Instance.DoRefreshRedPoint(id);
-    }
 
     private void InitButtons()
     {
@@ -317,7 +308,6 @@ public sealed partial class UI_Setting
         Note(ModuleInstructType.HeroBtn);
         CityWays.Open(UIPanelID.UIHeroList);
         Control.PlayBgmWithUI(UIPanelID.UIHeroList);
-        ClearRedPoint(HeroNews);
     }
 
     private static void OnVipClick()

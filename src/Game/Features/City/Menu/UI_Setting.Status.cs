@@ -8,9 +8,8 @@ public sealed partial class UI_Setting
     private const int Claim = 100037;
     private const int ClockLayout = 110010;
 
-    /// <summary>The dots on the gift for time played, and on the function that opens next.</summary>
-    public SceneObject onlineBtnRedPoint;
-    public SceneObject unlockBtnRedPoint;
+    /// <summary>The dots on the gift for time played, on the function that opens next, on the way to the heroes, and on the gifts for settling in.</summary>
+    public SceneObject onlineBtnRedPoint, unlockBtnRedPoint, heroRedPoint, settlingRedPoint;
 
     /// <summary>Lets the bag jump when something falls into it.</summary>
     public GrowTween bagBtnTs;
@@ -56,7 +55,7 @@ public sealed partial class UI_Setting
             return;
         Show(taskBtn.Object, RedDotEnum.Red_Task_Root_NonLeaf);
         Show(bagBtn.Object, RedDotEnum.Red_Item_Root_NonLeaf);
-        Show(equipBtn.Object, RedDotEnum.Red_Equip_Root_NonLeaf);
+        Show(equipBtn.Object, RedDotEnum.Red_Equip_PutOn_NonLeaf);
         Show(welfareBtn.Object, RedDotEnum.Red_Welfare_Root_NonLeaf);
         Show(shopBtn.Object, RedDotEnum.Red_BlackMarket_Root_Leaf);
         Show(altarBtn.Object, RedDotEnum.Red_Altar_Root_NonLeaf);

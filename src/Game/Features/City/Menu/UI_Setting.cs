@@ -135,6 +135,8 @@ public sealed partial class UI_Setting : TimeBase
     {
         ShowTextureTip.Instance.OnOneSecondFunc();
         freeDraws.Look();
+        heroRedPoint.Active = HeroNews.Look();
+        settlingRedPoint.Active = NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits);
     }
 
     /// <summary>The menu is part of a screen and keeps its place there.</summary>

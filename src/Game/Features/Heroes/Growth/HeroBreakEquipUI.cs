@@ -30,6 +30,7 @@ public sealed partial class HeroBreakEquipUI
             return;
         }
 
+        GUIManager.Instance.CheckTransCover(_curTrans.GetComponent<Panel>());
         if (_curTrans.Find("BackPanel/backBtn") is { } close)
             Notices.Of(close).Click = _ => Show(false);
         _comWrap = _curTrans.Find(List).Alive()?.GetComponent<CommonWrapLoopList>();

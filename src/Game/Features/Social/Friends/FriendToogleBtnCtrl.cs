@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class FriendToogleBtnCtrl : Component
 {
     private const int Friends = 100697, Followed = 102249, Shut = 100699;
-    private const int BlackHint = 100695;
     private const float Quarter = 90;
 
     private SceneObject mark, arrowSp;

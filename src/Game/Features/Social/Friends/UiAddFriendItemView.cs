@@ -7,8 +7,7 @@ namespace Harbour.Game;
 /// <summary>A player with whom there is something to do: ask, accept, refuse, shut out, or send and collect energy.</summary>
 public sealed class UiAddFriendItemView : Component
 {
-    private const int Power = 100704, Guild = 100705, Myself = 100706, GuideStep = 3;
-    private const int OnTop = 200;
+    private const int Power = 100704, Guild = 100705, Myself = 100706;
 
     public Sprite icon, iconFrame;
     public Label levelLabel, nameLabel;

@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class SceneExpedition : HeroTeamScene
 {
-    private const int InRows = 5, FormEntry = 5, HiddenSeat = 6, Seats = 7;
+    private const int FormEntry = 5, HiddenSeat = 6, Seats = 7;
     private const int ThreeInFront = 1;
     private const uint Own = 1, Theirs = 0;
     private const int Limit = 300, Countdown = 3;

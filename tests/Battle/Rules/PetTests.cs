@@ -49,6 +49,21 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
+    public void What_a_pet_says_stays_as_long_as_it_should_however_soon_it_follows()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 3");
+        var pet = level.Scene.player!.CreatePet(701000100, "Bob")!;
+        pet.PetDialogBubble("one", 4, false);
+        host.Run(3);
+        pet.PetDialogBubble("two", 4, false);
+        host.Run(2);
+        var words = pet.petName!.Find("PetWords")!;
+        Assert.True(words.Active);
+        host.Run(2.5f);
+        Assert.False(words.Active);
+    }
+
+    [Fact]
     public void A_pet_goes_with_the_hero_who_is_steered()
     {
         using var fight = new Fight(running: host);

@@ -8,7 +8,9 @@ public sealed partial class CharacterState
 {
     private const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;
-    private const float SecondsOfFight = 5;
+
+    /// <summary>Whoever was hit counts as fighting for so long.</summary>
+    internal const float SecondsOfFight = 5;
 
     /// <summary>Healing by damage is shown from here on.</summary>
     private const float ShownHealing = 50;

@@ -1,0 +1,56 @@
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Which heroes can grow right now, or be called. The same answers light the way to the heroes, their cards, and the tabs of their pages. Of those who
+/// are here only the team's count: nobody raises them all.
+/// </summary>
+internal static class HeroNews
+{
+    public const int StarFunction = 50, GradeFunction = 51;
+
+    private static playerData Player => playerData.GetInstance();
+
+    /// <summary>Notes who has news. Returns whether anybody has.</summary>
+    public static bool Look()
+    {
+        foreach (var row in DatasManager.Instance.GetDatas<HeroPbData>() ?? [])
+            RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RD_HERO, null, (int)row.ID, HasNews(row), null);
+        return RedPointManager.Instance.JudgeSysIsExistInDic(EnumRedPoint.RD_HERO);
+    }
+
+    /// <summary>The experience is there, or lies in the bag.</summary>
+    public static bool CanLevelUp(HeroData hero)
+    {
+        if (hero.lvl >= Player.selfData.level || QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is not { } level)
+            return false;
+        return Player.selfData.expPool >= level.exp
+            || GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count) is > 0 and var inBag && inBag >= level.exp;
+    }
+
+    public static bool CanGainStar(HeroData hero) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
+        && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
+        && Player.baginfo.gold >= gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
+
+    public static bool CanRiseInGrade(HeroData hero)
+    {
+        if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
+            || QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(grade.next_grade) is not { } next
+            || hero.lvl < next.break_lv || Player.baginfo.gold < next.break_gold)
+            return false;
+        for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)
+        {
+            if (Player.GetItemCountById(next.material![i, 0]) < next.material[i, 1])
+                return false;
+        }
+
+        return true;
+    }
+
+    private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
+        ? Global.minifightHero.Contains((int)row.ID) && (CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero))
+        : row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
+            && Player.GetItemCountById(row.soulGem) >= needed;
+}

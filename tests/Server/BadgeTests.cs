@@ -1,0 +1,118 @@
+using System.Text.Json.Nodes;
+using Harbour.Tests;
+
+namespace Harbour.Server.Tests;
+
+/// <summary>What a game knows of badges and red points: each comes when something waits, and is gone once that is done.</summary>
+public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
+{
+    private readonly Dictionary<string, JsonNode?> known = [];
+
+    [Fact]
+    public void Each_lights_when_something_waits_and_goes_out_with_it()
+    {
+        Ok(Ask.Badges);
+        Hear();
+        (string What, Func<bool> IsLit, Action Bring, Action Settle)[] badges =
+        [
+            ("stamp", () => (long)Of("70100")["signin_date"]! == 0, Nothing, () => Ok(Ask.Stamp)),
+            ("meal", () => (int)Of("70200")["conf_id"]! == 0, Nothing, () => Ok(Ask.Eat)),
+            ("login gift", () => Of("70300") is JsonArray, Nothing, () => Ok(Ask.TakeLoginGift, """{"id":1}""")),
+            ("market", () => (long)Of("80000")["time"]! == 0, Nothing, () => See(80000)),
+            ("level gifts", () => Of("70400") is JsonArray, () => Do(static turn => turn.Ledger.Give(Thing.AccountExperience, 60000)), TakeLevelGifts),
+            ("bell", () => Count("90000", "gold_time") == 0 && Count("90000", "gold_val") < Count("90000", "gold_max_val"), Nothing, () => Ok(Ask.Ring, """{"arg1":0,"arg2":1,"arg3":1}""")),
+            ("achievements", () => Of("50000")["data"] is JsonArray, Nothing, TakeAchievements),
+            ("stage", () => IsPoint(17000000) && IsPoint(17010000), Nothing, () => Do(static turn => { turn.Of<StageRecord>().Day = turn.Today; turn.Of<StageRecord>().Fought = 5; })),
+            ("supplies", () => IsPoint(19000000) && IsPoint(19010100), Nothing, () => Do(static turn =>
+            {
+                for (var way = 1; way <= 5; way++)
+                    turn.Of<Progress>().TriesAt(30000 + 100 * way, turn.Today).Used = 9;
+            })),
+
+            // The others bring some.
+            ("letters", () => Count("250000", "normal") + Count("250000", "attach") > 0, Nothing, EmptyLetters),
+            ("new thing", () => Of("130000")["add"] is JsonArray, () => Do(static turn => turn.Ledger.Give(102010100, 1)), () => See(130000)),
+        ];
+        foreach (var (what, isLit, bring, settle) in badges)
+        {
+            bring();
+            Ping();
+            Assert.True(isLit(), what + " waits");
+            settle();
+            Ping();
+            Assert.False(isLit(), what + " is done");
+        }
+
+        // The next one who asks learns the same, also after a restart.
+        Reconnect();
+        known.Clear();
+        Ok(Ask.Badges);
+        Hear();
+        Assert.All(badges, badge => Assert.False(badge.IsLit(), badge.What + " came back"));
+
+        // Nothing new, nothing said.
+        Ping();
+        Assert.DoesNotContain(peer.Heard, static message => message.Id is Say.Badges or Say.RedFlag);
+
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Ping();
+        Assert.True(badges[0].IsLit() && badges[1].IsLit() && IsPoint(17000000));
+    }
+
+    private static void Nothing()
+    {
+    }
+
+    private void Ping()
+    {
+        Hear();
+        Ok(Ask.Ping);
+        Hear();
+    }
+
+    /// <summary>Takes messages as the game does: what they don't name stays as it was.</summary>
+    private void Hear()
+    {
+        foreach (var (id, body) in peer.Heard)
+        {
+            if (id == Say.Badges)
+            {
+                foreach (var (function, value) in body["info"]!.AsObject())
+                    known[function] = value;
+            }
+            else if (id == Say.RedFlag)
+            {
+                known[$"{body["label_id"]}"] = body["label_change"];
+            }
+        }
+    }
+
+    private JsonNode Of(string function) => known[function]!;
+
+    private long Count(string function, string what) => (long)Of(function)[what]!;
+
+    private bool IsPoint(int id) => (int)Of($"{id}") > 0;
+
+    private void See(int function) => peer.Connection.Send(Peer.Frame(Ask.SeenBadge, $$"""{"funcId":{{function}},"id":0}"""));
+
+    private void EmptyLetters()
+    {
+        foreach (var letter in Ok(Ask.Letters, """{"arg1":0}""")["mail"]!.AsArray())
+        {
+            Ok(Ask.ReadLetter, $$"""{"arg1":{{letter!["idx"]}}}""");
+            peer.Ask(Ask.EmptyLetter, $$"""{"arg1":{{letter["idx"]}}}""");
+        }
+    }
+
+    private void TakeLevelGifts()
+    {
+        foreach (var gift in Of("70400").AsArray().ToArray())
+            Ok(Ask.TakeLevelGift, $$"""{"id":{{gift}}}""");
+    }
+
+    private void TakeAchievements()
+    {
+        for (; Of("50000")["data"] is JsonArray { Count: > 0 } reached; Ping())
+            Ok(Ask.AchievementReward, $$"""{"arg1":{{reached[0]}}}""");
+    }
+}
