@@ -137,7 +137,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         EffectAnchor.Sky => OnTarget(6) - Ahead * (0.8f * Length),
         EffectAnchor.Slide => IsMoved ? path.PlaceAt(time) : Foot(Unit) + Ahead * ((0.4f + Reach * ShareOfWay(time)) * Length),
         EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 => OnItsWay(time),
-        _ => Object.Position,
+        _ => Here,
     };
 
     public (Vector3 Low, Vector3 High) BladeAt(float time) =>
@@ -188,6 +188,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         }
     }
 
+    /// <summary>Where its object is; under a unit that is drawn aside, it comes along.</summary>
+    private Vector3 Here => Object.Position + (Above is { } unit ? unit.Aside : default);
+
     /// <summary>One unit of the descriptions in the world.</summary>
     private float Length => Pace * Size * (IsMark ? 1 : Object.WorldScale.Y);
 
@@ -202,7 +205,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private float ShareOfWay(float time) => Effect != null && Effect.Flight > 0 ? Math.Clamp(time / Effect.Flight, 0, 1) : 1;
 
     /// <summary>A mark without height lies where its object is, also when that hangs under a unit.</summary>
-    private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Object.Position : unit.Object.Position;
+    private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Here : unit.Foot;
 
     /// <summary>A height of the standard hero on a unit of any build.</summary>
     private Vector3 Over(ModelRenderer? unit, float height)
@@ -214,11 +217,11 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         }
 
         var build = MathF.Max(0.3f, unit.Model.Skeleton.Joints[(int)Bone.Head].Y / HeroChin);
-        return unit.Object.Position + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
+        return unit.Foot + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
     }
 
     private Vector3 Hand(Bone hand, float along) => Unit is { } unit
-        ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.PlaceOf(hand))
+        ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.PlaceOf(hand)) + unit.Aside
         : Object.Position + (Vector3.UnitY + Ahead * 0.4f) * Length;
 
     private Vector3 OnTarget(float height)

@@ -133,6 +133,12 @@ public sealed class ModelRenderer : Component
     [Content]
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>So far from its object it is drawn, with all effects on it: the object stands where nobody should be seen.</summary>
+    public Vector3 Aside { get; set; }
+
+    /// <summary>Where one sees it stand.</summary>
+    public Vector3 Foot => Object.Position + Aside;
+
     /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
     internal IPoser? Poser
     {
@@ -152,7 +158,7 @@ public sealed class ModelRenderer : Component
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
 
-    /// <summary>Where a bone is in the world: for what a hand holds, and for the places where spells begin and hit.</summary>
+    /// <summary>Where a bone is in the world: for what a hand holds, and for the places where spells begin and hit. Whoever is drawn aside counts as in place.</summary>
     public Matrix4x4 PlaceOf(Bone bone)
     {
         if (model == null)
@@ -180,6 +186,7 @@ public sealed class ModelRenderer : Component
         dye = default;
         Solve(model);
         var place = Object.Matrix;
+        place.Translation += Aside;
         item.Place(bones, place);
         var hand = bones[(int)Bone.HandR] * place;
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
@@ -188,7 +195,11 @@ public sealed class ModelRenderer : Component
 
     protected internal override void OnEnabled() => Show();
 
-    protected internal override void OnDisabled() => Hide();
+    protected internal override void OnDisabled()
+    {
+        Hide();
+        Aside = default;
+    }
 
     private void Solve(Model of)
     {

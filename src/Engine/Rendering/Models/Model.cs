@@ -8,6 +8,7 @@ public sealed class Model : Asset
     private const uint Kind = 0x35_4D_48; // "HM5"
 
     private readonly Dictionary<string, PoseClip> clips;
+    private float? girth;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
     {
@@ -25,6 +26,9 @@ public sealed class Model : Asset
 
     /// <summary>For battles: the same figure from a third to half as many triangles.</summary>
     public Mesh Plain { get; }
+
+    /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
+    public float Girth => girth ??= MeasureGirth();
 
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 
@@ -103,5 +107,32 @@ public sealed class Model : Asset
     {
         Fine.Free();
         Plain.Free();
+    }
+
+    /// <summary>The mean of half its width and half its depth, without what little sticks out.</summary>
+    private float MeasureGirth()
+    {
+        const float up = 0.8f, most = 0.95f;
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+        Skeleton.Solve(Stance, bones);
+        var (wide, deep) = (new List<float>(), new List<float>());
+        foreach (var corner in Plain.Vertices)
+        {
+            if ((Bone)corner.Bone > Bone.Head)
+                continue;
+            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]);
+            if (place.Y > up)
+                continue;
+            wide.Add(MathF.Abs(place.X));
+            deep.Add(MathF.Abs(place.Z));
+        }
+
+        return (Most(wide) + Most(deep)) / 2;
+
+        static float Most(List<float> sizes)
+        {
+            sizes.Sort();
+            return sizes.Count == 0 ? 0 : sizes[(int)(sizes.Count * most)];
+        }
     }
 }

@@ -195,7 +195,7 @@ internal sealed partial class PlaceBuilder
     private string? WallPiece(DescriptionLine line, Vector2 at, Vector2 outwards, float size, float every, Random random)
     {
         var room = plan.Room(at, every * 0.2f);
-        var isInFront = Vector2.Dot(outwards, plan.Away) < -0.2f;
+        var isInFront = Vector2.Dot(outwards, plan.Away) < -0.05f;
         var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Ankle) : room)).ToArray();
         fit = [.. fit.Where(piece => High(piece) > fit.Max(High) * 0.6f)];
         if (fit.Length > 0)

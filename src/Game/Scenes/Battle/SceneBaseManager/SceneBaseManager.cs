@@ -75,6 +75,7 @@ public partial class SceneBaseManager : Stage
         base.OnCreated();
         instance = this;
         StageManager.Instance.CurStage = this;
+        Object.AddComponent<Bodies>().units = agents;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
         CallEvery(RecordBattleTime, 0, 1);
     }

@@ -39,7 +39,8 @@ public sealed class UIFollowTarget : Component
     {
         if (Camera.Main is not { } camera)
             return;
-        var seen = camera.ToViewport(target!.Position);
+        var aside = target!.GetComponentAbove<ModelRenderer>() is { } unit ? unit.Aside : default;
+        var seen = camera.ToViewport(target.Position + aside);
         if (seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
             seen = new Vector3(-1, -1, 0); // out of sight
         var place = ScreenSpace.ToWorld(new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight));

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Draws nobody inside somebody large. For the rules a boss is as narrow as anybody, so that whoever strikes him stands in his belly:
+/// there they stay, but one sees them at his side.
+/// </summary>
+[StageOrder(-1)]
+public sealed class Bodies : Component
+{
+    /// <summary>From this radius on one sees when somebody stands in a body.</summary>
+    private const float Large = 0.35f;
+
+    /// <summary>So many times wider somebody is whom others make room for.</summary>
+    private const float Wider = 1.25f;
+
+    /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
+    private const float Haste = 8, Pace = 1, Fastest = 4.5f;
+
+    /// <summary>Everybody in the battle.</summary>
+    internal IReadOnlyList<CharacterState> units = [];
+
+    /// <summary>They are in the way until they are gone, also when they have fallen.</summary>
+    private readonly List<ModelRenderer> large = [];
+
+    protected override void OnLateFrame()
+    {
+        large.RemoveAll(static body => body == null || !body.Object.ActiveInTree);
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && GirthOf(body) >= Large && !large.Contains(body))
+                large.Add(body);
+        }
+
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (!IsFree(units[i]))
+                continue;
+            Place(units[i].Object);
+            if (units[i].pet.Alive() is { } pet)
+                Place(pet);
+        }
+    }
+
+    /// <summary>Towers stand where they stand, and heroes before them.</summary>
+    private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
+
+    private static float GirthOf(ModelRenderer body) => (body.Model.Alive()?.Girth ?? 0) * body.Object.LocalScale.X;
+
+    /// <summary>How far from a body's middle a unit is seen at least.</summary>
+    private static float Room(ModelRenderer body, ModelRenderer unit) =>
+        GirthOf(body) is var its && GirthOf(unit) is var own && its > own * Wider ? its + own : 0;
+
+    private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - body.Foot) with { Y = 0 };
+
+    private void Place(SceneObject who)
+    {
+        if (who.GetComponent<ModelRenderer>() is not { } unit)
+            return;
+        var seen = unit.Foot;
+        var way = Outside(unit, who.Position) - seen;
+        var far = way.Length();
+        if (far > 0)
+            seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
+        var aside = Outside(unit, seen) - who.Position;
+        if (aside == unit.Aside)
+            return;
+        unit.Aside = aside;
+        foreach (var child in who.Children)
+        {
+            if (child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet
+                carried.Aside = aside;
+        }
+    }
+
+    /// <summary>The nearest place that nobody large covers. Who stands in the very middle steps back.</summary>
+    private Vector3 Outside(ModelRenderer unit, Vector3 place)
+    {
+        foreach (var body in large)
+        {
+            var (way, room) = (Way(body, place), Room(body, unit));
+            var far = way.Length();
+            if (far < room)
+                place += far > 0.01f ? way * (room / far - 1) : -unit.Object.Forward * room;
+        }
+
+        return place;
+    }
+
+    /// <summary>Who has to go to the other side of a body is seen to go around it.</summary>
+    private Vector3 Around(ModelRenderer unit, Vector3 way)
+    {
+        const float touch = 0.01f;
+        foreach (var body in large)
+        {
+            var there = -Way(body, unit.Foot);
+            var far = there.Length();
+            if (far > Room(body, unit) + touch || Vector3.Dot(way, there) <= 0)
+                continue;
+            var side = new Vector3(there.Z, 0, -there.X) / far;
+            way = Vector3.Dot(way, side) < 0 ? -side : side;
+        }
+
+        return way;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Heroes who fight by themselves stand in a boss's belly; one sees them beside him.</summary>
+public sealed class BodiesTests
+{
+    /// <summary>So far somebody who runs is seen to come in a frame, also around a boss.</summary>
+    private const float Step = 0.3f;
+
+    [Theory]
+    [InlineData(110)]
+    [InlineData(1210)]
+    public void Nobody_is_seen_inside_a_boss(int level)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        var framesWithin = 0;
+        var last = new Dictionary<CharacterState, (SkillStatus Deed, Vector3 Seen)>();
+        using var trial = new LevelTrial(host, level, "yx_010, yx_007, yx_009", Look);
+        Assert.True(trial.ToTheEnd());
+        Assert.True(framesWithin > 300);
+
+        void Look()
+        {
+            host.Frame();
+            if (SceneBaseManager.instance.Alive() is not { } scene || scene.enemy.Find(static foe => foe.state == Modestatus.Boss) is not { } boss)
+                return;
+            var girth = boss.GetComponent<ModelRenderer>()!.Model!.Girth;
+            foreach (var hero in scene.friendly)
+            {
+                var seen = hero.GetComponent<ModelRenderer>()!.Foot;
+                framesWithin += BattleUtil.V3ToV2Dis(hero.Object.Position, boss.Object.Position) < girth ? 1 : 0;
+                Assert.True(BattleUtil.V3ToV2Dis(seen, boss.Object.Position) >= girth);
+                if (hero.mCurSkillStatus == SkillStatus.run && last.GetValueOrDefault(hero) is { Deed: SkillStatus.run } before)
+                    Assert.InRange(Vector3.Distance(before.Seen, seen), 0, Step);
+                last[hero] = (hero.mCurSkillStatus, seen);
+            }
+        }
+    }
+}
