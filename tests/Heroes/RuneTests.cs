@@ -41,6 +41,32 @@ public sealed class RuneTests : Journey
     }
 
     [Fact]
+    public void Red_points_shine_while_there_is_something_to_do_for_runes_and_pets()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(static turn => turn.Ledger.Give([[Thing.AccountExperience, 5000], [Hook, 1], [116000200, 1]]));
+        Ask(MessageID.runes_backpack_list_req, []);
+        Ask(MessageID.pets_query_list_req, []);
+        Assert.Equal((true, true), (Shines(16000000), Shines(16010000)));
+        Assert.Equal((true, true), (Shines(15000000), Shines(15020000)));
+
+        for (var hooks = Owned(Hook); hooks > 0; hooks--)
+            Ask(MessageID.runes_mount_req, new JsonMap { ["arg1"] = 1L, ["arg2"] = 0, ["arg3"] = (long)Hook });
+        Ask(MessageID.pets_perch_on_req, new JsonMap { ["petInstanceId"] = PetModel.Instance.petInfos[0].serverId });
+        Assert.Equal((false, false), (Shines(16010000), Shines(15020000)));
+
+        long Owned(int thing)
+        {
+            var count = 0L;
+            Do(turn => count = turn.Ledger.Count(thing));
+            return count;
+        }
+
+        static bool Shines(int point) => RedPointManager.Instance.IsShowRedPoint(point);
+    }
+
+    [Fact]
     public void No_request_makes_runes_or_money_out_of_nothing()
     {
         Begin();

@@ -47,17 +47,8 @@ internal sealed class Titles : Feature
 
     public override void After(Call call, int request)
     {
-        if ((!call.Touched<Deeds>() && !call.Touched<Belongings>()) || !Earn(call))
-            return;
-
-        // The first one is put on at once: that shows what titles are for.
-        if (call.Of<Honours>() is { Earned: { Count: 1 } first } honours)
-        {
-            honours.Worn = first.Single();
-            Runes.TellStrength(call, call.Of<Roster>().Heroes.Keys);
-        }
-
-        call.TellAfterwards(Say.Titles, Describe(call));
+        if ((call.Touched<Deeds>() || call.Touched<Belongings>()) && Earn(call))
+            call.TellAfterwards(Say.Titles, Describe(call));
     }
 
     public override void Strengthen(Turn turn, int hero, double[] attributes)

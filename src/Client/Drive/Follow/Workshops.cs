@@ -13,7 +13,7 @@ internal sealed class Workshops(Driver driver, Follower follower) : Errand(drive
     /// <summary>Runes are carved for gold that lies about.</summary>
     private const int GoldPerCarving = 8;
 
-    private const int Levels = 5, MostSites = 26, MostPets = 4, MostTrainings = 12, Foods = 3, RuneLevel = 10_000, FirstRune = 108_000_100;
+    private const int Levels = 5, MostPets = 4, MostTrainings = 12, Foods = 3, RuneLevel = 10_000, FirstRune = 108_000_100;
 
     /// <summary>Where a rune of each colour lies: its tab, and its place there.</summary>
     private static readonly (int Tab, int Place)[] Places = [(1, 0), (2, 0), (3, 0), (1, 1)];
@@ -92,21 +92,17 @@ internal sealed class Workshops(Driver driver, Follower follower) : Errand(drive
     /// <summary>All come out, and the best go in.</summary>
     private void PutRunesIn()
     {
-        if (!Tap(RunePage + "Assemble"))
+        if (!Shines(RunePage + "Assemble") || !Tap(RunePage + "Assemble"))
             return;
         Driver.Pass(1);
         if (Sites.Exists(static site => site.Id > 0) && Tap("InscriptionAllAttribute/OnekeyRemove"))
             Agree();
-        if (!Tap("InscriptionAllAttribute/InscriptionBagBtn"))
-            return;
-        Driver.Pass(1);
-
-        // A rune for which there is no site stays where it is.
-        for (var (row, taps, before) = (0, 0, 0); taps < 2 * MostSites && Tap($"InscriptionAttributeBag/Scroll View/Grid/{row}", 2); taps++)
+        foreach (var site in Sites.Where(static site => site.Id == 0).Select(static site => site.Index).ToArray())
         {
+            // The page goes on to the next site by itself.
+            if (Sites[site - 1].Id == 0 && Tap($"InscriptionAssemblePanel/Inscription/{site}"))
+                Tap("InscriptionAttributeBag/Scroll View/Grid/0", 3);
             Driver.Pass(ReadingSeconds);
-            var filled = Sites.Count(static site => site.Id > 0);
-            (row, before) = (filled > before ? 0 : row + 1, filled);
         }
 
         Console.WriteLine($"       runes: {string.Join(' ', Sites.Where(static site => site.Id > 0).Select(static site => site.Level))}");
