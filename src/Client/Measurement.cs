@@ -58,7 +58,7 @@ internal sealed class Measurement(int? slow)
             "| scene | minutes | ms: median | 95 % | 99 % | longest | with drawing: median | 95 % | KB made: median | by drawing | heap | process |",
             "|---|---|---|---|---|---|---|---|---|---|---|---|",
             .. measured.Select(static scene => scene.Value.Row(scene.Key)),
-            .. evening.Count == 0 ? [] : (string[])["", "| minute | heap | process | in |", "|---|---|---|---|", .. evening],
+            .. evening.Count == 0 ? [] : (string[])["", "| minute | heap | graphics card | process | in |", "|---|---|---|---|---|", .. evening],
         ];
         File.WriteAllLines(file, lines);
     }
@@ -71,7 +71,14 @@ internal sealed class Measurement(int? slow)
             scenes[name] = scene = new Scene();
         scene.Add(use, isDrawn);
         if (++frames % (MinutesBetween * FramesPerMinute) == 0)
-            evening.Add($"| {frames / FramesPerMinute} | {Megabytes(GC.GetTotalMemory(forceFullCollection: true))} | {Megabytes(Environment.WorkingSet)} | {name} |");
+            evening.Add($"| {frames / FramesPerMinute} | {Memory("{0} | {1} | {2}")} | {name} |");
+    }
+
+    /// <summary>What the heap holds after it was tidied, what lies on the graphics card, and what the whole process takes.</summary>
+    public static string Memory(string format)
+    {
+        var heap = GC.GetTotalMemory(forceFullCollection: true);
+        return string.Format(CultureInfo.InvariantCulture, format, Megabytes(heap), Megabytes(CardMemory.Bytes), Megabytes(Environment.WorkingSet));
     }
 
     private static double Clock() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;

@@ -154,6 +154,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
+            case "memory":
+                Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
+                break;
             case "dots":
                 foreach (var lit in RedPoints())
                     Console.WriteLine($"red point: {lit}");

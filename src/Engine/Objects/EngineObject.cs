@@ -16,6 +16,12 @@ public abstract class EngineObject
     /// <summary>Its last hooks are running or have run: they never run twice.</summary>
     internal bool IsEnding { get; set; }
 
+    /// <summary>
+    /// It is destroyed and gives up all that is large: references to it are often kept, by static fields, lists and events, and would
+    /// keep whole panels.
+    /// </summary>
+    internal virtual void Empty() { }
+
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
         if (ReferenceEquals(a, b))

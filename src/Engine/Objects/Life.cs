@@ -182,6 +182,8 @@ internal static class Life
                 End(component);
         }
 
+        foreach (var gone in doomed)
+            gone.Empty();
         doomed.Clear();
     }
 

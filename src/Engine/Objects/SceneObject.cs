@@ -340,6 +340,16 @@ public sealed partial class SceneObject : EngineObject
         World.Current.TreeVersion++;
     }
 
+    internal override void Empty()
+    {
+        foreach (var component in components)
+            component.Empty();
+        foreach (var child in children)
+            child.Empty();
+        children.Clear();
+        children.TrimExcess();
+    }
+
     internal void BecomeRoot()
     {
         Parent = null;

@@ -13,6 +13,7 @@ internal abstract unsafe class QuadBuffer(int stride)
     private uint corners;
     private uint indices;
     private int room;
+    private long onCard;
 
     public void Free()
     {
@@ -21,6 +22,7 @@ internal abstract unsafe class QuadBuffer(int stride)
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(corners);
         Rlgl.UnloadVertexBuffer(indices);
+        CardMemory.Add(-onCard);
         array = 0;
     }
 
@@ -73,5 +75,7 @@ internal abstract unsafe class QuadBuffer(int stride)
         fixed (ushort* start = order)
             indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
+        onCard = (long)room * stride + order.Length * sizeof(ushort);
+        CardMemory.Add(onCard);
     }
 }

@@ -101,6 +101,12 @@ public partial class Label
         Redraw();
     }
 
+    internal override void Empty()
+    {
+        base.Empty();
+        (layout, isUnset) = (null, true);
+    }
+
     protected override void OnResized()
     {
         if (!isSetting)

@@ -82,6 +82,8 @@ public partial class Panel : Component
     /// <summary>What the drawing keeps of this panel.</summary>
     internal PanelDrawing? Drawing { get; set; }
 
+    internal override void Empty() => Drawing = null;
+
     /// <summary>Whether a point of the screen lies in the region.</summary>
     public bool Contains(Vector2 point)
     {

@@ -37,6 +37,8 @@ public partial class Widget
         return quads;
     }
 
+    internal override void Empty() => quads.Free();
+
     /// <summary>How much larger than usual it is drawn: letters of enlarged texts are made anew.</summary>
     protected virtual int Detail => 1;
 

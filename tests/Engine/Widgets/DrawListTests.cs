@@ -267,6 +267,38 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal([1], Reds());
     }
 
+    /// <summary>Static fields, lists and events often still know a panel that was closed.</summary>
+    [Fact]
+    public void Closed_panels_keep_next_to_nothing_even_where_somebody_remembers_them()
+    {
+        const int many = 50, most = 4096;
+        var remembered = new List<EngineObject>(2 * many);
+        OpenAndClose();
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        for (var i = 0; i < many; i++)
+            OpenAndClose();
+        Assert.InRange((GC.GetTotalMemory(forceFullCollection: true) - before) / many, long.MinValue, most);
+        GC.KeepAlive(remembered);
+
+        void OpenAndClose()
+        {
+            var panel = AddPanel(0);
+            Label? label = null;
+            for (var i = 0; i < 30; i++)
+            {
+                Add(panel, i, Colour.White);
+                label = new SceneObject("Label", panel.Object).AddComponent<Label>();
+                label.Text = "A harbour in the morning";
+            }
+
+            remembered.AddRange([panel, label!]);
+            list.Update();
+            panel.Object.Destroy();
+            host.Frame();
+            list.Update();
+        }
+    }
+
     private static Atlas MakeAtlas() =>
         new([new AtlasSheet(Texture.FromPixels(64, 64, new byte[64 * 64 * 4]), 1)], [new AtlasSprite("plate", 0, 0, 64, 64)]);
 

@@ -11,6 +11,7 @@ internal sealed class MeshBuffers
     private readonly uint vertices;
     private readonly uint triangles;
     private readonly int count;
+    private readonly int bytes;
 
     public unsafe MeshBuffers(Mesh mesh)
     {
@@ -27,6 +28,8 @@ internal sealed class MeshBuffers
         fixed (ushort* start = mesh.Triangles)
             triangles = Rlgl.LoadVertexBufferElement(start, mesh.Triangles.Length * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
+        bytes = mesh.Vertices.Length * sizeof(MeshVertex) + mesh.Triangles.Length * sizeof(ushort);
+        CardMemory.Add(bytes);
 
         static void Attribute(uint place, int size, int type, bool isShare, int offset)
         {
@@ -46,5 +49,6 @@ internal sealed class MeshBuffers
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertices);
         Rlgl.UnloadVertexBuffer(triangles);
+        CardMemory.Add(-bytes);
     }
 }

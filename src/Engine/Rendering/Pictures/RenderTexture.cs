@@ -45,6 +45,7 @@ public sealed class RenderTexture : Texture
         }
 
         Rlgl.DisableFramebuffer();
+        Weigh(Width * Height * (hasDepth ? 8L : 4L));
         Smooth(withMipmaps: false);
         return Handle;
     }

@@ -16,6 +16,7 @@ public class Texture : Asset
     /// <summary>The picture and its ever smaller copies, ready for the graphics card.</summary>
     private byte[]? levels;
     private bool repeats;
+    private long onCard;
 
     /// <summary>A texture whose pixels come from elsewhere: a subclass fills it.</summary>
     protected Texture() { }
@@ -99,6 +100,7 @@ public class Texture : Asset
         Decode();
         fixed (byte* start = levels)
             Handle = Rlgl.LoadTexture(start, Width, Height, PixelFormat.UncompressedR8G8B8A8, Pixels.LevelCount(Width, Height));
+        Weigh(levels!.Length);
         levels = null;
         Smooth(withMipmaps: true);
         return Handle;
@@ -109,8 +111,16 @@ public class Texture : Asset
         if (Handle != 0)
             Rlgl.UnloadTexture(Handle);
         Handle = 0;
+        Weigh(0);
         (file, pixels, levels) = (null, null, null);
         Destroyed = true;
+    }
+
+    /// <summary>So many bytes of it are on the graphics card now.</summary>
+    protected void Weigh(long bytes)
+    {
+        CardMemory.Add(bytes - onCard);
+        onCard = bytes;
     }
 
     /// <summary>Scales softly; where it has smaller copies, it stays calm when drawn much smaller.</summary>

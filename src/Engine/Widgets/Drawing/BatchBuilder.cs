@@ -17,7 +17,9 @@ internal sealed class BatchBuilder
     /// <summary>Beyond this distance from its panel a widget is parked, and not drawn.</summary>
     private const float Parked = 5000;
 
-    private readonly List<OpenBatch> open = [];
+    /// <summary>Only needed between <see cref="Begin"/> and <see cref="End"/>, and large: all panels share them, one after the other.</summary>
+    private static readonly List<OpenBatch> Open = [];
+
     private readonly List<Batch> batches = [];
     private readonly List<(Widget Widget, int Batch)> owners = [];
     private int used;
@@ -53,7 +55,7 @@ internal sealed class BatchBuilder
             if (!(min.X < Parked && min.Y < Parked && max.X > -Parked && max.Y > -Parked))
                 continue;
             last = Choose(stretch.Texture, min, max, widget.StandsAlone);
-            var batch = open[last];
+            var batch = Open[last];
             batch.Cover(min, max);
             var to = batch.Quads.Add(stretch.Texture, stretch.Count);
             for (var i = 0; i < corners.Length; i++)
@@ -77,10 +79,11 @@ internal sealed class BatchBuilder
         batches.Clear();
         for (var i = 0; i < used; i++)
         {
-            var batch = open[i];
+            var batch = Open[i];
             var first = Quads.Count;
             batch.Quads.Corners.CopyTo(Quads.Add(batch.Texture!, batch.Quads.Count));
             batches.Add(new Batch(batch.Texture!, first, batch.Quads.Count, 0));
+            batch.End();
         }
     }
 
@@ -98,17 +101,17 @@ internal sealed class BatchBuilder
     {
         for (var i = used - 1; !alone && i >= Math.Max(0, used - LookBack); i--)
         {
-            if (open[i].IsClosed)
+            if (Open[i].IsClosed)
                 break;
-            if (ReferenceEquals(open[i].Texture, texture))
+            if (ReferenceEquals(Open[i].Texture, texture))
                 return i;
-            if (open[i].Overlaps(min, max))
+            if (Open[i].Overlaps(min, max))
                 break;
         }
 
-        if (used == open.Count)
-            open.Add(new OpenBatch());
-        open[used].Begin(texture, alone);
+        if (used == Open.Count)
+            Open.Add(new OpenBatch());
+        Open[used].Begin(texture, alone);
         return used++;
     }
 
@@ -136,6 +139,13 @@ internal sealed class BatchBuilder
             Quads.Clear();
             areas.Clear();
             Array.Clear(map);
+        }
+
+        /// <summary>Keeps its room, but no texture.</summary>
+        public void End()
+        {
+            Texture = null;
+            Quads.Clear();
         }
 
         public void Cover(Vector2 min, Vector2 max)

@@ -65,6 +65,14 @@ public sealed class QuadList
         stretches.Clear();
     }
 
+    /// <summary>Gives its room back.</summary>
+    public void Free()
+    {
+        Clear();
+        stretches.TrimExcess();
+        corners = [];
+    }
+
     /// <summary>Adds quads of one texture and returns their corners to be filled in.</summary>
     public Span<QuadCorner> Add(Texture texture, int count = 1)
     {

@@ -86,6 +86,7 @@ internal sealed class GlyphPage : Texture
         if (Handle == 0)
         {
             Handle = Rlgl.LoadTexture(pixels, Size, Size, PixelFormat.UncompressedGrayscale, 1);
+            Weigh(Size * Size);
             Smooth(withMipmaps: false);
         }
         else
