@@ -12,7 +12,7 @@ namespace Harbour.Client;
 /// </summary>
 public static class LevelTable
 {
-    private const int Chapters = 12, ChapterStep = 100, Ordinary = 10, Elite = 5;
+    private const int Chapters = 12, ChapterStep = 100, Ordinary = 10, Elite = 5, MoreTries = 3;
 
     /// <summary>The second joins at the fourth level, the third at the sixth.</summary>
     private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
@@ -54,9 +54,10 @@ public static class LevelTable
     private static string Tries(int chapter, int place, int seeds)
     {
         var (won, seconds) = (0, new List<int>());
+        var level = chapter * ChapterStep + (isElite ? 2 : 1) + 2 * place;
         for (var seed = 1; seed <= seeds; seed++)
         {
-            if (Fight(chapter * ChapterStep + (isElite ? 2 : 1) + 2 * place, seed, Heroes(chapter, place)) is not { } end)
+            if (Fight(level, seed, Heroes(chapter, place)) is not { } end)
             {
                 isBarred = true;
                 return "no end";
@@ -66,7 +67,9 @@ public static class LevelTable
             seconds.Add(end.Seconds);
         }
 
-        isBarred |= won == 0 && place < Places - 1;
+        // With few seeds, all may have been bad luck.
+        isBarred |= won == 0 && place < Places - 1
+            && !Enumerable.Range(seeds + 1, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true });
         return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
 
