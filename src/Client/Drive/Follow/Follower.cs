@@ -375,14 +375,18 @@ internal sealed class Follower(Driver driver)
 
     private void Run()
     {
-        driver.Hold(Key.W, StrikingSeconds);
-        driver.Hold(Key.Space, LookPeriod);
+        // Who runs on with somebody behind him turns round for each blow, and lands none. Only an escape is won that way.
+        var stands = SceneBaseManager.instance.Alive() is not SceneToEscape && IsNearFoe();
+        if (!stands)
+            driver.Hold(Key.W, StrikingSeconds);
+        driver.Hold(Key.Space, stands ? StrikingSeconds : LookPeriod);
         driver.Hold(Skills[skill++ % Skills.Length], 0.1f);
     }
 
     /// <summary>Out in the open nobody fights by themselves.</summary>
-    private static bool IsByFoes() => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene() && UIDialogue.instance == null
-        && CharacterManager.playerCS.Alive() is { isDie: false } hero && SceneBaseManager.instance.Alive() is { } field
+    private static bool IsByFoes() => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene() && UIDialogue.instance == null && IsNearFoe();
+
+    private static bool IsNearFoe() => CharacterManager.playerCS.Alive() is { isDie: false } hero && SceneBaseManager.instance.Alive() is { } field
         && field.agents.Exists(unit => unit != null && !unit.isDie && unit.groupIndex != hero.groupIndex
             && Vector3.Distance(unit.Object.Position, hero.Object.Position) < Reach);
 
