@@ -26,8 +26,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How far it sees whom to fight next: about as far as the player's picture reaches ahead.</summary>
     private const float Sight = 6.5f;
 
-    /// <summary>Beside a player who steers, it keeps its greatest skill for so long in each fight: few foes outlast that of two companions.</summary>
-    private const float KeptSeconds = 4;
+    /// <summary>Beside a player who steers, it only strikes at first, and keeps its greatest skill for longer: few foes outlast those of two companions.</summary>
+    private const float KeptSeconds = 4, BlowsOnly = 1.5f;
     private const int GreatestSkill = 4;
 
     private readonly Predicate<Vector3> isInSight;
@@ -129,8 +129,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>The steered hero's own fight, while the player looks on.</summary>
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
-    /// <summary>The greatest skill is for large foes, and for fights that last.</summary>
-    protected override bool Keeps(SkillNode skill) => skill.site == GreatestSkill && keptTime > 0
+    /// <summary>Skills are for large foes, and for fights that last.</summary>
+    protected override bool Keeps(SkillNode skill) => keptTime > (skill.site == GreatestSkill ? 0 : KeptSeconds - BlowsOnly)
         && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero && mainPlayer.Alive()?.pm is { isAutoMode: false };
 
     /// <summary>Beside a hero who runs it runs along, else it waits.</summary>
