@@ -139,7 +139,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
-        guest.DamagePercent = 0; // until help has been called
+        guest.OnHit += Endure;
+        Endure(guest);
         CallLater(AskOnceNear, TrickSeconds);
         guest.OnDead += _ => EndCalls();
     }
