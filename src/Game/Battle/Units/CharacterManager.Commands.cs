@@ -24,6 +24,9 @@ public sealed partial class CharacterManager
     /// <summary>A command waits until the hero has come near enough.</summary>
     public bool shouldMove;
 
+    /// <summary>It is a skill for which the hero comes near.</summary>
+    public bool IsComingToCast => shouldMove && isUseSkill;
+
     /// <summary>The enemy that the player touched.</summary>
     public CharacterState? lockedTarget;
 
@@ -134,7 +137,8 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill) && !IsInReach(hero, skillNode);
+        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill || IsForTheTarget(skillNode))
+            && !IsInReach(hero, skillNode);
         if (mustCome)
         {
             shouldMove = true;
@@ -237,6 +241,10 @@ public sealed partial class CharacterManager
         return isFollowUp || hero.pm is { canControlSwitch: 0 } motion
             && (isSkill ? motion.canSkill && motion.canSkillSwitch <= 0 : motion.canAttack && motion.canAttackSwitch <= 0);
     }
+
+    /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
+    private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
+        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);
