@@ -156,8 +156,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
             Time.Factor = SlowMotion;
-            if (SceneUIManager.instance.Alive() is { } screen)
-                screen.SetMaskPanel(true);
+            PlayersPlayVictoryMov();
+            ClearScreen();
             CallLater(ShowCreateNamePanel, 1);
         };
     }
