@@ -26,32 +26,53 @@ public sealed partial class ThirdCamera
     /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
     private const float Steepest = 64, SteepestOverHero = 52;
 
+    /// <summary>From this height on somebody before the hero hides them.</summary>
+    private const float Hiding = 1.25f;
+
     /// <summary>Who is further away than this isn't hidden by the hero; so much of the hero would hide them.</summary>
     private const float HandToHand = 1.6f, Tall = 0.9f;
+
+    /// <summary>Whoever has won is seen from lower and nearer.</summary>
+    private const float PraiseHeight = 24, PraiseShare = 0.4f, PraiseSeconds = 0.35f;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
 
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
+    private bool isPraising;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
+    /// <summary>From now on the hero alone counts.</summary>
+    public void Praise() => isPraising = true;
+
     private void MakeRoom(SceneObject player)
     {
+        if (isPraising)
+        {
+            Go(Vector3.Zero, -_distanceToPlayer * PraiseShare, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
         var (goal, away, above) = (Vector3.Zero, 0f, 0f);
         if (Foes is { } foes)
         {
             (goal, away, above) = Crowd(player, foes);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
-                (goal, away) = (Towards(way, 0), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack)));
+                (goal, away) = (Towards(way, Lead), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack)));
         }
 
-        room = Maths.SmoothDamp(room, goal, ref roomPace, RoomSeconds, Time.Delta);
-        back = Maths.SmoothDamp(back, away, ref backPace, RoomSeconds, Time.Delta);
-        steep = Maths.SmoothDamp(steep, above, ref steepPace, RoomSeconds, Time.Delta);
+        Go(goal, away, above, RoomSeconds);
+    }
+
+    private void Go(Vector3 goal, float away, float above, float seconds)
+    {
+        room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
+        back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
+        steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);
     }
 
     private static Vector3 Way(SceneObject player, CharacterState foe) => (foe.Object.Position - player.Position) with { Y = 0 };
@@ -89,7 +110,7 @@ public sealed partial class ThirdCamera
     private float Above(Vector3 way, float deep, float height)
     {
         var (tall, most) = deep < 0 ? (height, Steepest) : (Tall, SteepestOverHero);
-        if (deep < 0 ? height < Large : deep == 0 || way.Length() > HandToHand)
+        if (deep < 0 ? height < Hiding : deep == 0 || way.Length() > HandToHand)
             return 0;
         var needed = Math.Min(MathF.Atan2(tall, Math.Abs(deep)) / Maths.Radians, most) - _angle;
         return Math.Max(needed, 0) * Math.Abs(deep) / way.Length();
