@@ -71,7 +71,7 @@ public sealed partial class SceneManage : Singleton<SceneManage>
     public void CreateMen()
     {
         const string all = "Transfer_Parent";
-        const float reach = 1, nameHeight = 0.6f;
+        const float reach = 1, nameHeight = 0.6f, nameSight = 16;
         if (SceneID is not (EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
             || GetSceneInfo(SceneID)?.FileName != World.Current.SceneName || World.Find(all) != null)
             return;
@@ -85,7 +85,9 @@ public sealed partial class SceneManage : Singleton<SceneManage>
             var way = EffectPool.Instance.Spawn("Effect/Prefabs/Build/" + row.model) ?? new SceneObject(row.model);
             way.SetParent(parent, Keep.Local);
             (way.Name, way.Position, way.Angles, way.Active) = ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
-            way.GetOrAddComponent<HeadName>().Show(row.caption, nameHeight);
+            var name = way.GetOrAddComponent<HeadName>();
+            name.Sight = nameSight;
+            name.Show(row.caption, nameHeight);
             var sphere = new SceneObject("Sphere", way);
             var room = sphere.AddComponent<SphereCollider>();
             (room.Radius, room.IsTrigger) = (reach, true);

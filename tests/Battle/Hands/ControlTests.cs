@@ -143,6 +143,8 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_skill_without_aim_and_target_goes_where_the_hero_looks()
     {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
         hands.Press(Key.S);
         host.Run(0.5f);
         hands.Release(Key.S);
@@ -154,6 +156,20 @@ public sealed class ControlTests : IDisposable
         host.Run(0.2f);
         Assert.False(Controls.skillJoystick4!.CanUse);
         Assert.True(Vector3.Dot(Hero.Object.Forward, ahead) > 0.9f, $"{ahead} {Hero.Object.Forward}");
+    }
+
+    [Fact]
+    public void For_a_skill_the_hero_comes_up_to_whom_the_ring_shows_though_the_attack_is_held()
+    {
+        Fight.Put(Hero, Foe.Object.Position + new Vector3(0, 0, -4));
+        host.Run(0.2f);
+        Assert.NotNull(Hero.attackTarget);
+        Tap(Key.D1);
+        hands.Press(Key.Space);
+        host.Run(0.3f);
+        Assert.False(Controls.skill1!.isCD);
+        Assert.True(host.RunUntil(() => Controls.skill1.isCD, 3));
+        Assert.True(Vector3.Distance(Hero.Object.Position, Hero.attackTarget!.Object.Position) < 2);
     }
 
     [Fact]
@@ -232,6 +248,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Silenced_heroes_cast_nothing_and_another_hero_brings_other_waits()
     {
+        Meet();
         Controls.ChangeAllCDTo(true, false);
         Tap(Key.D1);
         host.Run(0.2f);

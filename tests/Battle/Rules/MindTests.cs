@@ -110,6 +110,27 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void Beside_a_player_who_steers_a_companion_keeps_its_greatest_skill_for_fights_that_last()
+    {
+        var (leader, friend) = (Tough("yx_010", 1, Vector3.Zero), Tough("yx_009", 1, Vector3.UnitX));
+        var crab = Tough("gw_001", 0, new Vector3(0, 0, 2));
+        var hub = CharacterManager.GetOrCreate();
+        hub.SetMainHero(leader);
+        (leader.heroId, friend.heroId) = (1, 2);
+        hub.SetAssembleOrderState(2, false);
+        friend.Object.AddComponent<Player_ManyPeopleAI>().SetOtherPlayer(leader, null);
+        var hands = friend.GetComponent<AISkillHandler>()!;
+        hands.SetSkills(friend.GetSkills(), null);
+        host.Run(0.5f);
+        crab.SetAttackTargetTo(leader);
+        host.Run(3);
+        Assert.Equal(0, hands.GetSkillCd()[4]);
+        Assert.Contains(hands.GetSkillCd(), static left => left > 0);
+        host.Run(4);
+        Assert.NotEqual(0, hands.GetSkillCd()[4]);
+    }
+
+    [Fact]
     public void Skills_are_ready_when_their_time_is_over_and_only_then()
     {
         var hero = Tough("yx_010", 1, Vector3.Zero);

@@ -10,6 +10,9 @@ public sealed partial class CharacterManager
 
     /// <summary>Buttons from here on are skills; those before are the blows of a chain.</summary>
     private const int FirstSkill = 4;
+
+    /// <summary>Who casts a skill means the foes that the picture shows, though they are too far for the ring.</summary>
+    private const float SkillSight = 7;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>
@@ -23,6 +26,9 @@ public sealed partial class CharacterManager
 
     /// <summary>A command waits until the hero has come near enough.</summary>
     public bool shouldMove;
+
+    /// <summary>It is a skill for which the hero comes near.</summary>
+    public bool IsComingToCast => shouldMove && isUseSkill;
 
     /// <summary>The enemy that the player touched.</summary>
     public CharacterState? lockedTarget;
@@ -126,6 +132,12 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
+        if (isSkill && hero.attackTarget == null && skillNode.dist != 0 && IsForTheTarget(skillNode))
+        {
+            lockedTarget = GetAttackTarget(SkillSight, hero);
+            ChangePlayerAttackTargetTo(lockedTarget);
+        }
+
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
@@ -134,7 +146,8 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill) && !IsInReach(hero, skillNode);
+        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill || IsForTheTarget(skillNode))
+            && !IsInReach(hero, skillNode);
         if (mustCome)
         {
             shouldMove = true;
@@ -237,6 +250,10 @@ public sealed partial class CharacterManager
         return isFollowUp || hero.pm is { canControlSwitch: 0 } motion
             && (isSkill ? motion.canSkill && motion.canSkillSwitch <= 0 : motion.canAttack && motion.canAttackSwitch <= 0);
     }
+
+    /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
+    private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
+        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);

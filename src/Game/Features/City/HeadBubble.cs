@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>What somebody says, over their head: the bubble is as high as its text needs.</summary>
 public sealed class HeadBubble : Component
 {
-    private const float Room = 20, HalfName = 50;
+    private const float Room = 20, HalfName = 50, LookPeriod = 0.2f;
 
     /// <summary>A button's caption lies so far below it.</summary>
     private const float Caption = 30;
@@ -32,9 +32,11 @@ public sealed class HeadBubble : Component
     public bool HasRoom(string text)
     {
         Write(text);
-        var foot = ScreenSpace.FromWorld(Object.Position);
-        return !Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
+        return !IsCovered();
     }
+
+    /// <summary>Who walks on with a word over their head may come under a button: nobody could read it there.</summary>
+    protected override void OnCreated() => CallEvery(LookForButtons, LookPeriod, LookPeriod);
 
     /// <summary>Two bubbles over each other can't be read: the newer one stays.</summary>
     protected override void OnLateFrame()
@@ -49,6 +51,18 @@ public sealed class HeadBubble : Component
     public static bool Covers(Vector3 name) => last.Alive() is { Object: { Active: true } bubble } said
         && MathF.Abs(name.X - bubble.LocalPosition.X) < said.back.Width / 2 + HalfName
         && name.Y - bubble.LocalPosition.Y is var above && above > -Room && above < said.back.Height + Room;
+
+    private void LookForButtons()
+    {
+        if (Object.Active && IsCovered())
+            Object.Active = false;
+    }
+
+    private bool IsCovered()
+    {
+        var foot = ScreenSpace.FromWorld(Object.Position);
+        return Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
+    }
 
     private void Write(string text)
     {

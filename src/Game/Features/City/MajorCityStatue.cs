@@ -51,6 +51,9 @@ public sealed class MajorCityStatueOption : Component
     private const string Template = "Prefab/public/OtherName";
     private const float LookPeriod = 0.2f;
 
+    /// <summary>From how far the name can be read.</summary>
+    private const float NameSight = 6;
+
     public string PlayerName = "";
     public long PlayerId;
     public SceneObject? objName;
@@ -58,7 +61,7 @@ public sealed class MajorCityStatueOption : Component
 
     private Animator? ani;
 
-    /// <summary>A button of the screen lies where the name would stand.</summary>
+    /// <summary>The player is too far away to read the name, or a button of the screen lies where it would stand.</summary>
     private bool isCovered;
 
     private Vector3 NamePlace => BattleUtil.WorldToScreenPoint(mainTran!.Position + new Vector3(0, SetMainHeroName.AboveNeck, 0));
@@ -102,7 +105,8 @@ public sealed class MajorCityStatueOption : Component
             objName.Destroy();
     }
 
-    private void LookForButtons() => isCovered = mainTran != null && CharacterManager.IsHeadCovered(NamePlace);
+    private void LookForButtons() => isCovered = mainTran != null
+        && (CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > NameSight || CharacterManager.IsHeadCovered(NamePlace));
 
     private void OnTap(Vector3 place)
     {

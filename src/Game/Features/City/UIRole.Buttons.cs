@@ -60,6 +60,7 @@ public sealed partial class UIRole
         var energy = Child<GUISingleButton>("TiliCount/Plus");
         energy.Sound("Sound/UI/UI_add");
         energy.onClick = () => CityWays.OpenBeside(UIPanelID.UIBuyEnergyVitality, ActionPointType.Energy);
+        Child<GUISingleSprite>("TiliIcon").onPress = static (_, isPressed) => MoneyUIDataModule.ShowCountdown(ActionPointType.Energy, isPressed);
         strengthenBtn.onClick = () =>
         {
             if (CityWays.Enter(Advice))

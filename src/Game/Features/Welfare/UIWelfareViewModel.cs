@@ -117,7 +117,9 @@ public sealed class UIWelfareViewModel : GUIBase
         FBbg.Active = index == Share;
         m_Context.CurrentPanelIndex = index;
         m_Context.CurrentTitle = TitleOf(index);
-        TitleLab_2.Text = index == Code ? "" : FerrowUtil.GetLanguageConfigValue($"FL_{index}");
+        TitleLab_2.Object.Active = index != Code;
+        if (index != Code)
+            TitleLab_2.Text = FerrowUtil.GetLanguageConfigValue($"FL_{index}");
         TitleLab_2.Object.GetComponentAbove<Table>()!.LayOut();
         if (index == Share)
             MessageController.Instance.Send(MessageID.query_game_share_info_req, C2SMessageType.ActiveWait);

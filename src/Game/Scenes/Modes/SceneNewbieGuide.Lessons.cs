@@ -19,6 +19,12 @@ public partial class SceneNewbieGuide
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 5, AskAgain = 0.5f;
 
+    /// <summary>Somebody is worth a blow from here on; for so long nobody has been near, and the player is told where to go.</summary>
+    private const float InReach = 4.5f, LostSeconds = 2.5f;
+
+    /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
+    private const float MostOfBlow = 0.2f, StrongestBlow = 200;
+
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
     private Vector3? ring;
@@ -30,7 +36,8 @@ public partial class SceneNewbieGuide
     /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
     private int call = -1;
 
-    private bool isCrowdDue;
+    private bool isStrikeDue, isCrowdDue;
+    private float alone;
 
     /// <summary>The row that has a lesson's words.</summary>
     protected virtual int GuideOf(int lesson) => lesson;
@@ -83,7 +90,8 @@ public partial class SceneNewbieGuide
     {
         if (ringOnGround != null)
             ringOnGround.Active = false;
-        Hint(Strike, TOUCH_KEY.Attack);
+        Hint(null);
+        isStrikeDue = true;
     }
 
     protected virtual void TeachWave()
@@ -96,6 +104,13 @@ public partial class SceneNewbieGuide
     /// <summary>A great skill waits until the crowd is in reach. Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
+        if (isStrikeDue && enemy.Exists(foe => IsWithin(foe, InReach)))
+        {
+            isStrikeDue = false;
+            Hint(Strike, TOUCH_KEY.Attack);
+        }
+
+        LeadOn();
         if (isCrowdDue && enemy.Exists(IsNear))
         {
             isCrowdDue = false;
@@ -123,8 +138,29 @@ public partial class SceneNewbieGuide
             CallLater(AskOnceNear, AskAgain);
     }
 
-    private bool IsNear(CharacterState foe) =>
-        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < Near;
+    private bool IsNear(CharacterState foe) => IsWithin(foe, Near);
+
+    private bool IsWithin(CharacterState foe, float reach) =>
+        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < reach;
+
+    /// <summary>The next ones wait further up the street.</summary>
+    private void LeadOn()
+    {
+        if (isWalking || GameLibrary.bossBlood.Alive()?.Boss != null)
+            return;
+        alone = enemy.Exists(foe => IsWithin(foe, InReach)) ? 0 : alone + Time.FixedDelta;
+        if (guideIndex == 0 && alone > LostSeconds)
+            Hint(Light);
+        else if (guideIndex == Light && alone == 0)
+            Hint(null);
+    }
+
+    /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
+    private void Endure(CharacterState thief)
+    {
+        var floor = thief.maxHp * (Calls - Math.Max(call, 0)) / (Calls + 1f);
+        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * MostOfBlow / StrongestBlow;
+    }
 
     private void NextCall()
     {
@@ -137,6 +173,7 @@ public partial class SceneNewbieGuide
             return;
         }
 
+        elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
         if (GameLibrary.autoMode)
             CallLater(CallByItself, AutoCallSeconds);
@@ -201,8 +238,10 @@ public partial class SceneNewbieGuide
             hint = screen.InsDialogBubble(hero.Object, words.guide_content, HintSeconds);
         if (hint.Alive()?.GetComponent<TaskBubbleItem>() is { } bubble)
             bubble.IsHigh = true;
-        if (key != TOUCH_KEY.Idle && FightTouch._instance.Alive()?.ShowFightBtn(key) is { } button)
-            mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
+        if (key == TOUCH_KEY.Idle || FightTouch._instance.Alive()?.ShowFightBtn(key) is not { } button)
+            return;
+        button.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // nobody is told to press what isn't ready
+        mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
     }
 
     private static string LineOf(int plot) => QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(plot)?.Content ?? "";

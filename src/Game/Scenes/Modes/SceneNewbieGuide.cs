@@ -139,7 +139,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
-        guest.DamagePercent = 0; // until help has been called
+        guest.OnHit += Endure;
+        Endure(guest);
         CallLater(AskOnceNear, TrickSeconds);
         guest.OnDead += _ => EndCalls();
     }
@@ -155,8 +156,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
             Time.Factor = SlowMotion;
-            if (SceneUIManager.instance.Alive() is { } screen)
-                screen.SetMaskPanel(true);
+            PlayersPlayVictoryMov();
+            ClearScreen();
             CallLater(ShowCreateNamePanel, 1);
         };
     }

@@ -22,6 +22,15 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
         or MoneyType.Coupons or MoneyType.DiamondScroll or MoneyType.SoulBoxScroll or MoneyType.PetHighScroll
         or MoneyType.InscriptionHighScroll or MoneyType.ThroneBadge;
 
+    /// <summary>When energy or vitality grows back, as long as it is shown.</summary>
+    public static void ShowCountdown(ActionPointType type, bool isShown)
+    {
+        if (isShown)
+            Control.ShowGUI(UIPanelID.UICountdownPanel, EnumOpenUIType.HalfOrChild, false, [type]);
+        else
+            Control.HideGUI(UIPanelID.UICountdownPanel);
+    }
+
     /// <summary>Shows a currency here, or hides the whole place.</summary>
     public void SetMoneyUIEntrance(MoneyType type, bool isShowUI, bool isShowBtn)
     {
@@ -79,8 +88,10 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
     /// <summary>Lets the icon of energy tell, while it is held, when more grows back.</summary>
     public void IsOnPressMoneyIcon(MoneyType type)
     {
-        if (type == MoneyType.Energy && sprite != null)
-            sprite.onPress = OnPressEnergy;
+        if (type != MoneyType.Energy || sprite == null)
+            return;
+        sprite.AddCollider();
+        sprite.onPress = OnPressEnergy;
     }
 
     public void OnPressEnergy(SceneObject go, bool pressed) => ShowCountdown(ActionPointType.Energy, pressed);
@@ -111,14 +122,6 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
         }
 
         AudioController.Instance.PlayMusic(ClickMusic, 0, null, null, true);
-    }
-
-    private static void ShowCountdown(ActionPointType type, bool isShown)
-    {
-        if (isShown)
-            Control.ShowGUI(UIPanelID.UICountdownPanel, EnumOpenUIType.HalfOrChild, false, [type]);
-        else
-            Control.HideGUI(UIPanelID.UICountdownPanel);
     }
 
     private void SetPoints(string colour, int points, int most)

@@ -110,6 +110,7 @@ public sealed class UIMoneyManager : GUIBase
         {
             var isUsed = i < moneyTypeList.Count;
             MoneyObjectList[i].SetMoneyUIEntrance(isUsed ? moneyTypeList[i] : MoneyType.None, isUsed, isUsed);
+            MoneyObjectList[i].IsOnPressMoneyIcon(MoneyObjectList[i].moneyType);
         }
 
         if (firstObj.Parent?.GetComponent<Layout>() is { } row)

@@ -26,11 +26,12 @@ public sealed class PanelKeys : Component
     /// <summary>A field may have its own use for the key.</summary>
     private static bool TakesEnter(TextInput? field) => field != null && field.GetComponent<GUISingleInput>() is { onSubmit: not null };
 
+    /// <summary>Arrows that turn pages have the same icon as ways back, so those are known by their names.</summary>
     private static bool LeadsBack(GUISingleButton button) =>
         Array.Exists(WaysBack, word => button.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
         || IsOnlyAnswer(button)
         || Rest.Contains(button.Name)
-        || (button.Object.Find("Icon") is { } icon && icon.GetComponent<Sprite>() is { SpriteName: "back" or "close" });
+        || (button.Object.Find("Icon") is { } icon && icon.GetComponent<Sprite>() is { SpriteName: "close" });
 
     /// <summary>A box that only tells something is left by its "OK".</summary>
     private static bool IsOnlyAnswer(GUISingleButton button) => button.Name == "EnsureBtn"

@@ -26,12 +26,19 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How far it sees whom to fight next: about as far as the player's picture reaches ahead.</summary>
     private const float Sight = 6.5f;
 
+    /// <summary>Beside a player who steers, it only strikes at first, and keeps its greatest skill for longer: few foes outlast those of two companions.</summary>
+    private const float KeptSeconds = 4, BlowsOnly = 1.5f;
+    private const int GreatestSkill = 4;
+
     private readonly Predicate<Vector3> isInSight;
     private float m2OtherAassembleDis = CalledDistance;
     private float restoreTime;
 
     /// <summary>Seconds for which it keeps to the target that it was told.</summary>
     private float setTargetTime;
+
+    /// <summary>What is left of the time for which it keeps its greatest skill in this fight.</summary>
+    private float keptTime;
 
     /// <summary>It waits for those who rest; what is left of its own rest.</summary>
     private bool isResting;
@@ -122,6 +129,10 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>The steered hero's own fight, while the player looks on.</summary>
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
+    /// <summary>Skills are for large foes, and for fights that last.</summary>
+    protected override bool Keeps(SkillNode skill) => keptTime > (skill.site == GreatestSkill ? 0 : KeptSeconds - BlowsOnly)
+        && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero && mainPlayer.Alive()?.pm is { isAutoMode: false };
+
     /// <summary>Beside a hero who runs it runs along, else it waits.</summary>
     protected override void PathFinding()
     {
@@ -209,6 +220,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             targetCs = null;
         if (IsFree && ChooseFoe() is { } foe)
             targetCs = foe;
+        keptTime = targetCs == null ? KeptSeconds : keptTime - Time.Delta;
         if (targetCs == null)
         {
             thisCs.SetAttackTargetTo(null);

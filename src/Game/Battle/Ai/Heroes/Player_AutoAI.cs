@@ -22,7 +22,7 @@ public partial class Player_AutoAI : BasePlayerAI
     private readonly Predicate<SkillNode> reaches;
     private float targetDistance;
 
-    public Player_AutoAI() => reaches = skill => skill.dist == 0 || skill.dist > targetDistance;
+    public Player_AutoAI() => reaches = skill => (skill.dist == 0 || skill.dist > targetDistance) && !Keeps(skill);
 
     internal override bool HeedsForbiddenSkills => true;
 
@@ -64,6 +64,9 @@ public partial class Player_AutoAI : BasePlayerAI
         else
             aiSkillHandler.Stand(true);
     }
+
+    /// <summary>Whether it saves a ready skill for a better moment.</summary>
+    protected virtual bool Keeps(SkillNode skill) => false;
 
     protected override void OnFixedUpdate()
     {

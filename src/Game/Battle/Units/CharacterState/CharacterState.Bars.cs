@@ -6,6 +6,8 @@ namespace Harbour.Game;
 // What shows the unit's health, and how a hit colours it.
 public sealed partial class CharacterState
 {
+    private const float CompanionsBar = 0.65f;
+
     private const float FlashSeconds = 0.15f, WholeFlash = 1000;
 
     public HPBar? hpBar;
@@ -57,11 +59,14 @@ public sealed partial class CharacterState
             hpBar.Object.Active = b && Enabled;
     }
 
-    /// <summary>Green for whom the player controls, blue for the others.</summary>
+    /// <summary>Green for whom the player controls, blue and smaller for the others.</summary>
     public void ChangeHPBarColor(bool isGreen)
     {
-        if (hpBar != null)
-            hpBar.SpHp!.SpriteName = isGreen ? "lvxuetiao" : "lanxuetiao";
+        if (hpBar == null)
+            return;
+        hpBar.SpHp!.SpriteName = isGreen ? "lvxuetiao" : "lanxuetiao";
+        var size = isGreen ? 1 : CompanionsBar;
+        hpBar.Object.LocalScale = new Vector3(size, size, 1);
     }
 
     public void DeleteHpAndHud(float HpBarDelay, float HudDelay)

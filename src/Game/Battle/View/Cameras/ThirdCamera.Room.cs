@@ -3,35 +3,116 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A boss is in the picture wherever he stands: with his head, not half under the bar with his name, and not half under the buttons.
+// Who fights is in the picture wherever they stand: a boss with his head, not half under the bar with his name, and nobody under the buttons.
 public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.5f, Near = 12;
 
+    /// <summary>In a battle the hero stands below the middle: one sees further where the way leads than where it came from.</summary>
+    private const float Lead = 0.7f;
+
     /// <summary>How far the picture moves towards a boss: a share of the way there, up to so many metres.</summary>
     private const float WayShare = 0.35f, Furthest = 1.3f;
 
-    /// <summary>How much further away one looks, by his height.</summary>
-    private const float BackShare = 0.5f, FurthestBack = 2;
+    /// <summary>The same towards those who stand before the hero, where one sees little and the buttons lie.</summary>
+    private const float ShareBefore = 0.7f, FurthestBefore = 2.2f;
+
+    /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
+    private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
+
+    /// <summary>Foes so near count.</summary>
+    private const float Close = 5;
+
+    /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
+    private const float Steepest = 64, SteepestOverHero = 52;
+
+    /// <summary>From this height on somebody before the hero hides them.</summary>
+    private const float Hiding = 1.25f;
+
+    /// <summary>Who is further away than this isn't hidden by the hero; so much of the hero would hide them.</summary>
+    private const float HandToHand = 1.6f, Tall = 0.9f;
+
+    /// <summary>Whoever has won is seen from lower and nearer.</summary>
+    private const float PraiseHeight = 24, PraiseShare = 0.4f, PraiseSeconds = 0.35f;
+
+    /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
+    internal static IReadOnlyList<CharacterState>? Foes;
 
     private Vector3 room, roomPace;
-    private float back, backPace;
+    private float back, backPace, steep, steepPace;
+    private bool isPraising;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
+    /// <summary>From now on the hero alone counts.</summary>
+    public void Praise() => isPraising = true;
+
     private void MakeRoom(SceneObject player)
     {
-        var (goal, away) = (Vector3.Zero, 0f);
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)
+        if (isPraising)
         {
-            var way = (boss.Object.Position - player.Position) with { Y = 0 };
-            var far = way.Length();
-            if (far is > 0 and < Near)
-                (goal, away) = (way / far * Math.Min(far * WayShare, Furthest), Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack));
+            Go(Vector3.Zero, -_distanceToPlayer * PraiseShare, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
         }
 
-        room = Maths.SmoothDamp(room, goal, ref roomPace, RoomSeconds, Time.Delta);
-        back = Maths.SmoothDamp(back, away, ref backPace, RoomSeconds, Time.Delta);
+        var (goal, away, above) = (Vector3.Zero, 0f, 0f);
+        if (Foes is { } foes)
+        {
+            (goal, away, above) = Crowd(player, foes);
+            // Also when he falls: that is what one has fought for.
+            if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
+                (goal, away) = (Towards(way, Lead), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack)));
+        }
+
+        Go(goal, away, above, RoomSeconds);
+    }
+
+    private void Go(Vector3 goal, float away, float above, float seconds)
+    {
+        room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
+        back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
+        steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);
+    }
+
+    private static Vector3 Way(SceneObject player, CharacterState foe) => (foe.Object.Position - player.Position) with { Y = 0 };
+
+    /// <summary>Where the picture moves so that somebody is in it.</summary>
+    private Vector3 Towards(Vector3 way, float lead)
+    {
+        var into = IntoPicture;
+        var deep = Vector3.Dot(way, into);
+        var side = (way - into * deep) * WayShare;
+        if (side.Length() > Furthest)
+            side *= Furthest / side.Length();
+        return side + into * (deep < 0 ? Math.Max(lead + deep * ShareBefore, -FurthestBefore) : Math.Max(lead, Math.Min(deep * WayShare, Furthest)));
+    }
+
+    /// <summary>Where the picture moves for those around the hero, how far away, and by how many degrees it rises.</summary>
+    private (Vector3 Room, float Back, float Steep) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
+    {
+        var (into, sum, count, above, before) = (IntoPicture, Vector3.Zero, 0, 0f, 0f);
+        for (var i = 0; i < foes.Count; i++)
+        {
+            if (foes[i] == null || foes[i].isDie || Way(player, foes[i]) is var way && way.Length() > Close)
+                continue;
+            sum += way;
+            count++;
+            var deep = Vector3.Dot(way, into);
+            before = Math.Max(before, -deep);
+            above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object)));
+        }
+
+        return (count == 0 ? into * Lead : Towards(sum / count, Lead), before * BackBefore, above);
+    }
+
+    /// <summary>High enough that the head of who stands in front lies below the feet of who stands behind.</summary>
+    private float Above(Vector3 way, float deep, float height)
+    {
+        var (tall, most) = deep < 0 ? (height, Steepest) : (Tall, SteepestOverHero);
+        if (deep < 0 ? height < Hiding : deep == 0 || way.Length() > HandToHand)
+            return 0;
+        var needed = Math.Min(MathF.Atan2(tall, Math.Abs(deep)) / Maths.Radians, most) - _angle;
+        return Math.Max(needed, 0) * Math.Abs(deep) / way.Length();
     }
 }

@@ -56,6 +56,9 @@ public sealed partial class FightTouch
             return;
         }
 
+        // Blows wait for a skill for which the hero comes near.
+        if (CharacterManager.instance!.IsComingToCast)
+            return;
         TouchHandler.GetInstance().Touch(TOUCH_KEY.Attack);
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();

@@ -39,7 +39,12 @@ public partial class ItemData
     /// <summary>Tells stacks of one item apart; empty for plain items.</summary>
     public string Uuid { get; set; } = "";
 
-    public virtual string Name { get; set; } = "";
+    /// <summary>As its row has it, unless somebody gives another.</summary>
+    public virtual string Name
+    {
+        get => field.Length > 0 ? field : Node.name ?? "";
+        set;
+    } = "";
 
     /// <summary>As <see cref="ItemType"/>.</summary>
     public int Types { get; set; }

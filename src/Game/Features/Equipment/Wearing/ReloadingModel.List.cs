@@ -28,12 +28,12 @@ public sealed partial class ReloadingModel
         if (selectItem?.Data is { } place)
         {
             equipDebrisList = [.. fragments.Where(fragment => fragment.Node.place == place.Site)];
-            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => piece.Node.place == place.Site && IsStateWanted(piece) && Fits(piece.Node))];
+            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => piece.Node.place == place.Site && IsWanted(piece) && Fits(piece.Node))];
             equipList.AddRange(equipDebrisList);
         }
         else
         {
-            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => (IsStateWanted(piece) || IsColourWanted(piece)) && Fits(piece.Node))];
+            equipList = [.. EquipBagModel.Instance.bagItems.Where(piece => IsWanted(piece) && Fits(piece.Node))];
             equipList.AddRange(fragments);
         }
 
@@ -47,6 +47,8 @@ public sealed partial class ReloadingModel
         .Any(static trade => trade == 0 || Hero?.node?.describe?.value.Contains(trade) == true);
 
     private static bool IsFragment(EquipBagItemData piece) => piece.Node.types == (int)ItemType.Debris;
+
+    private bool IsWanted(EquipBagItemData piece) => IsStateWanted(piece) && IsColourWanted(piece);
 
     private bool IsStateWanted(EquipBagItemData piece) =>
         selectArr.Contains(piece.heroId > 0 ? EquipScreenType.AlreadyEquip : EquipScreenType.NotEquip);

@@ -9,8 +9,8 @@ public sealed class HeadName : Component
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState";
     private const float LookPeriod = 0.2f, SignAboveName = 34, SecondLine = 26;
 
-    /// <summary>So far names may reach into each other's lines.</summary>
-    private const float Overlap = 4;
+    /// <summary>Names stand so far apart at least, or one of them isn't shown.</summary>
+    private const float Between = 6;
 
     private SceneObject? label, sign;
     private float height;
@@ -19,10 +19,10 @@ public sealed class HeadName : Component
     /// <summary>Something else stands in its place.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>From how far it can be read.</summary>
+    /// <summary>From how far it can be read. Who has a sign is named from everywhere.</summary>
     public float Sight { get; set; } = float.PositiveInfinity;
 
-    private bool IsNear => Sight == float.PositiveInfinity
+    private bool IsNear => isMarked || Sight == float.PositiveInfinity
         || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
 
     /// <summary>The player's name.</summary>
@@ -120,7 +120,7 @@ public sealed class HeadName : Component
             return 0;
         var between = Vector3.Abs(one.LocalPosition - other.LocalPosition);
         var room = (first.PrintedSize + second.PrintedSize) / 2;
-        return between.X < room.X && between.Y < room.Y - Overlap ? room.Y : 0;
+        return between.X < room.X && between.Y < room.Y + Between ? room.Y + Between : 0;
     }
 
     /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>

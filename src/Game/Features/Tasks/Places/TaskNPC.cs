@@ -16,6 +16,9 @@ public sealed partial class TaskNPC : Component
     /// <summary>How near the player must be to hear them, and to stand with them.</summary>
     private const float Earshot = 2, Beside = 1;
 
+    /// <summary>From how far their name is read: all names of a square at once would hide it.</summary>
+    private const float NameSight = 8;
+
     private const float SilentSeconds = 7;
     private const float FirstSilence = 2;
 
@@ -86,6 +89,7 @@ public sealed partial class TaskNPC : Component
     protected override void OnCreated()
     {
         name = Object.GetOrAddComponent<HeadName>();
+        name.Sight = NameSight;
         var body = Object.GetOrAddComponent<BoxCollider>();
         (body.Size, body.Centre) = (Body, new Vector3(0, Body.Y / 2, 0));
     }
@@ -141,7 +145,7 @@ public sealed partial class TaskNPC : Component
         showtime += Time.Delta;
         var end = SilentSeconds + MathF.Max(ShortestLine, strheadtip.Length * SecondsALetter);
         // Who was interrupted doesn't begin again at once.
-        if (showtime > end || isTalking && !(isSeen && npcHeadQipaoObj.Active && bubble.HasRoom(strheadtip)))
+        if (showtime > end || isTalking && !(isSeen && npcHeadQipaoObj.Active))
         {
             npcHeadQipaoObj.Active = isTalking = false;
             showtime = 0;

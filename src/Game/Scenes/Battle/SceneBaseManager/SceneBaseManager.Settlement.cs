@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -7,7 +8,7 @@ public partial class SceneBaseManager
 {
     private const int FirstRun = 30100;
     private const int Won = 2, Lost = 9;
-    private const float SlowMotion = 0.3f;
+    private const float SlowMotion = 0.3f, LastNumbers = 0.2f;
     private const int Music = 1;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
@@ -52,8 +53,7 @@ public partial class SceneBaseManager
         if (isWin)
         {
             Time.Factor = SlowMotion;
-            if (SceneUIManager.instance.Alive() is { } screen)
-                screen.SetMaskPanel(true);
+            ClearScreen();
             CommentsStar();
             NoteLevels();
         }
@@ -63,6 +63,15 @@ public partial class SceneBaseManager
             GoHome();
         else
             CallLater(UIShowResult, 1);
+    }
+
+    /// <summary>Nobody can touch anything any more, and once the last numbers have risen nothing lies over those who cheer.</summary>
+    protected void ClearScreen()
+    {
+        if (SceneUIManager.instance.Alive() is not { } screen)
+            return;
+        screen.SetMaskPanel(true);
+        screen.CallLater(screen.HideUI, LastNumbers);
     }
 
     /// <summary>The city follows once the server has moved the player.</summary>
@@ -151,13 +160,21 @@ public partial class SceneBaseManager
         }
     }
 
+    /// <summary>They cheer towards the player, who looks them in the face.</summary>
     public void PlayersPlayVictoryMov()
     {
+        var camera = ThirdCamera.instance.Alive();
         foreach (var hero in players)
         {
-            if (hero != null && !hero.isDie)
-                hero.pm?.VictoryMovement();
+            if (hero == null || hero.isDie)
+                continue;
+            if (camera != null)
+                hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
+            hero.pm?.VictoryMovement();
         }
+
+        if (camera != null)
+            camera.Praise();
     }
 
     private static IEnumerable<HeroData> LineUp() =>

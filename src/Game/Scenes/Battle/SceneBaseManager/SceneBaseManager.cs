@@ -76,6 +76,7 @@ public partial class SceneBaseManager : Stage
         instance = this;
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
+        ThirdCamera.Foes = enemy;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
         CallEvery(RecordBattleTime, 0, 1);
     }
@@ -83,6 +84,7 @@ public partial class SceneBaseManager : Stage
     protected override void OnDestroyed()
     {
         StageManager.Instance.CurStage = null;
+        ThirdCamera.Foes = null;
         Time.Factor = 1;
         Dispose();
         base.OnDestroyed();
