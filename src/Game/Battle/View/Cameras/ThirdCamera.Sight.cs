@@ -56,9 +56,9 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var unit = faint[i].GetComponent<CharacterState>();
-            var isLarge = unit is { state: Modestatus.Boss } || HeightOf(faint[i], model) > Large;
-            var goal = unit is not { isDie: true } && sight.IsHiddenBy(faint[i]) ? isTalk ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
+            var isLarge = faint[i].GetComponent<CharacterState>() is { state: Modestatus.Boss } || HeightOf(faint[i], model) > Large;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && sight.IsHiddenBy(faint[i])
+                ? isTalk ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
