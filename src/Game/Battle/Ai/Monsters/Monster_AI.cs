@@ -13,6 +13,9 @@ public partial class Monster_AI : BasePlayerAI
     private const int Frames = 7;
     private const float Earshot = 2, AtExit = 0.5f;
 
+    /// <summary>In a level's first seconds it only strikes: nobody has looked round yet.</summary>
+    private const int NoCastSeconds = 2;
+
     /// <summary>Casts a single time, then only strikes.</summary>
     private const long CastsOnce = 1000230621;
     private const long Hardy = 202029600;
@@ -106,6 +109,8 @@ public partial class Monster_AI : BasePlayerAI
             ShareOneMRangeTarget();
     }
 
+    private static bool IsBeginning => SceneBaseManager.instance.Alive() is { battleTime: < NoCastSeconds } && GameLibrary.CheckSceneType(SceneType.KM);
+
     /// <summary>What it does with its target, or without one.</summary>
     protected virtual void Act()
     {
@@ -126,7 +131,7 @@ public partial class Monster_AI : BasePlayerAI
             thisCs.HandleDieLogic(null, true);
             Enabled = false;
         }
-        else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
+        else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill || IsBeginning)
         {
             aiSkillHandler.NormalAttack();
         }
