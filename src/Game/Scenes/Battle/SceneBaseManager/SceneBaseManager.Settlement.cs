@@ -164,12 +164,14 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        foreach (var hero in players)
+        foreach (var hero in players.Union(friendly.Where(static unit => unit.CharData is HeroData)))
         {
             if (hero == null || hero.isDie)
                 continue;
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
+            if (hero.Object.Find(DirectionArrow) is { } arrow)
+                arrow.Active = false;
             hero.pm?.VictoryMovement();
         }
 

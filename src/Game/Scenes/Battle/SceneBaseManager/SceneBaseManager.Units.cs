@@ -185,12 +185,14 @@ public partial class SceneBaseManager
         wildMonsterRed.Remove(cs);
     }
 
+    private const string DirectionArrow = "Direction";
+
     /// <summary>Points where the player's hero looks.</summary>
     protected static void AddDirectionArrow(SceneObject hero)
     {
         if (Resource.CreatPrefabs("jiaobiao", hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
             return;
-        (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
+        (arrow.Name, arrow.LocalAngles, arrow.LocalScale) = (DirectionArrow, new Vector3(90, 0, 0), new Vector3(0.3f));
     }
 
     private static void Stand(CharacterState unit, bool isFirm)
