@@ -216,6 +216,8 @@ public partial class SceneToEscape : HeroTeamScene
                 mind.isAttack = true;
         }
 
+        if (SceneUIManager.instance.Alive()?.bossWarning.Alive() is { } banner)
+            banner.ShowWarning(RunSeconds);
         LockButtons(false);
         LockIcons(false);
         UseRunCamera(false);
