@@ -13,8 +13,8 @@ public partial class Monster_AI : BasePlayerAI
     private const int Frames = 7;
     private const float Earshot = 2, AtExit = 0.5f;
 
-    /// <summary>In a level's first seconds it only strikes: nobody has looked round yet.</summary>
-    private const int NoCastSeconds = 2;
+    /// <summary>Whoever has just come is seen first: a trick in that moment couldn't be answered.</summary>
+    private const float Entrance = 2;
 
     /// <summary>Casts a single time, then only strikes.</summary>
     private const long CastsOnce = 1000230621;
@@ -77,6 +77,8 @@ public partial class Monster_AI : BasePlayerAI
     {
         home = Home.Of(thisCs);
         unitName = thisCs.GetMobaName();
+        var skills = thisCs.GetSkills();
+        aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
     }
 
@@ -109,8 +111,6 @@ public partial class Monster_AI : BasePlayerAI
             ShareOneMRangeTarget();
     }
 
-    private static bool IsBeginning => SceneBaseManager.instance.Alive() is { battleTime: < NoCastSeconds } && GameLibrary.CheckSceneType(SceneType.KM);
-
     /// <summary>What it does with its target, or without one.</summary>
     protected virtual void Act()
     {
@@ -131,7 +131,7 @@ public partial class Monster_AI : BasePlayerAI
             thisCs.HandleDieLogic(null, true);
             Enabled = false;
         }
-        else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill || IsBeginning)
+        else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
         {
             aiSkillHandler.NormalAttack();
         }
