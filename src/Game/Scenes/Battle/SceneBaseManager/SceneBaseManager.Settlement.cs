@@ -68,6 +68,8 @@ public partial class SceneBaseManager
     /// <summary>Nobody can touch anything any more, and once the last numbers have risen nothing lies over those who cheer.</summary>
     protected void ClearScreen()
     {
+        if (CharacterManager.instance.Alive() is { } commands)
+            commands.canControl = false; // keys go on, also held ones
         if (SceneUIManager.instance.Alive() is not { } screen)
             return;
         screen.SetMaskPanel(true);
