@@ -157,7 +157,10 @@ public sealed partial class CharacterState
     private void SetCold(float share)
     {
         foreach (var skin in GetSkins())
-            skin.Stone = share;
+        {
+            if (skin != null)
+                skin.Stone = share;
+        }
     }
 
     private void Leave() => EffectPool.Instance.Despawn(Object, true);
