@@ -228,7 +228,9 @@ public sealed partial class EffectBrush
                 continue;
             }
 
-            var degrees = layer.Vector(EffectKey.Turn) + layer.Vector(EffectKey.Spin) * (age * LifeOf(layer));
+            var old = age * LifeOf(layer);
+            var degrees = layer.Vector(EffectKey.Turn) + layer.Vector(EffectKey.Spin) * old
+                + layer.Vector(EffectKey.Swing) * (Sin(Tau * layer.Number(EffectKey.Wave, 1) * old) * Math.Min(old, 1));
             if (layer.Is(EffectTrait.Mixed))
                 degrees += new Vector3(i * 50, i * 77, 0);
             degrees *= Maths.Radians;

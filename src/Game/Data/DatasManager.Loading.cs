@@ -127,7 +127,7 @@ public partial class DatasManager
         Load<TrapConfigNode>("trapConfig", texts);
         Load<PreviewNode>("Preview_details", texts);
         Load<PreviewDetailsNode>("preview", texts);
-        if (DataDefine.platformType == PLATFOEMTYPE.Varnisk)
+        if (Global.IsOpenShare)
         {
             Load<ShareRewardsNode>("shareRewards", texts);
             Load<LikeRewardsNode>("likeRewards", texts);

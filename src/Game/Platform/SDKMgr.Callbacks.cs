@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public sealed partial class SDKMgr
 {
     private const int PaymentFailed = 102027;
-    private const string SharingFailed = "110523";
+    private const int SharingFailed = 110523;
 
     public void PaySuccessCallBack(string orderId)
     {
@@ -32,11 +32,8 @@ public sealed partial class SDKMgr
             return;
         }
 
-        // Above the panel from which the player shares.
-        object?[] tip = Control.GetUIObject(UIPanelID.UISharePanel) is { ActiveInTree: true }
-            ? [TI18N.GetLang(SharingFailed), "1", System.Numerics.Vector3.Zero, "Share"]
-            : [TI18N.GetLang(SharingFailed)];
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, tip);
+        if (!UISharePanel.Tell(SharingFailed))
+            Tip(SharingFailed);
     }
 
     /// <summary>The player wants to leave the game.</summary>

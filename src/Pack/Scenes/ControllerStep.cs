@@ -13,10 +13,10 @@ public sealed class ControllerStep : PackStep
 {
     private const string Folder = "Prefab/SceneCtrls/";
     private const string Entrance = "BossChuChangCollider";
-    private const string Escort = "NewSceneEscort", Lesson = "SceneNewbieTeaching";
+    private const string Escort = "NewSceneEscort", Lesson = "SceneNewbieTeaching", Harm = "ring_harm";
 
-    /// <summary>What lies beside a cart's way is hard to miss; who runs away has to aim for it.</summary>
-    private const float EasyReach = 0.45f, Reach = 0.3f;
+    /// <summary>Who touches the ring under something has it; what harms is kinder than it looks.</summary>
+    private const float EasyReach = 0.45f, Reach = 0.3f, LookSize = 1.3f;
 
     /// <summary>The kind of battle that each manager begins as. The screen is chosen by it.</summary>
     private static readonly Dictionary<string, string> Kinds = new()
@@ -35,6 +35,12 @@ public sealed class ControllerStep : PackStep
     {
         ["SmallPurse"] = "purse", ["BigPurse"] = "purse_full", ["ActivityExp"] = "exercise_book", ["SpeedUp"] = "fresh_socks", ["SpeedDown"] = "treacle",
         ["Dizziness"] = "spinning_top", ["AddBlood"] = "soup", ["Invincible"] = "umbrella",
+    };
+
+    /// <summary>What has no other ring helps.</summary>
+    private static readonly Dictionary<string, string> Rings = new()
+    {
+        ["SmallPurse"] = "ring_gold", ["BigPurse"] = "ring_gold", ["SpeedDown"] = Harm, ["Dizziness"] = Harm,
     };
 
     public override string Name => "Controllers";
@@ -216,8 +222,12 @@ public sealed class ControllerStep : PackStep
             point.Set("sizeType", "Three");
         return new TreeNode
         {
-            Name = kind, Position = Vector(thing.GetProperty("at")), Parts = { point, Buildings.Trigger(kind == "ActivityExp" ? EasyReach : Reach) },
-            Children = { new TreeNode { Name = "Look", Layer = "Unit", Parts = { Model(Looks[kind]) } } },
+            Name = kind, Position = Vector(thing.GetProperty("at")), Parts = { point, Buildings.Trigger(Rings.GetValueOrDefault(kind) == Harm ? Reach : EasyReach) },
+            Children =
+            {
+                new TreeNode { Name = "Look", Layer = "Unit", Scale = new Vector3(LookSize), Parts = { Model(Looks[kind]) } },
+                new TreeNode { Name = "Ring", Layer = "Unit", Parts = { Model(Rings.GetValueOrDefault(kind, "ring_help")) } },
+            },
         };
     }
 

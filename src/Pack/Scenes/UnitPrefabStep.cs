@@ -103,7 +103,7 @@ public sealed class UnitPrefabStep : PackStep
         [
             new TreeNode
             {
-                Name = "BossShowCamera", Active = false, Position = new Vector3(0, 1.2f, 3.4f), Angles = new Vector3(0, 180, 0), Parts = { camera },
+                Name = "BossShowCamera", Active = false, Position = new Vector3(0, 1.35f, 4.1f), Angles = new Vector3(0, 180, 0), Parts = { camera },
             },
             new TreeNode { Name = "Enter", Active = false, Parts = { dust } },
         ];

@@ -114,6 +114,26 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_pressed_between_two_blows_of_a_held_attack_is_cast()
+    {
+        Meet();
+        hands.Press(Key.Space);
+        var lost = new List<string>();
+        for (var moment = 0.5f; moment < 2.5f; moment += 0.04f)
+        {
+            host.Run(moment);
+            Foe.currentHp = Foe.maxHp;
+            Tap(Key.D1);
+            host.Run(1);
+            if (!Controls.skill1!.isCD)
+                lost.Add($"{moment:0.00}");
+            Controls.skill1.ResetCD(0);
+        }
+
+        Assert.Empty(lost);
+    }
+
+    [Fact]
     public void A_drag_aims_and_the_cancel_zone_takes_the_skill_back()
     {
         var (button, stick) = (Controls.skill4!, Controls.skillJoystick4!);

@@ -25,7 +25,7 @@ void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct,
     {
         float sun = smoothstep(-0.15, 0.6, dot(n, sunWay));
         float edge = 1.0 - max(dot(n, v), 0.0);
-        vec3 rim = rimColour * (edge * edge * edge) * smoothstep(-0.3, 0.6, n.y) * tone.a;
+        vec3 rim = rimColour * (edge * edge * edge) * smoothstep(-0.3, 0.6, n.y) * (1.0 - 0.85 * smoothstep(0.94, 0.995, n.y)) * tone.a; // level ground has no rim: far away it would be white
         vec3 around = mix(groundColour, skyColour, n.y * 0.5 + 0.5) * (0.25 + 0.75 * tone.a);
         direct = paint * sunColour * (sun * (0.6 + 0.4 * tone.a)) + rim * (0.7 * sun);
         rest = paint * (around + lamps) + rim * 0.3;

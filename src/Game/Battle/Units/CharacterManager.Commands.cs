@@ -10,6 +10,9 @@ public sealed partial class CharacterManager
 
     /// <summary>Buttons from here on are skills; those before are the blows of a chain.</summary>
     private const int FirstSkill = 4;
+
+    /// <summary>Who casts a skill means the foes that the picture shows, though they are too far for the ring.</summary>
+    private const float SkillSight = 7;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>
@@ -129,6 +132,12 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
+        if (isSkill && hero.attackTarget == null && skillNode.dist != 0 && IsForTheTarget(skillNode))
+        {
+            lockedTarget = GetAttackTarget(SkillSight, hero);
+            ChangePlayerAttackTargetTo(lockedTarget);
+        }
+
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)

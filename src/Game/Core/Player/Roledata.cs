@@ -23,6 +23,9 @@ public sealed partial class Roledata
     /// <summary>Titles owned, by id.</summary>
     public OrderedDictionary<int, string> playerTitleDic = [];
 
+    /// <summary>A title was earned, and none is worn.</summary>
+    public bool HasTitleToWear => playerTitleId == 0 && playerTitleDic.Count > 0;
+
     /// <summary>The main hero and what they wear.</summary>
     public uint heroId;
     public long playerSkinId;

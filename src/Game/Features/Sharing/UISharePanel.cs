@@ -24,6 +24,15 @@ public sealed class UISharePanel : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UISharePanel;
 
+    /// <summary>A message above this panel, which hides all others; false when it isn't open.</summary>
+    public static bool Tell(int text)
+    {
+        if (Control.GetUIObject(UIPanelID.UISharePanel) is not { ActiveInTree: true })
+            return false;
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text), "1", System.Numerics.Vector3.Zero, OwnLayer]);
+        return true;
+    }
+
     protected override void Init()
     {
         Object.SetLayerOfTree(Layers.Find(OwnLayer));

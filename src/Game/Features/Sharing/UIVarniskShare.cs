@@ -92,6 +92,7 @@ public sealed class UIVarniskShare : GUIBase
     private void InitTips()
     {
         RewardsTipsLable.Text = Text(Welfare.issharetoday ? "UI_FX_A_0006" : "UI_FX_A_0003");
+        ShareTipsLable.Object.Active = !Welfare.issharetoday;
         FBShareFriendBtn.Object.Active = !Welfare.issharetoday;
         ShareSuccessTip.Object.Active = Welfare.issharetoday;
     }
@@ -138,7 +139,7 @@ public sealed class UIVarniskShare : GUIBase
     private void ShowForPicture(bool isPicture)
     {
         titleBg.Active = isPicture;
-        foreach (var part in (SceneObject[])[FBShareSelfBtn.Object, FBShareFriendBtn.Object, ShareSuccessTip.Object, BGandLine])
+        foreach (var part in (SceneObject[])[FBShareFriendBtn.Object, ShareSuccessTip.Object, BGandLine])
             part.Active = !isPicture;
     }
 }

@@ -36,6 +36,7 @@ public sealed class UISign_inHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         WelfareModel.Instance.issharetoday = true;
         WelfareModel.Instance.UpdateTips?.Invoke();
+        UISharePanel.Tell(110524);
         return true;
     }
 }

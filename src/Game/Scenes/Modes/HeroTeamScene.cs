@@ -254,7 +254,7 @@ public abstract class HeroTeamScene : SceneBaseManager
             var isLed = i == mControPlayert;
             mind.Enabled = !isLed && AreTogether;
             hero.ChangeHPBarColor(isLed);
-            if (hero.Object.Find("jiaobiao") is { } arrow)
+            if (hero.Object.Find(DirectionArrow) is { } arrow)
                 arrow.Active = isLed;
             if (isLed)
             {

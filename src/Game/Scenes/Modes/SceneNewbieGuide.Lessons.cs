@@ -37,6 +37,9 @@ public partial class SceneNewbieGuide
     private int call = -1;
 
     private bool isStrikeDue, isCrowdDue;
+
+    /// <summary>At the Doorman's: there is no further on.</summary>
+    private bool hasArrived;
     private float alone;
 
     /// <summary>The row that has a lesson's words.</summary>
@@ -146,7 +149,7 @@ public partial class SceneNewbieGuide
     /// <summary>The next ones wait further up the street.</summary>
     private void LeadOn()
     {
-        if (isWalking || GameLibrary.bossBlood.Alive()?.Boss != null)
+        if (isWalking || hasArrived)
             return;
         alone = enemy.Exists(foe => IsWithin(foe, InReach)) ? 0 : alone + Time.FixedDelta;
         if (guideIndex == 0 && alone > LostSeconds)

@@ -150,6 +150,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (go.GetComponent<CharacterState>() is not { } boss)
             return;
         NoteBoss(go, data);
+        hasArrived = true;
         Hint(null);
         Greet(boss);
         boss.OnDead += _ =>
@@ -157,6 +158,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
             Time.Factor = SlowMotion;
             PlayersPlayVictoryMov();
+            DisableComponents();
             ClearScreen();
             CallLater(ShowCreateNamePanel, 1);
         };
@@ -205,7 +207,6 @@ public partial class SceneNewbieGuide : HeroTeamScene
         Time.Factor = 1;
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
-        DisableComponents();
         Talk(LastTalk, Leave);
     }
 
@@ -213,6 +214,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
     protected virtual void Leave()
     {
         WinCondition(true, false);
+        if (SceneUIManager.instance.Alive() is { } screen)
+            screen.HideUI();
         Global.isNightOver = true;
         playerData.GetInstance().herodataList.Clear();
         if (UiRoot.Current != null)

@@ -13,6 +13,9 @@ public partial class Monster_AI : BasePlayerAI
     private const int Frames = 7;
     private const float Earshot = 2, AtExit = 0.5f;
 
+    /// <summary>Whoever has just come is seen first: a trick in that moment couldn't be answered.</summary>
+    private const float Entrance = 2;
+
     /// <summary>Casts a single time, then only strikes.</summary>
     private const long CastsOnce = 1000230621;
     private const long Hardy = 202029600;
@@ -74,6 +77,8 @@ public partial class Monster_AI : BasePlayerAI
     {
         home = Home.Of(thisCs);
         unitName = thisCs.GetMobaName();
+        var skills = thisCs.GetSkills();
+        aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
     }
 

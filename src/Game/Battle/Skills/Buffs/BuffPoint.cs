@@ -9,7 +9,7 @@ public sealed class BuffPoint : Component, ITriggerListener
 {
     private const string Looks = "Effect/Prefabs/Item/";
     private const int ItemSound = 5;
-    private const float Shown = 1;
+    private const float Shown = 1, TurnPace = 90;
 
     public ResultType resultType;
     public SizeType sizeType = SizeType.One;
@@ -33,6 +33,13 @@ public sealed class BuffPoint : Component, ITriggerListener
     public bool IsWelcome => resultType is not (ResultType.SpeedDown or ResultType.Dizziness or ResultType.Poison);
 
     private bool IsPurse => resultType is ResultType.SmallPurse or ResultType.BigPurse;
+
+    /// <summary>What lies there turns: stones and mushrooms don't.</summary>
+    protected override void OnFrame()
+    {
+        if (Object.Find("Look") is { } look)
+            look.LocalAngles = new Vector3(0, Time.Seconds * TurnPace, 0);
+    }
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {

@@ -26,12 +26,14 @@ public abstract class PlayerBaseState : StateBehaviour
         FindUnit(animator);
         if (cs == null || pm == null)
             return;
+        // Pressed as the last blow passed on to this one, and neither has noted it.
+        var pressed = IsMain && pm.canSkillSwitch > 0 ? PressedSkill() : 0;
         if (IsMain)
             TouchHandler.GetInstance().Clear();
         Count(true);
         if (!isExited)
             return;
-        (isExited, mIsStateStart, mSkillTouchIndex) = (false, true, 0);
+        (isExited, mIsStateStart, mSkillTouchIndex) = (false, true, pressed);
         Enter(animator, state);
     }
 
@@ -106,12 +108,18 @@ public abstract class PlayerBaseState : StateBehaviour
     {
         if (mSkillTouchIndex == OwnSkill)
             mSkillTouchIndex = 0;
-        if (mSkillTouchIndex != 0)
-            return;
-        for (var i = 0; i < Skills.Length; i++)
+        if (mSkillTouchIndex == 0)
+            mSkillTouchIndex = PressedSkill();
+    }
+
+    private int PressedSkill()
+    {
+        for (var i = Skills.Length; i > 0; i--)
         {
-            if (TouchHandler.GetInstance().IsTouched(Skills[i]) && i + 1 != OwnSkill)
-                mSkillTouchIndex = i + 1;
+            if (i != OwnSkill && TouchHandler.GetInstance().IsTouched(Skills[i - 1]))
+                return i;
         }
+
+        return 0;
     }
 }

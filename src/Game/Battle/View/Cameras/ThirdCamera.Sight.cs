@@ -8,7 +8,7 @@ public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
-    /// <summary>Of a large guest one wants to see what they are up to, even from behind.</summary>
+    /// <summary>Of a large guest, and of whoever chases the hero, one wants to see what they are up to, even from behind.</summary>
     private const float FaintWhenLarge = 0.55f, Large = 1.6f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
@@ -56,8 +56,9 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
+            var isLarge = faint[i].GetComponent<CharacterState>() is { state: Modestatus.Boss } || HeightOf(faint[i], model) > Large;
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && sight.IsHiddenBy(faint[i])
-                ? isTalk ? 0 : HeightOf(faint[i], model) > Large ? FaintWhenLarge : Faint : 1;
+                ? isTalk ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);

@@ -14,7 +14,7 @@ public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }).ToArray();
         ShowButton(bags.Length > 0);
         if (bags.Length > 0)
-            CityWays.OpenBeside(UIPanelID.UITimeLimitBagPanel, (object)bags);
+            UITimeLimitBagPanel.Offer(bags);
         else
             Control.HideGUI(UIPanelID.UITimeLimitBagPanel);
     });

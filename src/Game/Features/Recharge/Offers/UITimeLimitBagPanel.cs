@@ -14,12 +14,24 @@ public sealed class UITimeLimitBagPanel : TimeBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UITimeLimitBagPanel;
 
+    /// <summary>Opens with these bags. When it is open already, one of them was bought or is over.</summary>
+    public static void Offer(TimeLimitData[] bags)
+    {
+        if (Open is { } panel)
+            panel.Take(bags);
+        else
+            CityWays.OpenBeside(UIPanelID.UITimeLimitBagPanel, (object)bags);
+    }
+
     /// <summary>A bag was bought: it is gone.</summary>
     public static void RefreshOpen()
     {
-        if (Control.GetUI<UITimeLimitBagPanel>(UIPanelID.UITimeLimitBagPanel) is { Object.ActiveInTree: true })
+        if (Open != null)
             TimeLimitBagHandle.RequestTimeLimitBag();
     }
+
+    private static UITimeLimitBagPanel? Open =>
+        Control.GetUI<UITimeLimitBagPanel>(UIPanelID.UITimeLimitBagPanel) is { Object.ActiveInTree: true } panel ? panel : null;
 
     protected override void SetUI(object?[]? uiParams)
     {
@@ -47,6 +59,12 @@ public sealed class UITimeLimitBagPanel : TimeBase
     {
         if (bags.Length > 0 && !view.RefreshTime())
             TimeLimitBagHandle.RequestTimeLimitBag();
+    }
+
+    private void Take(TimeLimitData[] bags)
+    {
+        this.bags = bags;
+        Turn(0);
     }
 
     private void Turn(int by)

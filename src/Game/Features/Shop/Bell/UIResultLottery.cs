@@ -22,7 +22,7 @@ public sealed class UIResultLottery : GUIBase
     private int mBuyCount, mPrice, boxType;
     private LotteryType mLotteryType;
 
-    /// <summary>Covers everything while a chest opens.</summary>
+    /// <summary>Covers everything while the bell rings.</summary>
     private SceneObject opening;
 
     private MoneyType Tickets => GetMoneyTypeFromLotteryType(mLotteryType);
@@ -55,7 +55,7 @@ public sealed class UIResultLottery : GUIBase
             ShowItem();
     }
 
-    /// <summary>The chest is open: reveals what was in it.</summary>
+    /// <summary>The bell has been heard: reveals what came.</summary>
     public void ShowItem()
     {
         opening.Active = false;

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture.</summary>
+/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture; at a cart before all.</summary>
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
@@ -59,6 +59,10 @@ public sealed class ArrowSetting : Component
             arrow.Destroy();
     }
 
+    /// <summary>Who has run ahead of the cart they see home is led back to it.</summary>
+    private static SceneObject? LostCart(SceneBaseManager scene) =>
+        scene.escortNPC.Alive() is { isDie: false } cart && !BattleUtil.IsInView(cart.Object.Position) ? cart.Object : null;
+
     /// <summary>On lanes the way is known.</summary>
     private static bool hideArrowScene() => GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1);
 
@@ -72,7 +76,9 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
+        if (LostCart(scene) is { } cart)
+            ShowArrow(cart);
+        else if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
             ShowArrow(place);
         else
             HideArrow();

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>The name over somebody or something in town, with a sign above it if there is any. It makes way for the screen's buttons.</summary>
 public sealed class HeadName : Component
 {
-    private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState";
+    private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState", Marked = "Marked";
     private const float LookPeriod = 0.2f, SignAboveName = 34, SecondLine = 26;
 
     /// <summary>Names stand so far apart at least, or one of them isn't shown.</summary>
@@ -68,6 +68,7 @@ public sealed class HeadName : Component
 
         isSeen = isSeen && !HeadBubble.Covers(label.LocalPosition);
         label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label));
+        label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
         sign.Active = isSeen && isMarked && !IsHidden;
@@ -99,14 +100,14 @@ public sealed class HeadName : Component
             label.LocalPosition = label.LocalPosition with { Y = own.LocalPosition.Y + room };
     }
 
-    /// <summary>Of two names in one place the one nearer to the player's is read.</summary>
+    /// <summary>Of two names in one place the one with a sign is read, else the one nearer to the player's.</summary>
     private static bool IsOverAnother(SceneObject label)
     {
         var middle = Own?.LocalPosition ?? Vector3.Zero;
         var distance = Vector3.Distance(middle, label.LocalPosition);
         foreach (var other in label.Parent!.Children)
         {
-            if (other.Active && other != label && Vector3.Distance(middle, other.LocalPosition) < distance && Touch(other, label) > 0)
+            if (other.Active && other != label && (other.Tag == Marked || Vector3.Distance(middle, other.LocalPosition) < distance) && Touch(other, label) > 0)
                 return true;
         }
 

@@ -68,6 +68,8 @@ public partial class SceneBaseManager
     /// <summary>Nobody can touch anything any more, and once the last numbers have risen nothing lies over those who cheer.</summary>
     protected void ClearScreen()
     {
+        if (CharacterManager.instance.Alive() is { } commands)
+            commands.canControl = false; // keys go on, also held ones
         if (SceneUIManager.instance.Alive() is not { } screen)
             return;
         screen.SetMaskPanel(true);
@@ -164,12 +166,14 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        foreach (var hero in players)
+        foreach (var hero in players.Union(friendly.Where(static unit => unit.CharData is HeroData)))
         {
             if (hero == null || hero.isDie)
                 continue;
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
+            if (hero.Object.Find(DirectionArrow) is { } arrow)
+                arrow.Active = false;
             hero.pm?.VictoryMovement();
         }
 

@@ -8,6 +8,7 @@ public partial class SceneBaseManager
 {
     private const string OwnGuests = "Prefab/Character/Monster/";
     private const int Uncounted = 7;
+    protected const string DirectionArrow = "jiaobiao";
 
     /// <summary>Who must not be pushed aside: heroes and bosses.</summary>
     private const int FirmStand = 59;
@@ -188,7 +189,7 @@ public partial class SceneBaseManager
     /// <summary>Points where the player's hero looks.</summary>
     protected static void AddDirectionArrow(SceneObject hero)
     {
-        if (Resource.CreatPrefabs("jiaobiao", hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
+        if (Resource.CreatPrefabs(DirectionArrow, hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
             return;
         (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
     }

@@ -6,7 +6,6 @@ namespace Harbour.Game;
 public abstract partial class SceneMobaBase
 {
     private const int BusyText = 102015, ChangesText = 102018;
-    private const string Arrow = "jiaobiao";
 
     public override bool CanChangeControllerPlayer(int index)
     {
@@ -71,7 +70,7 @@ public abstract partial class SceneMobaBase
         AddHeroAIBySceneType(hero).Enabled = !isSteered;
         hero.ChangeHPBarColor(isSteered);
         MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
-        if (hero.Object.Find(Arrow) is { } arrow)
+        if (hero.Object.Find(DirectionArrow) is { } arrow)
             arrow.Active = isSteered;
         else if (isSteered)
             AddDirectionArrow(hero.Object);
