@@ -67,7 +67,8 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     {
         using var host = Start(1);
         var match = Begin(host, 1);
-        var (hero, camp) = (CharacterManager.playerCS!, match.agents.First(static unit => Minds.IsCamp(unit.groupIndex)));
+        Assert.True(host.RunUntil(() => match.agents.Exists(static unit => Minds.IsCamp(unit.groupIndex)), 60));
+        var (hero, camp) = (CharacterManager.playerCS!, match.agents.Find(static unit => Minds.IsCamp(unit.groupIndex))!);
         var skill = hero.CharData!.attrNode!.skills.First(static skill => skill is { site: 1 })!;
         Assert.Equal((null, null), Targets(0.9f * hero.TargetRange));
         Assert.Equal((camp, camp), Targets(2));

@@ -30,9 +30,9 @@ public static partial class BattleUtil
     public static bool IsTargetedIncludeInvisible(CharacterState? attacker, CharacterState? target, float radius) =>
         !CantBeAttack(attacker, target) && !target!.Invincible && ReachPos(attacker!, target, radius);
 
-    /// <summary>A camp that belongs to nobody is fought by whoever goes there: neither a held attack nor a skill leads away from the road.</summary>
+    /// <summary>Players fight a camp that belongs to nobody when they go there: neither a held attack nor a skill leads them away from the road.</summary>
     public static bool IsOffTheRoad(CharacterState attacker, CharacterState target) =>
-        Minds.IsCamp(target.groupIndex) && !ReachPos(attacker, target, Math.Max(CampSight, attacker.AttackRange));
+        Minds.IsCamp(target.groupIndex) && attacker.IsMainHero && !attacker.pm!.isAutoMode && !ReachPos(attacker, target, Math.Max(CampSight, attacker.AttackRange));
 
     public static bool IsHeroTarget(CharacterData? targetData) => targetData?.state is Modestatus.Player or Modestatus.NpcPlayer;
 
