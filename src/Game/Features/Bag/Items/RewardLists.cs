@@ -27,7 +27,7 @@ public sealed class UIBoxGoodsTip : GUIBase
         if (uiParams?.ElementAtOrDefault(0) is List<ItemData> list)
             itemDataList = list;
         if (uiParams?.ElementAtOrDefault(1) is Vector3 place)
-            Object.LocalPosition = place;
+            Object.LocalPosition = Mirroring.CoverUIByHorizontally ? place with { X = -place.X } : place;
         base.SetUI(null);
     }
 
