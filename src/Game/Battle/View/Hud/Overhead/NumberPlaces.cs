@@ -11,8 +11,11 @@ internal sealed class NumberPlaces
     /// <summary>Whoever looks taller than this has their numbers beside them.</summary>
     private const float Large = 170;
 
-    /// <summary>Bars take so much over a head; so much stays free around each number.</summary>
-    private const float BarRoom = 26, Gap = 3;
+    /// <summary>So far above a bar a number begins, and above a head without one; what the hero loses begins clear of shield and hair.</summary>
+    private const float OverBar = 9, OverHead = 20, Clear = 16;
+
+    /// <summary>So much stays free around each number.</summary>
+    private const float Gap = 3;
 
     /// <summary>Heights at which numbers begin, as shares of a body's.</summary>
     private const float Chest = 0.6f, Belt = 0.4f;
@@ -37,12 +40,16 @@ internal sealed class NumberPlaces
         var size = label.PrintedSize + new Vector2(Gap);
         var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
-        var best = kind == HUDType.DamageEnemy ? new Vector2(-beside, tall * Chest)
+        var best = kind == HUDType.DamageEnemy ? new Vector2(-beside - Clear, tall * Chest)
             : isQuiet ? new Vector2(tall > Large ? -side * beside : side * beside, tall * Belt)
             : tall > Large ? new Vector2(side * beside, tall * Chest)
-            : new Vector2(0, tall + BarRoom + size.Y / 2);
+            : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
         return Free(feet, best, size, label);
     }
+
+    /// <summary>The height of the unit's bar in the picture; 0 without one.</summary>
+    private static float BarOf(SceneObject unit) =>
+        unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } bar ? ScreenSpace.FromWorld(bar.Object.Position).Y : 0;
 
     private static Vector2 Seen(Camera camera, Vector3 place)
     {
