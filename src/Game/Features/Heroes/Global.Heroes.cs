@@ -16,5 +16,6 @@ public static partial class Global
 
     /// <summary>The heroes that the hero list has shown.</summary>
     public static OrderedDictionary<long, HeroPbData> allHeroDic = [];
+
     public static OrderedDictionary<long, PlayerInfo> heroInfoDic = [];
 }

@@ -1,9 +1,8 @@
 namespace Harbour.Game;
 
-// Line-ups of the five trials.
+// Line-ups of the five trials: gold, experience, strength, agility, intelligence.
 public static partial class Global
 {
-    // The five trials: gold, experience, strength, agility, intelligence.
     public static int[] ed1FightHero = new int[6];
     public static int[] ed2FightHero = new int[6];
     public static int[] ed3FightHero = new int[6];

@@ -12,11 +12,13 @@ public static partial class Global
 
     /// <summary>Defends the player's place in the arena.</summary>
     public static int[] adFightHero = new int[7];
+
     public static int[] arenaFightHero = new int[7];
     public static int[] friendFightHero = new int[7];
 
     /// <summary>The opponent's heroes in arena, throne and friendly duels.</summary>
     public static HeroData?[] ArenaEnemy = new HeroData?[7];
+
     public static int ArenaState = 1;
     public static AbattoirBattleType abattoirBattleType = AbattoirBattleType.Abattoir;
     public static int ArenaPlaterID;

@@ -3,7 +3,6 @@ namespace Harbour.Game;
 // Both sides of the match that is being entered.
 public static partial class Global
 {
-    // Sides of the battle that is being entered.
     public static HeroData?[] mobaMyTeam = new HeroData?[6];
     public static CharacterData?[] mobaEnemyTeam = new CharacterData?[6];
     public static HeroData?[] moba3v3MyTeam1 = new HeroData?[6];
