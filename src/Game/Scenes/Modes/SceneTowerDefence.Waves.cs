@@ -32,6 +32,8 @@ public sealed partial class SceneTowerDefence
             return;
         currentWaveId = wave;
         Screen.RefreshWave(row.leftTime, wave, maxWaveId);
+        for (var i = 0; i < monsterParentList.Count; i++)
+            Screen.view?.PointLine(i, monsterParentList[i].Position - PostOf(0));
         Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
         if (Camp != null)
             ShowHealth(Camp);
