@@ -69,6 +69,7 @@ public sealed partial class HUDAndHPBarManager : Component
         {
             if (beat == null)
                 return;
+            prompt.Active = true;
             beat.PlayForward();
             beat.CallLater(Rest, BeatSeconds);
         }, Beats);
@@ -77,6 +78,7 @@ public sealed partial class HUDAndHPBarManager : Component
         {
             beat.ResetToStart();
             beat.Enabled = false;
+            prompt.Active = false; // it would hide who fights beside the cart
         }
     }
 
