@@ -96,8 +96,12 @@ public sealed partial class SceneTowerDefence
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)
+        {
             Screen.RechargeTime();
-        else
-            DungeonOverHandle(null);
+            return;
+        }
+
+        Screen.Exit(); // whoever cheers has the picture for themselves
+        DungeonOverHandle(null);
     }
 }
