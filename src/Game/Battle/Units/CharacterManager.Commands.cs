@@ -323,7 +323,7 @@ public sealed partial class CharacterManager
         Rotating(hero);
         if (!IsInReach(hero, skill))
         {
-            PlayerMove(hero.attackTarget.Object.Position - hero.Object.Position);
+            hero.pm?.ComeTo(hero.attackTarget.Object.Position);
             return;
         }
 
@@ -344,7 +344,7 @@ public sealed partial class CharacterManager
         if (IsInReach(hero, blow))
             PlayerAttack();
         else
-            PlayerMove(taunter.Object.Position - hero.Object.Position);
+            hero.pm?.ComeTo(taunter.Object.Position);
     }
 
     private static void Rotating(CharacterState hero)

@@ -18,7 +18,16 @@ public partial class PlayerMotion : PlayerAnimator
 
     /// <summary>A step of the way: to a place in auto mode, else in a direction. Called as long as the unit shall move.</summary>
     /// <param name="isSkip">Walks through the place instead of stopping at it.</param>
-    public void Move(Vector3 v, bool isSkip)
+    public void Move(Vector3 v, bool isSkip) => Move(v, isSkip, isAutoMode);
+
+    /// <summary>A step towards a place by whoever is steered by hand: straight on, or around a pond or a wall that lies between.</summary>
+    internal void ComeTo(Vector3 place)
+    {
+        var isBlocked = nav.IsOnSurface && nav.Ray(place, out _);
+        Move(isBlocked ? place : place - Object.Position, false, isBlocked);
+    }
+
+    private void Move(Vector3 v, bool isSkip, bool isToPlace)
     {
         if (GameLibrary.isBossChuChang || cs.isDie || GetCurrentHash() == init_Hash || !HasState(run_Hash) || isWaitingRideMsg)
             return;
@@ -35,10 +44,10 @@ public partial class PlayerMotion : PlayerAnimator
         if (!nav.IsOnSurface)
             return;
         nav.Speed = cs.moveSpeed;
-        if (isAutoMode)
+        if (isToPlace)
             WalkTo(v, isSkip);
-        else if (v != Vector3.Zero)
-            WalkOn(Vector3.Normalize(v), Time.Delta * cs.moveSpeed);
+        else
+            WalkOn(v, Time.Delta * cs.moveSpeed);
         Report();
     }
 
@@ -46,6 +55,11 @@ public partial class PlayerMotion : PlayerAnimator
     private void WalkOn(Vector3 way, float step)
     {
         const float heldUp = 0.3f;
+        if (nav.HasPath)
+            nav.ResetPath();
+        if (way == Vector3.Zero)
+            return;
+        way = Vector3.Normalize(way);
         var before = Walker.Position;
         nav.Move(way * step);
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)

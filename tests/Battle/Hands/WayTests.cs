@@ -1,0 +1,34 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Between the three ways of a defence lie banks that nobody crosses.</summary>
+public sealed class WayTests
+{
+    [Fact]
+    public void A_held_attack_leads_around_what_lies_between()
+    {
+        var hands = new InputDevice();
+        using var host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        UiRoot.Make();
+        using var level = new LevelTrial(host, 713, "yx_010");
+        for (var second = 0; second < 40 && level.Scene.enemy.Count == 0; second++)
+            host.Run(1);
+        var (hero, foe, blows) = (CharacterManager.playerCS!, level.Scene.enemy[0], 0);
+        foe.maxHp = foe.currentHp = hero.maxHp = hero.currentHp = 1_000_000;
+        Fight.Put(hero, new Vector3(-1.7f, 0, 22));
+        Fight.Put(foe, new Vector3(-4.9f, 0, 22));
+        hero.HitActionDelegate += _ => blows++;
+        hands.Press(Key.Space);
+        for (var step = 0; step < 12; step++)
+        {
+            foe.moveSpeed = 0;
+            host.Run(0.5f);
+        }
+
+        Assert.True(blows > 0, "the hero stands at the bank");
+    }
+}
