@@ -79,10 +79,10 @@ public abstract partial class BasePlayerAI
         }
     }
 
-    private void Say(string text)
+    protected void Say(string text, float seconds = BubbleSeconds)
     {
         if (SceneUIManager.instance.Alive() is { } screen)
-            tempGo = screen.InsDialogBubble(Object, text, BubbleSeconds);
+            tempGo = screen.InsDialogBubble(Object, text, seconds);
     }
 
     private void FallSilent(CharacterState dead)
