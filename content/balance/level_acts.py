@@ -2,6 +2,7 @@
 from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
+GENTLE, SOFTER = 300, 10      # in the first two chapters they are softer ones
 SECOND, THIRD = 66, 33
 PLAIN = 0.4                   # ordinary blows tickle; what he warns of hurts
 
@@ -50,15 +51,15 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
     110: (3, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
-          act(THIRD, "Everything must go!", "统统清仓！", ring(), hurry=0.5)),
-    210: (3, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2)),
-          act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), brings=("Oyster Cadet", 2))),
+          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
+    210: (2.5, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
+          act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
-    410: (3, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 16, 45)),
-          act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), hurry=0.4)),
-    510: (2.5, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
-          act(THIRD, "Drop everything!", "全都放下！", hunt(3), hurry=0.3)),
+    410: (2.5, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 16, 45), every=9),
+          act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
+    510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+          act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
     610: (3, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
     710: (3, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
@@ -79,4 +80,6 @@ ACTS = {
 def rows():
     for level, (force, *acts) in ACTS.items():
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN, "warned": force}
-        yield from ({"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value} for n, row in enumerate(acts, 1))
+        for n, row in enumerate(acts, 1):
+            marks = [[at, blow + SOFTER * (level < GENTLE), *where] for at, blow, *where in row["marks"]]
+            yield {"id": level * 10 + n, "level": level} | {name: value for name, value in (row | {"marks": marks}).items() if value}
