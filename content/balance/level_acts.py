@@ -2,9 +2,9 @@
 from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
-GENTLE, SOFTER = 300, 10      # in the first two chapters they are softer ones
+GENTLE, SOFTER = 300, 10      # softer ones for newcomers, and for the last of the ten, whose level makes them strike harder
 SECOND, THIRD = 66, 33
-PLAIN = 0.4                   # ordinary blows tickle; what he warns of hurts
+PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 
 # ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
 
@@ -74,12 +74,33 @@ ACTS = {
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
     1210: (3, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", under() + out(14), hurry=0.4)),
+    # The last of the ten. The Tenth Bell has a second and a third part of its own.
+    119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9)),
+    219: (1.5, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
+          act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
+    319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12)),
+    419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
+          act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
+    519: (1, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12)),
+    619: (1, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
+          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
+    719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
+          act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
+    819: (1, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
+          act(THIRD, "Sit down, all of you!", "全都坐下！", under(), every=11)),
+    919: (1, act(SECOND, "Sparks! Mind the sparks!", "火星！当心火星！", under(), every=10),
+          act(THIRD, "She's going to blow!", "要炸啦！", out() + ring(20), every=12)),
+    1019: (1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
+           act(THIRD, "No shade anywhere.", "哪儿都没有阴凉。", star(5), every=11)),
+    1119: (1, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
+           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
 
 
 def rows():
     for level, (force, *acts) in ACTS.items():
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN, "warned": force}
+        last = level % 100 == LAST
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
         for n, row in enumerate(acts, 1):
-            marks = [[at, blow + SOFTER * (level < GENTLE), *where] for at, blow, *where in row["marks"]]
+            marks = [[at, blow + SOFTER * (level < GENTLE or last), *where] for at, blow, *where in row["marks"]]
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in (row | {"marks": marks}).items() if value}
