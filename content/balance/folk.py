@@ -173,7 +173,7 @@ TABLES = {"server_people": people_rows, "server_voices": voice_rows, "server_gui
 # Occasions on which the server looks for a line.
 WHENS = """idle morning noon evening night hello bye thanks sorry how real help guild team won lost food cat sea laugh rude love money weather face question other
 new back level hero star chapter arena_up arena_down floor lucky pet mount stuck founded quay welcome gift envelope guest fruit water drink grown left friend_new first energy asks got
-duel_ask duel_won duel_lost outfit_got outfit_yes outfit_no team_asks team_yes team_no team_join team_ready team_won team_lost court_join court_no""".split()
+duel_ask duel_won duel_lost outfit_got outfit_yes outfit_no team_asks team_word team_yes team_no team_join team_ready team_won team_lost court_join court_no""".split()
 
 
 def problems(tables):

@@ -7,6 +7,8 @@ namespace Harbour.Play.Tests;
 /// <summary>What the city tells a player who didn't ask.</summary>
 public sealed class TipTests : Journey
 {
+    private const int Horse = 601000100;
+
     private static readonly UIPanelID[] Offers = [UIPanelID.UIShowTipDayCharge, UIPanelID.UIShowTipMonthCard, UIPanelID.UIContinueChargePanel];
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
@@ -22,7 +24,11 @@ public sealed class TipTests : Journey
         Play("led\n" + Newcomer);
         Host.Run(3);
         Assert.Equal(UIPanelID.none, Shown);
-        Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Of<Belongings>().Level = 12);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = 12;
+            (turn.Of<Stables>().Used, turn.Of<Stables>().IsRiding) = (Horse, true); // who rides never sits quite still
+        });
         End();
 
         Begin();

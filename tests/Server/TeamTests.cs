@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Harbour.Tests;
 
 namespace Harbour.Server.Tests;
@@ -9,7 +10,7 @@ public sealed class TeamTests : IDisposable
     private const int Create = 37120, Join = 37122, Leave = 37124, SendAway = 37126, Invite = 37128, Accept = 37130, Appoint = 37139, List = 37141,
         LineUp = 37150, Start = 37153, Damage = 37157, Ready = 37159, Candidates = 37162, Info = 37166, Hero = 37171, Entries = 37200;
 
-    private const int Begins = 37155, Health = 37156, Ends = 37158, City = 20000;
+    private const int Letter = 1396, Begins = 37155, Health = 37156, Ends = 37158, City = 20000;
     private const int Rowan = 201001000, Skerry = 201000900;
 
     private readonly Town town = new(pack: TestPack.Folder);
@@ -64,7 +65,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_neighbour_who_leads_begins_when_the_player_is_ready()
     {
-        var team = peer.Ask(List)["teamlist"]!.AsArray().MaxBy(static team => team!["memberlist"]!.AsArray().Count)!;
+        var team = Rooms().Where(static team => !IsClosed(team)).MaxBy(static team => team["memberlist"]!.AsArray().Count)!;
         var captain = (long)team["teambase"]!["captainid"]!;
         Assert.Equal(0, Ask(Join, $$"""{"teamid":{{captain}}}"""));
         Assert.NotEqual(0, Ask(Start));
@@ -82,6 +83,17 @@ public sealed class TeamTests : IDisposable
         Go(City);
         Assert.Equal(0, (int)peer.Ask(Entries)["activity"]![0]!["join_time"]!);
         Assert.Equal(captain, (long)peer.Ask(Info)["teamdata"]!["teambase"]!["captainid"]!);
+    }
+
+    [Fact]
+    public void Who_knocks_at_a_closed_team_gets_its_password_in_a_letter()
+    {
+        var captain = (long)Assert.Single(Rooms(), IsClosed)["teambase"]!["captainid"]!;
+        Assert.NotEqual(0, Ask(Join, $$"""{"teamid":{{captain}},"passwd":"cake"}"""));
+        Pass(30, () => heard.Exists(static message => message.Id == Letter));
+        var password = Regex.Match(town.Stored<Bonds>(player).Unread.Last().Text, @"\d{4}").Value;
+        Assert.Equal(0, Ask(Join, $$"""{"teamid":{{captain}},"passwd":"{{password}}"}"""));
+        Assert.Contains(captain, Members());
     }
 
     [Fact]
@@ -227,6 +239,10 @@ public sealed class TeamTests : IDisposable
     }
 
     private List<long> Members() => [.. town.Stored<Team>(player).Mates.Keys.Prepend(player)];
+
+    private IEnumerable<JsonNode> Rooms() => peer.Ask(List)["teamlist"]!.AsArray().Select(static team => team!);
+
+    private static bool IsClosed(JsonNode team) => (bool)team["teambase"]!["teamset"]!["is_need_passwd"]!;
 
     private bool IsEverybodyReady() => !town.Stored<Team>(player).Mates.ContainsValue(false);
 

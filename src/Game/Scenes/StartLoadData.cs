@@ -214,6 +214,10 @@ public sealed partial class StartLoadData : Component
                 CityWays.Open(UIPanelID.UIExpeditionEnterPanel, 2);
                 CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData();
                 break;
+            case UIPanelID.UITreasurePanel:
+                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
+                CityWays.OpenBeside(panel, parameters);
+                break;
             case UIPanelID.UIHeroDetail:
                 CityWays.Open(panel, GameLibrary.fromPanelParam ?? []);
                 break;

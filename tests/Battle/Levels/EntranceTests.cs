@@ -104,6 +104,19 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
+    public void Words_never_hide_who_says_them_at_the_upper_edge()
+    {
+        var (camera, speaker) = (Camera.Main!, new SceneObject("Speaker") { Position = CharacterManager.playerCS!.Object.Position });
+        var away = Vector3.Normalize(camera.Object.Forward with { Y = 0 });
+        while (camera.ToScreen(speaker.Position).Y < Input.ScreenHeight * 0.8f)
+            speaker.Position += away * 0.2f;
+        var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Hug?", 2)!;
+        var half = words.GetComponent<Widget>()!.Width / 2;
+        var (heart, edge) = (camera.ToScreen(speaker.Position), ScreenSpace.ToWorld(new Vector2(half, 0)).X - ScreenSpace.ToWorld(Vector2.Zero).X);
+        Assert.True(MathF.Abs(words.Position.X - ScreenSpace.ToWorld(new Vector2(heart.X, heart.Y)).X) > edge);
+    }
+
+    [Fact]
     public void Companions_walk_behind_their_hero_to_both_sides()
     {
         var hero = CharacterManager.playerCS!;

@@ -44,10 +44,10 @@ public sealed class MindTests : IDisposable
     public void Whoever_has_just_come_is_seen_before_their_first_trick()
     {
         Tough("yx_010", 1, Vector3.Zero);
-        var key = fight.Add("gw_011", 0, isLeader: true);
-        Fight.Put(key, new Vector3(0, 0, 1));
-        fight.GiveMind(key);
-        bool Casts() => key.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+        var echo = fight.Add("gw_044", 0, isLeader: true);
+        Fight.Put(echo, new Vector3(0, 0, 1));
+        fight.GiveMind(echo);
+        bool Casts() => echo.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
         Assert.False(host.RunUntil(Casts, 1.8f));
         Assert.True(host.RunUntil(Casts, 3));
     }

@@ -111,6 +111,21 @@ public class BuildTests
     }
 
     [Fact]
+    public void Paving_with_a_place_of_its_own_has_clean_borders_and_a_mosaic_stays_within_its_shape()
+    {
+        const string theme = "theme court\n  tones wide=#ff0000 own=#00ff00 gold=#0000ff\n  slabs own own rounds around 3,5 out 0,1 over 9 motley 0\n"
+            + "  slabs wide wide over 9 motley 0\n  inlay gold at 3,5 rows .5,-.5 .5,.5";
+        var corners = PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "court")).Meshes.SelectMany(mesh => mesh.Vertices.Select(corner =>
+            (At: new Vector2(mesh.Origin.X + corner.X * mesh.Grain, mesh.Origin.Z + corner.Z * mesh.Grain) - new Vector2(3, 5), corner.Red, corner.Green, corner.Blue))).ToList();
+        var (wide, own, gold) = (corners.FindAll(corner => corner.Red > 200 && corner.Green < 90), corners.FindAll(corner => corner.Green > 200 && corner.Red < 90),
+            corners.FindAll(corner => corner.Blue > 200 && corner.Red < 90));
+
+        Assert.InRange(own.Max(corner => corner.At.Length()), 0.9f, 1.01f);
+        Assert.InRange(wide.Min(corner => corner.At.Length()), 0.95f, 1.2f);
+        Assert.InRange(gold.Max(corner => MathF.Max(MathF.Abs(corner.At.X), MathF.Abs(corner.At.Y))), 0.15f, 0.5f / Sculptor.Pace + 0.01f);
+    }
+
+    [Fact]
     public void The_same_text_gives_the_same_bytes()
     {
         Assert.Equal(UnitBuilder.Build(Samples.BookWith(Unit), "a").Write(),

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -60,13 +61,17 @@ public abstract partial class BasePlayerAI
     {
         var lines = (node.content ?? "").Split('|');
         var count = lines.Length - 1;
+        var chosen = node.playType == AnyLine && count > 1 ? Chance.Range(0, count) : 0;
+        // A large guest comes from beyond the picture: nobody would know whose words these are.
+        if (!IsSeen())
+            yield return Wait.For(IsSeen);
         switch (node.playType)
         {
             case Whole:
                 Say(node.content ?? "");
                 break;
             case AnyLine:
-                Say(lines[count > 1 ? Chance.Range(0, count) : 0]);
+                Say(lines[chosen]);
                 break;
             case LineAfterLine:
                 for (var i = 0; i < count; i++)
@@ -78,6 +83,10 @@ public abstract partial class BasePlayerAI
                 break;
         }
     }
+
+    /// <summary>Its face is in the picture.</summary>
+    private bool IsSeen() => Camera.Main == null
+        || !GameLibrary.isBossChuChang && BattleUtil.IsInView(Object.Position + new Vector3(0, ThirdCamera.HeightOf(Object), 0));
 
     protected void Say(string text, float seconds = BubbleSeconds)
     {

@@ -121,7 +121,10 @@ public sealed class UIFormationDetailInfo : Component
         foreach (var (point, seat) in type.pointInfo.Where(static point => point.Value.activeAddBuffs.Count > 0))
         {
             Add(formationPointName, FormationUtil.GetFormationPointNameStr(seat));
-            if (FormationUtil.GetFormationPointConditionDesWithMathResult(type, point, HeroOn(type, point)) is { Length: > 0 } need)
+            // Nobody stands in a formation that isn't taken: it only says whom it asks for.
+            if ((type == FormationModule.curFormationTypeData
+                ? FormationUtil.GetFormationPointConditionDesWithMathResult(type, point, FormationModule.GetStandPointHero(point))
+                : FormationUtil.GetFormationPointConditionDes(type, point)) is { Length: > 0 } need)
                 Add(formationPointCondition, need);
             Add(formationPointAddEffectDes, FormationUtil.GetFormationPointAddEffectDes(type, point, FormationModule.formationUserPlayerInfo));
         }
@@ -129,9 +132,6 @@ public sealed class UIFormationDetailInfo : Component
         formationAddEffectTable.LayOut();
         table.GetComponentAbove<ScrollView>()!.ResetPosition();
     }
-
-    private static HeroData? HeroOn(FormationTypeData type, FormationPointIndex point) =>
-        type == FormationModule.curFormationTypeData ? FormationModule.GetStandPointHero(point) : null;
 
     private void Add(Label pattern, string text)
     {

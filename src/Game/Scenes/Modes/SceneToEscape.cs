@@ -12,6 +12,9 @@ public partial class SceneToEscape : HeroTeamScene
     private const int BusyText = 102021;
     private const float ChasersSight = 100;
     private const float RunSeconds = 2;
+
+    /// <summary>Whoever chases lets the player read that it's time to run.</summary>
+    private const float HeadStart = 1;
     private const float SlowMotion = 0.3f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
@@ -152,7 +155,8 @@ public partial class SceneToEscape : HeroTeamScene
         if (go.GetComponent<CharacterState>() is not { } chaser)
             return;
         StarBoss = go;
-        chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
+        chaser.moveSpeed = 0;
+        CallLater(SetOut, HeadStart);
         chaser.Invincible = true;
         data.sight = ChasersSight;
         RemoveCs(chaser);
@@ -161,6 +165,12 @@ public partial class SceneToEscape : HeroTeamScene
         go.AddComponent<HeavySteps>();
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
+    }
+
+    private void SetOut()
+    {
+        if (StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
+            chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }
 
     private void CountHit(CharacterState attacker)
@@ -206,6 +216,8 @@ public partial class SceneToEscape : HeroTeamScene
                 mind.isAttack = true;
         }
 
+        if (SceneUIManager.instance.Alive()?.bossWarning.Alive() is { } banner)
+            banner.ShowWarning(RunSeconds);
         LockButtons(false);
         LockIcons(false);
         UseRunCamera(false);

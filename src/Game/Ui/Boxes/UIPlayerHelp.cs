@@ -9,7 +9,7 @@ public sealed class UIPlayerHelp : GUIBase
     private const int Stage = 1;
 
     private const string Place = "GameAffiche/GameAfficheScrollView/";
-    private const float Gap = 24;
+    private const float Gap = 24, AroundText = 152, LeastHeight = 280, MostHeight = 560;
 
     public GUISingleButton BackBtn;
     public GUISingleLabel titleLab;
@@ -46,6 +46,7 @@ public sealed class UIPlayerHelp : GUIBase
         grid.Object.Active = id == Stage;
         if (id == Stage && grid.Object.ChildCount == 0)
             ShowRewards(grid, text);
+        Fit(id == Stage ? MostHeight : Math.Clamp(text.PrintedSize.Y + AroundText, LeastHeight, MostHeight));
         Object.Find("GameAffiche/GameAfficheScrollView")!.GetComponent<ScrollView>()!.ResetPosition();
     }
 
@@ -61,6 +62,16 @@ public sealed class UIPlayerHelp : GUIBase
 
         grid.Object.LocalPosition = grid.Object.LocalPosition with { Y = ItemLook.Bottom(text) - Gap - grid.CellHeight / 2 };
         grid.LayOut();
+    }
+
+    /// <summary>A few lines need no large window. What hangs from its upper edge stays there, and the whole stays in the middle.</summary>
+    private void Fit(float height)
+    {
+        var (frame, mask, lower) = (Object.Find("Frame")!, Object.Find("Mask")!, (MostHeight - height) / 2);
+        frame.GetComponent<Sprite>()!.Height = height;
+        frame.LocalPosition = frame.LocalPosition with { Y = lower };
+        mask.LocalPosition = mask.LocalPosition with { Y = lower };
+        Object.LocalPosition = Object.LocalPosition with { Y = -lower };
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

@@ -7,30 +7,70 @@ namespace Harbour.Pack;
 internal sealed partial class PlaceBuilder
 {
     /// <summary>
-    /// "slabs tone tone2 [rows|squares] size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
+    /// "slabs tone tone2 [rows|squares|rounds] size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
+    /// With "around x,z ... out a,b" they lie only that far from there, and others keep off. "gone n piece": where the floor shows its second
+    /// tone, that share of the stones is gone, and the piece grows there.
     /// </summary>
     private void LaySlabs(DescriptionLine line)
     {
         var way = line.Pair("way", 0, 99);
         var seed = (int)line.Number("seed", 11);
-        float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f);
-        float size = line.Number("size", 0.9f), gap = line.Number("gap", 0.08f);
+        float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f), gone = line.Number("gone");
+        float size = line.Number("size", 0.9f), gap = line.Number("gap", 0.08f), tall = line.Number("high", 0.035f), bevel = line.Number("bevel", 0.03f);
         var isSquare = line.Says("squares");
-        var stones = isSquare || line.Says("rows") ? Rows(low, high, size, gap, seed, isSquare, IsPaved) : Stones(low, high, size, gap, seed, IsPaved);
+        var own = areas.GetValueOrDefault(line);
+        var others = areas.Where(other => other.Key != line && (own is null || lines.IndexOf(other.Key) < lines.IndexOf(line))).Select(other => other.Value).ToArray();
+        var stones = line.Says("rounds") && own is not null ? own.Rings(size, gap, seed)
+            : isSquare || line.Says("rows") ? Rows(low, high, size, gap, seed, isSquare, IsPaved) : Stones(low, high, size, gap, seed, IsPaved);
         foreach (var stone in stones)
         {
             var far = plan.Way(stone.Middle);
             if (far < way.X || far > way.Y - crumble * stone.Chance)
                 continue;
+            var outline = own is null || line.Says("rounds") ? stone.Outline : own.Within(stone.Outline, stone.Middle, gap);
+            foreach (var other in others)
+            {
+                if (outline.Length > 0)
+                    outline = other.Without(outline, stone.Middle, gap);
+            }
+
+            if (outline.Length == 0)
+                continue;
             var isOther = isSquare ? ((stone.X + stone.Z) & 1) == 1 : line.Has("rings")
                 ? (int)(Vector2.Distance(stone.Middle, plan.Heart) / line.Number("rings", 3)) % 2 == 1
                 : Noise(stone.Middle * 0.22f, seed + 2) > line.Number("share", 0.55f);
             var y = plan.Level(stone.Middle);
-            var shape = Shape.Slab(stone.Outline, y, y + 0.035f + 0.03f * stone.Other, 0.03f);
-            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * 0.2f), y, isPaving: true);
+            if (gone > 0 && floor is not null && SoilAt(floor, 2, stone.Middle).Tones.X > 0.1f && Chance(stone.X, stone.Z, seed + 7) < gone)
+            {
+                if (line.Words.Count > 3)
+                    work.Put(PieceFor(line.Words[^1]), new Vector3(stone.Middle.X, y, stone.Middle.Y), stone.Chance * 360, 0.7f + 0.5f * stone.Other, line);
+                continue;
+            }
+
+            var top = y + tall + tall * 0.85f * stone.Other;
+            var shape = Shape.Slab(outline, y, top, bevel);
+            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * line.Number("motley", 0.2f)), y, isPaving: true);
+            if (own is not null)
+                LayInlays(outline, top, y, bevel, stone.Chance - 0.5f);
         }
 
         bool IsPaved(Vector2 point) => plan.Off(point) < over;
+    }
+
+    /// <summary>Colours a stone where the shapes of a mosaic cover it, each above those before it.</summary>
+    private void LayInlays(Vector2[] outline, float top, float ground, float bevel, float light)
+    {
+        const float coat = 0.005f;
+        if (inlays.Count == 0)
+            return;
+        var centre = outline.Aggregate(Vector2.Add) / outline.Length;
+        var share = 1 - 0.6f * bevel / MathF.Max(bevel * 2, outline.Average(point => Vector2.Distance(point, centre)));
+        var stone = Array.ConvertAll(outline, point => centre + (point - centre) * share);
+        for (var i = 0; i < inlays.Count; i++)
+        {
+            if (inlays[i].On(stone, top + coat * (i + 1)) is { } skin)
+                AddFlat(skin, inlays[i].Tone.Shade(light * 0.24f), ground);
+        }
     }
 
     /// <summary>

@@ -51,7 +51,7 @@ internal sealed partial class PlaceBuilder
         Stand(piece, at, thing.Turn, grow, asker, 0, isInSea ? MathF.Max(Height(at), plan.Level(at) - 0.3f) : null);
     }
 
-    /// <summary>"put piece at x,z[,height] ... turn n grow n": by hand, in paces of the plan.</summary>
+    /// <summary>"put piece at x,z[,height] ... turn n grow n stop n": by hand, in paces of the plan; nobody walks nearer than "stop".</summary>
     private void Dress(DescriptionLine line)
     {
         var piece = PieceFor(line.Word(1));
@@ -62,7 +62,11 @@ internal sealed partial class PlaceBuilder
                 work.Put(piece, new Vector3(at.X, row[2], at.Y), line.Number("turn"), line.Number("grow", 1), line);
             else
                 Stand(piece, at, line.Number("turn"), line.Number("grow", 1), line);
+            if (line.Has("stop"))
+                solid.Add([.. Enumerable.Range(0, 8).Select(i => at + Corner(-i) * line.Number("stop") * Sculptor.Pace)]);
         }
+
+        static Vector2 Corner(int i) => new(MathF.Cos((i + 0.5f) * MathF.Tau / 8), MathF.Sin((i + 0.5f) * MathF.Tau / 8));
     }
 
     /// <summary>"door piece": a post at either end of each door.</summary>

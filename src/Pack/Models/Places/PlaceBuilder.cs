@@ -28,23 +28,33 @@ internal sealed partial class PlaceBuilder
 
     private readonly DescriptionBook book;
     private readonly Plan plan;
-    private readonly IReadOnlyList<DescriptionLine> lines;
+    private readonly List<DescriptionLine> lines;
+
+    /// <summary>What each paving that has a place of its own keeps for itself.</summary>
+    private readonly Dictionary<DescriptionLine, PavedArea> areas;
+
+    private readonly List<Inlay> inlays;
     private readonly DescriptionLine? floor;
     private readonly SceneWork work;
     private readonly Vector2 low;
     private readonly Vector2 high;
     private readonly List<(Vector2 At, float Round)> taken = [];
 
+    /// <summary>Around these one has to walk, beside the holes of the plan.</summary>
+    private readonly List<Vector2[]> solid = [];
+
     private PlaceBuilder(DescriptionBook book, Plan plan)
     {
         (this.book, this.plan) = (book, plan);
         var own = book.Find("dress " + plan.Dress).Where(line => line.Kind != "put").ToList();
         lines = [.. book.Get("theme " + plan.Theme).Where(line => !own.Any(bare => bare.Kind == "bare" && bare.Says(line.Kind))), .. own];
-        floor = lines.FirstOrDefault(line => line.Kind == "floor");
+        floor = lines.Find(line => line.Kind == "floor");
+        areas = lines.Where(line => line.Kind == "slabs" && line.Has("around")).ToDictionary(line => line, line => new PavedArea(line));
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
         palette.Read(lines.Where(line => line.Kind == "tones"));
         work = new SceneWork(book, palette, Detail);
+        inlays = [.. lines.Where(line => line.Kind == "inlay").Select(line => new Inlay(line, work.Palette.Get(line.Word(1), line)))];
         Vector2[] beyond = plan.IsSeenLevel
             ? [new(SeenLevel), new(-SeenLevel)]
             : [plan.Away * Ahead, plan.Away * -Behind, plan.Across * Beside, plan.Across * -Beside];
@@ -76,7 +86,7 @@ internal sealed partial class PlaceBuilder
             Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
-            Holes = [.. plan.Holes.Select(hole => Array.ConvertAll(hole, SceneWork.Game))],
+            Holes = [.. plan.Holes.Concat(builder.solid).Select(hole => Array.ConvertAll(hole, SceneWork.Game))],
             Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game),
                 floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
         };

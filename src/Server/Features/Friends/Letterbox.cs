@@ -31,9 +31,10 @@ internal sealed class Letterbox : Feature
     ];
 
     /// <summary>Somebody writes to the player on an occasion: a `when` of `server_chat`.</summary>
-    public static void Write(Turn turn, long who, string occasion)
+    /// <param name="about">What it is about: a name, a number.</param>
+    public static void Write(Turn turn, long who, string occasion, string about = "")
     {
-        var (bonds, text) = (turn.Of<Bonds>(), Voices.Say(turn, who, occasion));
+        var (bonds, text) = (turn.Of<Bonds>(), Voices.Say(turn, who, occasion, about));
         if (text.Length == 0 || bonds.Blocked.Contains(who))
             return;
         bonds.Unread.Add(new Spoken(who, text, turn.Now));
@@ -43,8 +44,8 @@ internal sealed class Letterbox : Feature
     }
 
     /// <summary>The same, after the time that they need to find the words.</summary>
-    public static void Answer(Turn turn, long who, string occasion) =>
-        turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => Write(later, who, occasion));
+    public static void Answer(Turn turn, long who, string occasion, string about = "") =>
+        turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => Write(later, who, occasion, about));
 
     private static void Speak(Call call)
     {

@@ -11,6 +11,8 @@ internal static class Mates
 
     private const int Never = 0, Moment = 2;
 
+    private const int LeastPassword = 1000, MostPassword = 10000;
+
     /// <summary>In how many cases of a hundred somebody has to go before the team sets off.</summary>
     private const int HasToGo = 12;
 
@@ -31,6 +33,11 @@ internal static class Mates
 
         return teams;
     }
+
+    /// <summary>One of the rooms is closed. Who knocks without its password gets it in a letter.</summary>
+    public static bool IsClosed(long captain) => captain % Rooms == Rooms - 1;
+
+    public static string PasswordOf(Turn turn, long captain) => $"{LeastPassword + (int)(Rankings.Trait(captain, turn.Today) * (MostPassword - LeastPassword))}";
 
     /// <summary>Those who are about and in no team, friends first.</summary>
     public static IEnumerable<long> Free(Turn turn)

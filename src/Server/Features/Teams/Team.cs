@@ -97,7 +97,7 @@ internal static class TeamWords
     /// <summary>A team of neighbours.</summary>
     public static Body Describe(Turn turn, long[] people) => new()
     {
-        ["teambase"] = Base(people[0], people.Length), ["memberlist"] = people.Select(who => Neighbour(turn, who, false)).ToArray(),
+        ["teambase"] = Base(people[0], people.Length, Mates.IsClosed(people[0])), ["memberlist"] = people.Select(who => Neighbour(turn, who, false)).ToArray(),
     };
 
     /// <summary>A team goes by its captain's number.</summary>

@@ -31,6 +31,12 @@ internal sealed class Teams : Feature
         {
             var captain = call.Asked.Long("teamid");
             var people = Mates.OpenTeams(call).Find(people => people[0] == captain) ?? throw new Refusal("team_missing");
+            if (Mates.IsClosed(captain) && call.Asked.Text("passwd").Trim() != Mates.PasswordOf(call, captain))
+            {
+                Letterbox.Answer(call, captain, "team_word", Mates.PasswordOf(call, captain));
+                throw new Refusal("team_password");
+            }
+
             Begin(call, captain, people);
             Mates.GetReadyAll(call);
         });

@@ -79,7 +79,7 @@ public partial class GameLibrary
             _ => (true, HUDType.Immune),
         };
         if (!takes && ShouldShowHud(defender, attacker) && HUDAndHPBarManager.instance.Alive() is { } screen)
-            screen.HUD(defender.Object, 0, words, 0);
+            screen.HUD(defender.Object, 0, words, 0, attacker);
         return !takes || kind is < Physical or > Fixed;
     }
 

@@ -14,6 +14,9 @@ public sealed partial class CharacterState
     /// <summary>Seconds for which one lies there whom the server took from a shared map.</summary>
     private const float GoneSeconds = 2.45f;
 
+    /// <summary>Who stands there for longer than this after its end goes cold and grey: nobody should go on striking it.</summary>
+    private const float StandsLong = 5, Cold = 0.8f;
+
     /// <summary>In dungeons plain monsters are sometimes thrown back as they fall.</summary>
     private const float ThrowChance = 0.3f, ThrowStep = 0.2f;
     private const int ThrowSteps = 6, PlainMonster = 2;
@@ -136,6 +139,8 @@ public sealed partial class CharacterState
 
     private IEnumerator HandleBodySinking(float dieTime, float sinkTime, bool isStopSinking)
     {
+        if (dieTime > StandsLong)
+            SetCold(Cold);
         yield return Wait.Seconds(dieTime);
         for (var left = sinkTime; left > 0; left -= Time.Delta)
         {
@@ -144,7 +149,18 @@ public sealed partial class CharacterState
             yield return null;
         }
 
+        if (dieTime > StandsLong)
+            SetCold(0); // the next of its kind may get this body
         EffectPool.Instance.Despawn(Object, true);
+    }
+
+    private void SetCold(float share)
+    {
+        foreach (var skin in GetSkins())
+        {
+            if (skin != null)
+                skin.Stone = share;
+        }
     }
 
     private void Leave() => EffectPool.Instance.Despawn(Object, true);

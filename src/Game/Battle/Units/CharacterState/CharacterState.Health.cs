@@ -61,7 +61,7 @@ public sealed partial class CharacterState
         }
 
         // In the first night some can't be hurt yet; the blow looks none the weaker.
-        var shown = showHUD ? ShowNumber(Global.isFightGuide && count > 0 ? count : change, hType) : 0;
+        var shown = showHUD ? ShowNumber(Global.isFightGuide && count > 0 ? count : change, hType, attackerCS) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -184,7 +184,7 @@ public sealed partial class CharacterState
         if (mMagicShields <= 0 || mCurMobalId == MobaObjectID.HeroDifa && attacker.Alive()?.mCurSkillNode?.types != MagicHit)
             return true;
         if (HasNumbers && HUDAndHPBarManager.instance.Alive() is { } screen)
-            screen.HUD(Object, (int)Math.Min(mMagicShields, damage), HUDType.Absorb, 0);
+            screen.HUD(Object, (int)Math.Min(mMagicShields, damage), HUDType.Absorb, 0, attacker);
         if (IsMainHero || attacker.Alive() is { IsMainHero: true })
             FightSounds.Tell("blocked", this);
         damage = AttackDamageMinusShield(damage);
@@ -216,13 +216,13 @@ public sealed partial class CharacterState
     private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
-    private int ShowNumber(int change, HUDType hType)
+    private int ShowNumber(int change, HUDType hType, CharacterState? by)
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
         // The first fight is told in large numbers.
         var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
-        screen.HUD(Object, shown, hType, 0);
+        screen.HUD(Object, shown, hType, 0, by);
         return shown;
     }
 

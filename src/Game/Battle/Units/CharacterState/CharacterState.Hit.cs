@@ -148,7 +148,7 @@ public sealed partial class CharacterState
         if (!IsLocalPlayers(attacker))
             return;
         if (HUDAndHPBarManager.instance.Alive() is { } screen)
-            screen.HUD(Object, damage, words, 0);
+            screen.HUD(Object, damage, words, 0, attacker);
         ClientSendDataMgr.GetSingle().GetWalkSend().SendHp(attacker.keyId, keyId, damage, 0, 0);
     }
 

@@ -15,7 +15,10 @@ public sealed partial class ThirdCamera
     private const float WayShare = 0.35f, Furthest = 1.3f;
 
     /// <summary>The same towards those who stand before the hero, where one sees little and the buttons lie.</summary>
-    private const float ShareBefore = 0.7f, FurthestBefore = 2.2f;
+    private const float ShareBefore = 0.7f, FurthestBefore = 2.2f, BossFurthestBefore = 4;
+
+    /// <summary>A boss further away than this is kept in the picture by looking from further away: by so much for each pace.</summary>
+    private const float BossNear = 3, BackPerPace = 0.75f;
 
     /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
@@ -62,7 +65,10 @@ public sealed partial class ThirdCamera
             (goal, away, above) = Crowd(player, foes);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
-                (goal, away) = (Towards(way, Lead), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack)));
+            {
+                var beyond = Math.Max(0, Math.Abs(Vector3.Dot(way, IntoPicture)) - BossNear);
+                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace));
+            }
         }
 
         Go(goal, away, above, RoomSeconds);
@@ -78,14 +84,14 @@ public sealed partial class ThirdCamera
     private static Vector3 Way(SceneObject player, CharacterState foe) => (foe.Object.Position - player.Position) with { Y = 0 };
 
     /// <summary>Where the picture moves so that somebody is in it.</summary>
-    private Vector3 Towards(Vector3 way, float lead)
+    private Vector3 Towards(Vector3 way, float furthestBefore)
     {
         var into = IntoPicture;
         var deep = Vector3.Dot(way, into);
         var side = (way - into * deep) * WayShare;
         if (side.Length() > Furthest)
             side *= Furthest / side.Length();
-        return side + into * (deep < 0 ? Math.Max(lead + deep * ShareBefore, -FurthestBefore) : Math.Max(lead, Math.Min(deep * WayShare, Furthest)));
+        return side + into * (deep < 0 ? Math.Max(Lead + deep * ShareBefore, -furthestBefore) : Math.Max(Lead, Math.Min(deep * WayShare, Furthest)));
     }
 
     /// <summary>Where the picture moves for those around the hero, how far away, and by how many degrees it rises.</summary>
@@ -103,7 +109,7 @@ public sealed partial class ThirdCamera
             above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object)));
         }
 
-        return (count == 0 ? into * Lead : Towards(sum / count, Lead), before * BackBefore, above);
+        return (count == 0 ? into * Lead : Towards(sum / count, FurthestBefore), before * BackBefore, above);
     }
 
     /// <summary>High enough that the head of who stands in front lies below the feet of who stands behind.</summary>

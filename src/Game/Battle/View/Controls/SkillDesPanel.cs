@@ -7,7 +7,6 @@ namespace Harbour.Game;
 /// <summary>Tells what a skill does, as long as its icon is held.</summary>
 public sealed class SkillDesPanel : GUIBase
 {
-    private const int ShownLevel = 3;
     private const int Seconds = 100533;
 
     private Label skillName, skillLv, skillDes, skillCd, skillTag, skillType;
@@ -16,11 +15,12 @@ public sealed class SkillDesPanel : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.SkillDescribePanel;
 
+    /// <param name="lv">0 when nobody has told a level: then none is shown.</param>
     public void SetData(string? name, int lv, string? des, string cooling, int skilltype, string skilltag)
     {
         FindParts();
         skillName.Text = name ?? "";
-        skillLv.Text = ItemHeroList.LevelText(Math.Max(1, lv));
+        skillLv.Text = lv > 0 ? ItemHeroList.LevelText(lv) : "";
         skillDes.Text = des ?? "";
         skillCd.Text = $"CD: {cooling}{TI18N.GetLang(Seconds)}";
         var (colour, kind, back) = skilltype switch
@@ -55,7 +55,7 @@ public sealed class SkillDesPanel : GUIBase
         {
             var skill = FerrowUtil.StringToLong(Convert.ToString(id, CultureInfo.InvariantCulture));
             if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(skill) is { } row)
-                SetData(row.skill_name, ShownLevel, row.des, Text(row.cooling), row.types, GameLibrary.CheckBuffTags(0, row));
+                SetData(row.skill_name, 0, row.des, Text(row.cooling), row.types, GameLibrary.CheckBuffTags(0, row));
             SetDepthToTop();
         }
     }

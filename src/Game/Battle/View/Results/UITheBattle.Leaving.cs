@@ -11,6 +11,9 @@ public partial class UITheBattle
     /// <summary>Levels of other types belong to the supplies.</summary>
     private const int Elite = 2;
 
+    /// <summary>The maps of the supplies follow this number.</summary>
+    private const int Supplies = 30000, MapStep = 100;
+
     /// <summary>After so long without an answer the player may ask again.</summary>
     private const float AnswerSeconds = 5;
 
@@ -110,6 +113,8 @@ public partial class UITheBattle
             ContinueClick(); // the same team waits
         else if (sceneNode is { Type: <= Elite } level)
             SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        else if (sceneNode is { bigmap_id: > Supplies and var map })
+            SetBackName(UIPanelID.UITreasurePanel, (ActivityIndex)((map - Supplies) / MapStep));
         else
             SetBackName(UIPanelID.UIActivity);
     }

@@ -27,7 +27,7 @@ public sealed class UIBoxGoodsTip : GUIBase
         if (uiParams?.ElementAtOrDefault(0) is List<ItemData> list)
             itemDataList = list;
         if (uiParams?.ElementAtOrDefault(1) is Vector3 place)
-            Object.LocalPosition = place;
+            Object.LocalPosition = Mirroring.CoverUIByHorizontally ? place with { X = -place.X } : place;
         base.SetUI(null);
     }
 
@@ -76,7 +76,7 @@ public sealed class BoxGoodsItem : GUISingleItemList
         if (itemdata is not { } item)
             return;
         debris.Active = item.Node.types == (int)ItemType.SoulStone;
-        GoodsItemUI.DrawIcon(itemicon.Sprite, item);
+        ItemLook.DrawIcon(itemicon.Sprite, item);
         itemcount.text = ItemLook.Number(item.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         itemName.Text = item.Name;

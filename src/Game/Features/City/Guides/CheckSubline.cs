@@ -11,6 +11,9 @@ public sealed class CheckSubline : Component
 {
     private const float LookPeriod = 0.5f;
 
+    /// <summary>A saddle breathes.</summary>
+    private const float Still = 0.1f;
+
     private Vector3 stoodAt;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
@@ -31,7 +34,7 @@ public sealed class CheckSubline : Component
             return;
 
         // Whoever walks has something in mind.
-        var isStanding = hero.Position == stoodAt;
+        var isStanding = Vector3.Distance(hero.Position, stoodAt) < Still;
         stoodAt = hero.Position;
         if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide || ShowTipMgr.Instance.OncloseHandler())
             return;

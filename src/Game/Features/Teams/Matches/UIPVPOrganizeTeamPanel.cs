@@ -105,7 +105,10 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         else if (GoodsDataOperation.Instance.GetItemCountById(UIChatPanel.SmallHorn) < 1)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang("horn_missing")]);
         else
+        {
             UIChatPanel.Send(ChatType.WorldChat, phrase);
+            SetText(Line, TI18N.GetLang(NoPhrase));
+        }
     }
 
     /// <summary>Shows who takes a place; nobody leaves it free.</summary>
@@ -173,9 +176,11 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
 
     private void OnQuikTalkBtnClick()
     {
-        TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", Line);
-        Part("TeamChat/QuikTalk/DropDown").LocalAngles = new(0, 0, Part(Phrases).Active ? 90 : -90);
+        TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", Line, _ => TurnArrow());
+        TurnArrow();
     }
+
+    private void TurnArrow() => Part("TeamChat/QuikTalk/DropDown").LocalAngles = new(0, 0, Part(Phrases).Active ? 90 : -90);
 
     private void OnStartOrganizeBtnClick()
     {

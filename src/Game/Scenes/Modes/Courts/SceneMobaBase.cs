@@ -71,6 +71,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
             MobaStatic.Instance.Alive()?.Refresh(hero, ScoreBlue, ScoreRed);
     }
 
+    /// <summary>Only the player's own hits count: company and towers never rest.</summary>
+    protected override bool IsInCombo(CharacterState attacker) => attacker.IsMainHero;
+
     protected override void OnDestroyed()
     {
         if (instance == this)

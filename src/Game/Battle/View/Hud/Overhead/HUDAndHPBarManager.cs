@@ -22,21 +22,26 @@ public sealed partial class HUDAndHPBarManager : Component
 
     private readonly Dictionary<SceneObject, HUDText> hudDic = [];
     private readonly Dictionary<string, SceneObject> panels = [];
+    private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
 
     /// <summary>Lets a number rise over a unit.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
-    public void HUD(SceneObject target, int count, HUDType hType, float time)
+    /// <param name="by">Whose deed it is: what the player's companions do is told more quietly.</param>
+    public void HUD(SceneObject target, int count, HUDType hType, float time, CharacterState? by = null)
     {
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
                 return;
-            made.GetComponent<UIFollowTarget>()!.target = Make(Anchor, target);
+            var follower = made.GetComponent<UIFollowTarget>()!;
+            follower.target = Make(Anchor, target);
+            follower.Follow();
             hudDic[target] = text = widget;
+            (text.places, text.unit) = (places, target);
         }
 
-        text.Add(count, hType, time);
+        text.Add(count, hType, time, CharacterManager.playerCS.Alive() is { } player && !Concerns(player, target.GetComponent<CharacterState>(), by));
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
@@ -94,6 +99,11 @@ public sealed partial class HUDAndHPBarManager : Component
         instance = this;
         mHudPanel = Object.Find("HudPanel");
     }
+
+    /// <summary>Whether the player's own hero has struck, or their guest, or the hero is struck.</summary>
+    private static bool Concerns(CharacterState player, CharacterState? struck, CharacterState? by) =>
+        struck == null || struck == player
+        || struck.groupIndex != player.groupIndex && (by == null || by == player || by.Master == player);
 
     private SceneObject? MakePrompt(SceneObject? target)
     {

@@ -10,10 +10,16 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
+    /// <summary>What companions deal is added up for as long as blows follow each other so quickly, but no longer than this in all.</summary>
+    private const float Pause = 0.6f, LongestSum = 2.5f;
+
+    private const int QuietSize = 20;
+
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
     private const float SpreadOnCourts = 3;
 
-    private static readonly Colour Ivory = Colour.White, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
+    private static readonly Curve Still = Curve.Straight((0, 0), (1, 0));
+    private static readonly Colour Ivory = Colour.White, Pale = Of(214, 226, 240), Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
 
     // Sizes of the kinds.
     public int fontsize_Baoji = 30, fontsize_Zhiliao = 30, fontsize_Miss = 30, fontsize_Monsterdamage = 30, fontsize_Herodamage = 30,
@@ -29,20 +35,45 @@ public sealed partial class HUDText : Component
     public Curve buffOffsetCurve = Curve.Straight((0, 0), (0.3f, 10), (1.2f, 10)), buffXOffsetCurve = Curve.Straight((0, 0), (1.2f, 0)),
         buffAlphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.6f, 1), (1.2f, 0)), buffScaleCurve = Curve.Straight((0, 1), (1.2f, 1));
 
+    /// <summary>Critical hits leap out and stay longer; what companions do stands still while it grows.</summary>
+    public Curve critOffsetCurve = Curve.Straight((0, 0), (1, 20)), critAlphaCurve = Curve.Straight((0, 1), (0.8f, 1), (1, 0)),
+        critScaleCurve = Curve.Straight((0, 2), (0.2f, 1), (1, 1));
+    public Curve quietOffsetCurve = Curve.Straight((0, 0), (0.6f, 0), (0.9f, 5)), quietAlphaCurve = Curve.Straight((0, 1), (0.6f, 1), (0.9f, 0)),
+        quietScaleCurve = Curve.Straight((0, 1.2f), (0.1f, 1), (0.9f, 1));
+
     private readonly List<Entry> entries = [];
     private readonly List<Label> idle = [];
 
+    /// <summary>Finds room among all that flies.</summary>
+    internal NumberPlaces? places;
+
+    /// <summary>Over whom they rise.</summary>
+    internal SceneObject? unit;
+
     /// <summary>Lets a number or a word fly.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
-    public void Add(int count, HUDType kind, float hold)
+    /// <param name="isQuiet">Neither the player's hero struck nor was struck: small, and added up.</param>
+    public void Add(int count, HUDType kind, float hold, bool isQuiet)
     {
+        var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
+        if (isQuiet && count != 0 && entries.Find(entry => entry.Sum != 0 && entry.Kind == look && Time.Seconds - entry.Start < Pause
+            && Time.Seconds - entry.Begun < LongestSum) is { } known)
+        {
+            (known.Sum, known.Start) = (known.Sum + Math.Abs((long)count), Time.Seconds);
+            known.Label.Text = NumberOf(known.Sum, look);
+            return;
+        }
+
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
-        var number = count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture);
-        Dress(label, kind, number);
+        Dress(label, look, count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture));
+        if (isQuiet)
+            Quieten(label, look);
         label.Alpha = 0;
         label.Object.Active = true;
-        entries.Add(new Entry(label, FlightOf(kind), Time.Seconds, hold));
+        var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;
+        label.Object.LocalPosition = new Vector3(place, 0);
+        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { Sum = isQuiet ? Math.Abs((long)count) : 0 });
     }
 
     protected override void OnFrame()
@@ -50,8 +81,8 @@ public sealed partial class HUDText : Component
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
         for (var i = entries.Count - 1; i >= 0; i--)
         {
-            var (label, flight, start, hold) = entries[i];
-            var t = Time.Seconds - start - hold;
+            var (label, flight, start) = (entries[i].Label, entries[i].Flight, entries[i].Start);
+            var t = Time.Seconds - start - entries[i].Hold;
             if (t > flight.Length)
             {
                 label.Object.Active = false;
@@ -63,7 +94,8 @@ public sealed partial class HUDText : Component
             t = Math.Max(0, t);
             label.Alpha = flight.Alpha.At(t);
             label.Object.LocalScale = new Vector3(Math.Max(0.001f, flight.Scale.At(Time.Seconds - start)));
-            label.Object.LocalPosition = new Vector3(-Math.Max(0, spread * flight.Aside.At(t)), Math.Max(0, spread * flight.Up.At(t)), 0);
+            var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
+            label.Object.LocalPosition = new Vector3(entries[i].Place + way, 0);
         }
     }
 
@@ -101,8 +133,20 @@ public sealed partial class HUDText : Component
         (label.GradientTop, label.GradientBottom) = kind == HUDType.Crit ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
     }
 
+    private static string NumberOf(long count, HUDType kind) => (kind == HUDType.Cure ? "+" : "") + count.ToString(CultureInfo.InvariantCulture);
+
+    private static void Quieten(Label label, HUDType kind)
+    {
+        (label.FontSize, label.HasGradient) = (QuietSize, false);
+        if (kind == HUDType.DamagePlayer)
+            label.Colour = Pale;
+    }
+
+    private Flight Quiet => new(quietOffsetCurve, Still, quietAlphaCurve, quietScaleCurve, quietAlphaCurve.Length);
+
     private Flight FlightOf(HUDType kind) => kind switch
     {
+        HUDType.Crit => new(critOffsetCurve, Still, critAlphaCurve, critScaleCurve, critAlphaCurve.Length),
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
         HUDType.Cure or HUDType.Miss or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
         HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
@@ -111,5 +155,20 @@ public sealed partial class HUDText : Component
 
     private sealed record Flight(Curve Up, Curve Aside, Curve Alpha, Curve Scale, float Length);
 
-    private readonly record struct Entry(Label Label, Flight Flight, float Start, float Hold);
+    private sealed class Entry(Label label, HUDType kind, Flight flight, float hold, Vector2 place)
+    {
+        public readonly Label Label = label;
+        public readonly HUDType Kind = kind;
+        public readonly Flight Flight = flight;
+        public readonly float Hold = hold, Begun = Time.Seconds;
+
+        /// <summary>Where it begins, seen from the unit's feet.</summary>
+        public readonly Vector2 Place = place;
+
+        /// <summary>When it began to fly; a sum begins anew with each blow.</summary>
+        public float Start = Time.Seconds;
+
+        /// <summary>What companions did so far; 0 for all other numbers.</summary>
+        public long Sum;
+    }
 }

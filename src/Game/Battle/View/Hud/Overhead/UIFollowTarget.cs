@@ -35,7 +35,8 @@ public sealed class UIFollowTarget : Component
             Follow();
     }
 
-    private void Follow()
+    /// <summary>Goes there at once.</summary>
+    public void Follow()
     {
         if (Camera.Main is not { } camera)
             return;

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Finds room for numbers: over the head of who is small, beside who is large, so that none covers a face or a bar, and none another number.
+/// </summary>
+internal sealed class NumberPlaces
+{
+    /// <summary>Whoever looks taller than this has their numbers beside them.</summary>
+    private const float Large = 170;
+
+    /// <summary>So far above a bar a number begins, and above a head without one; what the hero loses begins clear of shield and hair.</summary>
+    private const float OverBar = 9, OverHead = 20, Clear = 16;
+
+    /// <summary>So much stays free around each number.</summary>
+    private const float Gap = 3;
+
+    /// <summary>Heights at which numbers begin, as shares of a body's.</summary>
+    private const float Chest = 0.6f, Belt = 0.4f;
+
+    /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
+    private const float RightSide = 0.6f;
+
+    /// <summary>Where else a number may begin, in its own widths and heights; the first is best.</summary>
+    private static readonly Vector2[] Others =
+        [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(0, 2)];
+
+    private readonly List<Label> flying = [];
+
+    /// <summary>Where the label begins, in pixels from the unit's feet.</summary>
+    public Vector2 Find(SceneObject? unit, Label label, HUDType kind, bool isQuiet)
+    {
+        if (unit == null || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
+            return Vector2.Zero;
+        var feet = Seen(camera, body.Foot);
+        var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
+        var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
+        var size = label.PrintedSize + new Vector2(Gap);
+        var beside = wide + size.X / 2;
+        var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
+        var best = kind == HUDType.DamageEnemy ? new Vector2(-beside - Clear, tall * Chest)
+            : isQuiet ? new Vector2(tall > Large ? -side * beside : side * beside, tall * Belt)
+            : tall > Large ? new Vector2(side * beside, tall * Chest)
+            : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
+        return Free(feet, best, size, label);
+    }
+
+    /// <summary>The height of the unit's bar in the picture; 0 without one.</summary>
+    private static float BarOf(SceneObject unit) =>
+        unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } bar ? ScreenSpace.FromWorld(bar.Object.Position).Y : 0;
+
+    private static Vector2 Seen(Camera camera, Vector3 place)
+    {
+        var seen = camera.ToViewport(place);
+        return new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
+    }
+
+    private Vector2 Free(Vector2 feet, Vector2 best, Vector2 size, Label label)
+    {
+        flying.RemoveAll(other => other == null || other == label || !other.Object.ActiveInTree);
+        var found = best;
+        foreach (var other in Others)
+        {
+            if (!IsFree(feet + best + other * size, size))
+                continue;
+            found = best + other * size;
+            break;
+        }
+
+        flying.Add(label);
+        return found;
+    }
+
+    private bool IsFree(Vector2 middle, Vector2 size)
+    {
+        foreach (var other in flying)
+        {
+            var way = Vector2.Abs(ScreenSpace.FromWorld(other.Object.Position) - middle);
+            var room = (size + other.PrintedSize) / 2;
+            if (way.X < room.X && way.Y < room.Y)
+                return false;
+        }
+
+        return true;
+    }
+}

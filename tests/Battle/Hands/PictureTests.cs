@@ -1,0 +1,86 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What the player sees of a fight: whom the picture shows, and the numbers in it.</summary>
+public sealed class PictureTests : IDisposable
+{
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+
+    public PictureTests()
+    {
+        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        UiRoot.Make();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    [Fact]
+    public void A_boss_is_in_the_picture_wherever_he_stands()
+    {
+        using var level = new LevelTrial(host, 110, "yx_010 60");
+        Hero.maxHp = Hero.currentHp = 100_000_000;
+        hands.Press(Key.W);
+        for (var time = 0; time < 120 && GameLibrary.bossBlood.Alive()?.Boss.Alive() == null; time++)
+        {
+            foreach (var foe in level.Scene.enemy.Where(static foe => foe.state != Modestatus.Boss).ToArray())
+                foe.Hp(10_000_000, HUDType.DamagePlayer, false, Hero, false);
+            host.Run(0.5f);
+        }
+
+        hands.Release(Key.W);
+        host.Run(5);
+        var boss = GameLibrary.bossBlood!.Boss!;
+        boss.GetComponent<Boss_AI>()!.Enabled = false;
+        var middle = boss.Object.Position;
+        for (var way = -7; way <= 7; way++)
+        {
+            for (var step = 0; step < 20; step++)
+            {
+                Fight.Put(boss, middle);
+                Fight.Put(Hero, middle - ThirdCamera.instance!.IntoPicture * way);
+                host.Run(0.1f);
+            }
+
+            var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
+            Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
+            Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.8f);
+        }
+
+        static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
+    }
+
+    [Fact]
+    public void Own_numbers_lie_beside_each_other_and_companions_deeds_are_added_up()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 3, yx_007 3");
+        host.Run(1);
+        var (foe, friend) = (level.Scene.enemy[0], level.Scene.players[1]);
+        var numbers = HUDAndHPBarManager.instance!;
+        for (var i = 0; i < 5; i++)
+        {
+            numbers.HUD(foe.Object, -100 - i, HUDType.DamagePlayer, 0, Hero);
+            numbers.HUD(foe.Object, 10, i == 2 ? HUDType.Crit : HUDType.DamagePlayer, 0, friend);
+            numbers.HUD(friend.Object, 7, HUDType.DamageEnemy, 0, foe);
+        }
+
+        host.Run(0.2f);
+        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToList();
+        Assert.Equal(["100", "101", "102", "103", "104", "35", "50"], labels.Select(static label => label.Text).Order());
+        for (var i = 0; i < labels.Count; i++)
+        {
+            for (var other = 0; other < i; other++)
+            {
+                var way = Vector2.Abs(ScreenSpace.FromWorld(labels[i].Object.Position) - ScreenSpace.FromWorld(labels[other].Object.Position));
+                var room = (labels[i].PrintedSize + labels[other].PrintedSize) / 2;
+                Assert.True(way.X >= room.X || way.Y >= room.Y, $"{labels[i].Text} lies on {labels[other].Text}");
+            }
+        }
+    }
+}
