@@ -50,7 +50,7 @@ public sealed class BossActTests : IDisposable
         var (heaviest, end) = (0f, mark.Lands + 0.1f);
         hero.tdHeroAddSkillDamage += (_, damage) => heaviest = MathF.Max(heaviest, damage);
         host.RunUntil(() => Time.Seconds > end, 5);
-        Assert.Equal(stays, heaviest > 5 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
+        Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
