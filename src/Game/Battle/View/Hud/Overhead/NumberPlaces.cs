@@ -23,9 +23,13 @@ internal sealed class NumberPlaces
     /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
     private const float RightSide = 0.6f;
 
-    /// <summary>Where else a number may begin, in its own widths and heights; the first is best.</summary>
-    private static readonly Vector2[] Others =
+    /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best.</summary>
+    private static readonly Vector2[] OverHeads =
         [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(0, 2)];
+
+    /// <summary>The same at the right of a body: never back onto it. At the left they are mirrored.</summary>
+    private static readonly Vector2[] Beside =
+        [Vector2.Zero, new(0, 1), new(1, 0), new(1, 1), new(0, -1), new(1, -1), new(2, 0), new(2, 1), new(0, 2), new(1, 2), new(2, 2)];
 
     private readonly List<Label> flying = [];
 
@@ -61,11 +65,12 @@ internal sealed class NumberPlaces
     {
         flying.RemoveAll(other => other == null || other == label || !other.Object.ActiveInTree);
         var found = best;
-        foreach (var other in Others)
+        var step = size * new Vector2(best.X < 0 ? -1 : 1, 1);
+        foreach (var other in best.X == 0 ? OverHeads : Beside)
         {
-            if (!IsFree(feet + best + other * size, size))
+            if (!IsFree(feet + best + other * step, size))
                 continue;
-            found = best + other * size;
+            found = best + other * step;
             break;
         }
 
