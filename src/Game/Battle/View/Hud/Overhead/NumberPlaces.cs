@@ -17,6 +17,9 @@ internal sealed class NumberPlaces
     /// <summary>So much stays free around each number.</summary>
     private const float Gap = 3;
 
+    /// <summary>So far numbers rise, and so high they may come: above lie the name and the bar of a large guest.</summary>
+    private const float Rise = 100, Top = 640;
+
     /// <summary>Heights at which numbers begin, as shares of a body's.</summary>
     private const float Chest = 0.6f, Belt = 0.4f;
 
@@ -44,9 +47,10 @@ internal sealed class NumberPlaces
         var size = label.PrintedSize + new Vector2(Gap);
         var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
+        var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
         var best = kind == HUDType.DamageEnemy ? new Vector2(-beside - Clear, tall * Chest)
-            : isQuiet ? new Vector2(tall > Large ? -side * beside : side * beside, tall * Belt)
-            : tall > Large ? new Vector2(side * beside, tall * Chest)
+            : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
+            : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
         return Free(feet, best, size, label);
     }
