@@ -74,6 +74,24 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_held_attack_goes_for_a_foe_whom_the_picture_shows()
+    {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 8));
+        host.Run(0.2f);
+        Assert.True(Hero.attackTarget == null, "too far for the ring");
+        hands.Press(Key.Space);
+        var before = Foe.currentHp;
+        for (var frame = 0; frame < 300 && Foe.currentHp == before; frame++)
+        {
+            host.Frame();
+            Foe.moveSpeed = 0;
+        }
+
+        Assert.True(Foe.currentHp < before);
+    }
+
+    [Fact]
     public void The_way_leads_around_a_large_enemy_and_through_small_ones()
     {
         Meet();

@@ -13,6 +13,9 @@ public sealed partial class CharacterManager
 
     /// <summary>Who casts a skill means the foes that the picture shows, though they are too far for the ring.</summary>
     private const float SkillSight = 7;
+
+    /// <summary>How far whoever strikes goes by himself for the next foe.</summary>
+    private const float BlowSight = 10;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>
@@ -97,7 +100,7 @@ public sealed partial class CharacterManager
             if (bossFirst && unit.state == Modestatus.Boss)
                 return unit;
             var distance = Vector3.DistanceSquared(unit.Object.Position, attacker.Object.Position);
-            if (distance >= least)
+            if (distance >= least || BattleUtil.IsOffTheRoad(attacker, unit))
                 continue;
             (nearest, least) = (unit, distance);
         }
@@ -137,6 +140,8 @@ public sealed partial class CharacterManager
             lockedTarget = GetAttackTarget(SkillSight, hero);
             ChangePlayerAttackTargetTo(lockedTarget);
         }
+        else if (!isSkill && hero.attackTarget == null)
+            ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero, true), hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
@@ -232,7 +237,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(hero.TargetRange, hero));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(Sight(hero, shouldMove && !isUseSkill), hero));
         if (shouldMove)
             GoOn(hero);
     }
@@ -254,6 +259,10 @@ public sealed partial class CharacterManager
     /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
     private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
         && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
+
+    /// <summary>How near somebody must be to be fought. On courts nobody is led away: from their post, or below a tower.</summary>
+    private static float Sight(CharacterState hero, bool isStriking) =>
+        isStriking && !GameLibrary.CheckSceneMoba() && !GameLibrary.CheckSceneType(SceneType.TP) ? MathF.Max(BlowSight, hero.TargetRange) : hero.TargetRange;
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);

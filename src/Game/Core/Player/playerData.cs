@@ -9,44 +9,9 @@ public sealed partial class playerData : IDisposable
     private static playerData? instance;
 
     public readonly Roledata selfData = new();
-    public readonly BagData baginfo = new();
     public readonly ActionData actionData = new();
-
-    // The records of single features.
-    public readonly UIAchieveData uiAchieveData = new();
-    public readonly PlayerInfoDataTips playerInfoDataTips = new();
-    public readonly UIThroneData throneData = new();
-    public readonly SingnData singnData = new();
-    public readonly PlayerRankData playerRankData = new();
     public readonly IconData iconData = new();
     public readonly IcnFramData iconFrameData = new();
-    public readonly GoldHandData goldHand = new();
-    public readonly MailData mailData = new();
-    public readonly FriendListData friendListData = new();
-    public readonly ChapterProgressData chapterProgressData = new();
-    public readonly MyBIGhORBData horbData = new();
-
-    /// <summary>Functions that have been unlocked and not yet announced.</summary>
-    public readonly List<UnLockFunctionNode> mUnloc = [];
-
-    /// <summary>Announces unlocked functions once a dialogue or battle is over.</summary>
-    public HaveNewUnlock? UnlockSystem;
-
-    /// <summary>Words of the server's, by which guides and unlocked functions know what is done.</summary>
-    public readonly uint[] infodata = new uint[1024];
-
-    /// <summary>The other players shown in town, by their unit's key.</summary>
-    public readonly OrderedDictionary<long, RoleInfo> NearRIarr = [];
-
-    /// <summary>Players nearby as the server lists them, by player id.</summary>
-    public readonly OrderedDictionary<uint, Roledata> nearList = [];
-    public bool isInitNearList;
-
-    /// <summary>Running notices by kind.</summary>
-    public readonly OrderedDictionary<int, List<MarqueeData>> marqueeListDic = [];
-
-    public List<int> CanEnterMap = [];
-    public List<int> worldMap = [];
 
     // Fights in the arena today and the limit, and battles of the 1v1 map allowed.
     public int CurrentArenaDare;
@@ -73,6 +38,3 @@ public sealed partial class playerData : IDisposable
             instance = null;
     }
 }
-
-/// <summary>Announces newly unlocked functions.</summary>
-public delegate void HaveNewUnlock();

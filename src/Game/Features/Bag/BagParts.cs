@@ -45,16 +45,6 @@ public sealed class GoodsItemUI
         Notices.Of(cell).Click = _ => callBack.SwitchGoods(_goodsData);
     }
 
-    /// <summary>Shows an item's picture; for fragments that of what they become.</summary>
-    public static void DrawIcon(Sprite icon, ItemData stack)
-    {
-        var row = stack.Node;
-        if (row.types == (int)ItemType.Debris && GameLibrary.Instance().ItemStateList.TryGetValue(row.target_id, out var whole))
-            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(whole.icon_atlas), whole.icon_name ?? "");
-        else
-            (icon.Atlas, icon.SpriteName) = (stack.UiAtlas, stack.IconName);
-    }
-
     public void SetGoodsItemData(ItemData? stack)
     {
         if (stack == null)
@@ -68,7 +58,7 @@ public sealed class GoodsItemUI
             shown.Remove(_goodsData);
         shown[stack] = this;
         _goodsData = stack;
-        DrawIcon(_goodsIcon, stack);
+        ItemLook.DrawIcon(_goodsIcon, stack);
         _goodsCount.Text = stack.Count.ToString(CultureInfo.InvariantCulture);
         _goodsFram.SpriteName = ItemData.GetFrameByGradeType(stack.GradeTYPE);
         ItemData.ShowCorner(_goodsDebris, DataHelp.CheckCorner(stack.Node.types));

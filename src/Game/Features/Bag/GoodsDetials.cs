@@ -28,7 +28,7 @@ public sealed class GoodsDetials : Component
         equipItem = item;
         var row = item.Node;
         if (iconS != null)
-            GoodsItemUI.DrawIcon(iconS, item);
+            ItemLook.DrawIcon(iconS, item);
         if (goods != null)
             goods.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         if (debris != null)

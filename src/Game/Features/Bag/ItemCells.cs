@@ -21,7 +21,7 @@ public sealed class GoodsItem : GUISingleItemList
         count.Text = item.Count.ToString(CultureInfo.InvariantCulture);
         sprite.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemData.ShowCorner(debris, item.Node.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(item.Node.types));
-        GoodsItemUI.DrawIcon(icon.Sprite, item);
+        ItemLook.DrawIcon(icon.Sprite, item);
     }
 
     public void OnIconClick()
@@ -60,7 +60,7 @@ public sealed class GoodGeneralItem : GUISingleItemList
             return;
         }
 
-        GoodsItemUI.DrawIcon(icon, itemdata);
+        ItemLook.DrawIcon(icon, itemdata);
         qualityFrame.SpriteName = itemdata.GradIconName;
         var type = itemdata.Node.types;
         ItemData.ShowCorner(debris, type == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(type));
@@ -94,7 +94,7 @@ public sealed class CommonItem : GUISingleItemList
         itemdata = obj as ItemData;
         if (itemdata == null)
             return;
-        GoodsItemUI.DrawIcon(itemicon, itemdata);
+        ItemLook.DrawIcon(itemicon, itemdata);
         itemcount.Text = itemdata.Count.ToString(CultureInfo.InvariantCulture);
         qualityframe.SpriteName = ItemData.GetFrameByGradeType(itemdata.GradeTYPE);
     }
@@ -122,7 +122,7 @@ public sealed class EveryIconType : GUISingleItemList
         if (item == null)
             return;
         point.Object.Active = item.Node.types == (int)ItemType.SoulStone;
-        GoodsItemUI.DrawIcon(itemIcon.Sprite, item);
+        ItemLook.DrawIcon(itemIcon.Sprite, item);
         A_Sprite!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
     }
 }

@@ -60,7 +60,7 @@ public abstract class ItemCountPanel : GUIBase
             return;
         maxCount = ItemLook.Owned(item);
         goods.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-        GoodsItemUI.DrawIcon(icon.Sprite, item);
+        ItemLook.DrawIcon(icon.Sprite, item);
         goodsName.text = ItemLook.ColouredName(item.Node);
         goodsCount.text = ItemLook.Number(maxCount);
         if (debris != null)

@@ -129,7 +129,7 @@ public sealed class UISellItem : GUISingleItemList
 
         nameTxt.text = stack.Name;
         label.text = ItemLook.Number(stack.Count);
-        GoodsItemUI.DrawIcon(icon, stack);
+        ItemLook.DrawIcon(icon, stack);
         countTxt.text = FerrowUtil.MoreStringFormat(TI18N.GetLang(Before), stack.Count, TI18N.GetLang(After));
         countTxt.SetLabelConfig(Before);
         if (A_Sprite != null)

@@ -24,7 +24,7 @@ public sealed partial class UIBagSystemCall
         var row = stack.Node;
         var isDebris = row.types == (int)ItemType.Debris;
         var shown = isDebris ? GameLibrary.Instance().ItemStateList.GetValueOrDefault(row.target_id, row) : row;
-        GoodsItemUI.DrawIcon(_goodsIcon, stack);
+        ItemLook.DrawIcon(_goodsIcon, stack);
         _goodsFram.SpriteName = ItemData.GetFrameByGradeType(shown.grade);
         ItemData.ShowCorner(_goodsDebris, DataHelp.CheckCorner(row.types));
         _goodsName.Text = GoodsDataOperation.Instance.JointNameColour(row.name, (GradeType)shown.grade, 0);

@@ -115,7 +115,7 @@ public sealed class InscriptionAttributeBagItem : Singleton<InscriptionAttribute
         if (row == null || rune is null)
             return;
         if (BrevikUtil.FindComponent<Sprite>(row, "Icon") is { } icon)
-            GoodsItemUI.DrawIcon(icon, rune);
+            ItemLook.DrawIcon(icon, rune);
         SetText(row, "Name", rune.Name);
         SetText(row, "Count", "x" + ItemLook.Number(rune.IsNotAssemble));
         SetText(row, "AttributeNameLabel", RunePanels.Lines(rune));

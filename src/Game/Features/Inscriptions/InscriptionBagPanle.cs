@@ -154,7 +154,7 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
         if (row == null || rune is null)
             return;
         if (BrevikUtil.FindComponent<Sprite>(row, "Icon") is { } icon)
-            GoodsItemUI.DrawIcon(icon, rune);
+            ItemLook.DrawIcon(icon, rune);
         InscriptionAttributeBagItem.SetText(row, "Name", rune.Name);
         InscriptionAttributeBagItem.SetText(row, "HaveStateLabel",
             rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + ItemLook.Number(rune.Count));

@@ -39,7 +39,7 @@ public sealed class InscriptionSelect : GUIBase
     {
         if (Model.selectInscriptionData is not { Id: > 0 } site)
             return;
-        GoodsItemUI.DrawIcon(icon.Sprite, site);
+        ItemLook.DrawIcon(icon.Sprite, site);
         name.text = site.Name;
         RunePanels.ShowColumns(site, attributeNameLabel, attributeLabel);
     }

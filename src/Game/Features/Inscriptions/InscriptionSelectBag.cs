@@ -45,7 +45,7 @@ public sealed class InscriptionSelectBag : GUIBase
     {
         if (Model.selectInscriptionData is not { } site)
             return;
-        GoodsItemUI.DrawIcon(icon.Sprite, site);
+        ItemLook.DrawIcon(icon.Sprite, site);
         RunePanels.ShowColumns(site, attributeNameLabel, attributeLabel);
         if (Model.m_minBagDataList.Count == 0)
             return;

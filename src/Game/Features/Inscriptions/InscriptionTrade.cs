@@ -49,7 +49,7 @@ public sealed class InscriptionBuyPanle : Singleton<InscriptionBuyPanle>
         if (objPanle == null)
             return;
         data = rune;
-        GoodsItemUI.DrawIcon(Box.Part<Sprite>(objPanle, "Icon"), rune);
+        ItemLook.DrawIcon(Box.Part<Sprite>(objPanle, "Icon"), rune);
         sellBtn.state = rune.Count < 1 ? ButtonState.Disabled : ButtonState.Normal;
         buyBtn.state = rune.Count >= Most || rune.Cprice <= 0 ? ButtonState.Disabled : ButtonState.Normal;
         Set("HaveStateLabel", rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + ItemLook.Number(rune.Count));

@@ -154,7 +154,7 @@ public sealed class UIWargrooveItem : Component
         if (voo is null)
             return;
         Object.Active = true;
-        GoodsItemUI.DrawIcon(Part<Sprite>("Icon"), voo);
+        ItemLook.DrawIcon(Part<Sprite>("Icon"), voo);
         GetComponent<Sprite>()!.SpriteName = voo.GradIconName;
         Part<Label>("Count").Text = ItemLook.Number(voo.Count);
         var name = Part<Label>("NameTxt");

@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly GoldHandData goldHand = new();
+}
+
 /// <summary>Today's exchanges of diamonds for gold.</summary>
 public sealed class GoldHandData
 {

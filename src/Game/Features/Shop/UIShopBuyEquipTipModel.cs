@@ -72,7 +72,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
             return;
         var row = item.Node;
         nameLabel.text = ItemLook.ColouredName(row);
-        GoodsItemUI.DrawIcon(icon.Sprite, item);
+        ItemLook.DrawIcon(icon.Sprite, item);
         iconFram.spriteName = item.GradIconName;
         ItemData.ShowCorner(point.Sprite, DataHelp.CheckCorner(row.types));
         foreach (var part in (GUIComponentBase[])[confirmBuyBtn, priceTxt, buyCountTxt, money])

@@ -238,7 +238,7 @@ public sealed class UIShopItemShow : Component
         (Good, Object.Active) = (good, good != null);
         if (good == null)
             return;
-        GoodsItemUI.DrawIcon(itemIcon, good);
+        ItemLook.DrawIcon(itemIcon, good);
         itemFrame.SpriteName = good.GradIconName;
         ItemData.ShowCorner(itemDebris, DataHelp.CheckCorner(good.Node.types));
         moneyIcon.SpriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(good.MoneyTYPE);

@@ -68,7 +68,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
         if (itemdata == null)
             return;
         debris.Active = itemdata.Types == (int)ItemType.Debris;
-        GoodsItemUI.DrawIcon(itemicon.Sprite, itemdata);
+        ItemLook.DrawIcon(itemicon.Sprite, itemdata);
         itemcount.text = ItemLook.Number(itemdata.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType((int)itemdata.GradeTYPE);
     }

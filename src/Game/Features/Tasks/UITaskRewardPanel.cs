@@ -210,7 +210,7 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
         itemnamelab.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
         ItemData.ShowCorner(debris, row.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(row.types));
-        GoodsItemUI.DrawIcon(itemicon.Sprite, item);
+        ItemLook.DrawIcon(itemicon.Sprite, item);
         itemcount.text = ItemLook.Number(item.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType(row.grade);
         ziEffect.Active = row.grade == (int)GradeType.Purple;

@@ -115,7 +115,7 @@ public sealed partial class UITaskTracker : GUIBase
         chapter.Find("Containter/SliderSprite")!.GetComponent<GUISingleProgressBar>()!.InValue(won, Math.Max(1, all));
         chapter.Find("Containter/ChapterLabel")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(GetWhichChapter(progress.currentChapterID));
         if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(progress.currentChapterID)?.chapter_reward is [[var thing, ..], ..])
-            GoodsItemUI.DrawIcon(portrait, new ItemData(thing));
+            ItemLook.DrawIcon(portrait, new ItemData(thing));
     }
 
     /// <summary>The tracker goes when there is nothing left of the story.</summary>

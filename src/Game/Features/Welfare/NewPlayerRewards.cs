@@ -51,7 +51,7 @@ public sealed class UINewPlayerRewardItem : GUISingleItemList
         if (item == null)
             return;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-        GoodsItemUI.DrawIcon(icon.GetComponent<Sprite>()!, item);
+        ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         var stars = item.Node.types == (int)ItemType.HeroCard ? DatasManager.Instance.GetData<HeroPbData>(item.Id + CardsToHeroes)?.initStar ?? 0 : 0;
         foreach (var (at, star) in grid.Children.ToArray().Index())
             star.Active = at < stars;

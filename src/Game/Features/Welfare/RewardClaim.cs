@@ -58,7 +58,7 @@ public abstract class RewardSlot(string iconName, string countName) : Component
     {
         item = shown;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(shown.GradeTYPE);
-        GoodsItemUI.DrawIcon(Object.Find(iconName)!.GetComponent<Sprite>()!, shown);
+        ItemLook.DrawIcon(Object.Find(iconName)!.GetComponent<Sprite>()!, shown);
         Object.Find(countName)!.GetComponent<Label>()!.Text = ItemLook.Number(shown.Count);
         if (Object.Find("sp_shi")?.GetComponent<Sprite>() is { } corner)
             ItemData.ShowCorner(corner, DataHelp.CheckCorner(shown.Node.types));

@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly SingnData singnData = new();
+}
+
 /// <summary>What the server says of the player's stamps and meals.</summary>
 public sealed class SingnData
 {

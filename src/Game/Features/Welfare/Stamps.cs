@@ -66,7 +66,7 @@ public sealed class UISign_inItem : GUISingleItemList
         Object.Find("Day")!.GetComponent<Label>()!.Text = $"{shown.Number + 1}";
         Object.Find("Name")!.GetComponent<Label>()!.Text = item.Node.name ?? "";
         Object.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-        GoodsItemUI.DrawIcon(icon.GetComponent<Sprite>()!, item);
+        ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         count.text = ItemLook.Number(item.Count);
         VIP.Active = shown.Row.vip_limit != 0;
         VIP.Find("VIPNum")!.GetComponent<Label>()!.Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";

@@ -101,7 +101,7 @@ public sealed class Welfare66AwardItem : Component
         if (things is [var first, ..])
         {
             gradeFrame.SpriteName = ItemData.GetFrameByGradeType(first.GradeTYPE);
-            GoodsItemUI.DrawIcon(awardIcon, first);
+            ItemLook.DrawIcon(awardIcon, first);
             awardNumber.Text = ItemLook.Number(first.Count);
         }
 

@@ -75,7 +75,7 @@ public sealed class UIOnlineRewardItemView : Component
 
     public void Show(ItemData item)
     {
-        GoodsItemUI.DrawIcon(icon, item);
+        ItemLook.DrawIcon(icon, item);
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         goodName.Text = item.Node.name ?? "";
         goodName.Colour = FerrowUtil.GetRGBAColorByGrade(item.Node.grade, OnPaper);

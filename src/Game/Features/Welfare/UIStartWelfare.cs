@@ -56,7 +56,7 @@ public sealed class UIStartWelfare : GUIBase
             if (item == null)
                 continue;
             slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-            GoodsItemUI.DrawIcon(slot.Find("icon")!.GetComponent<Sprite>()!, item);
+            ItemLook.DrawIcon(slot.Find("icon")!.GetComponent<Sprite>()!, item);
             slot.Find("num")!.GetComponent<Label>()!.Text = ItemLook.Number(item.Count);
             Notices.Of(slot).Click = _ => ItemLook.Tip(item);
         }
@@ -134,7 +134,7 @@ public sealed class StartWelfday1 : Component
         LbDay.text = DataDefine.languageType == LanguageType.chinese ? TI18N.GetLang(Before) + text + TI18N.GetLang(After) : text;
         LbName.text = things[0].Node.name ?? "";
         cheek.Sprite.SpriteName = ItemData.GetFrameByGradeType(things[0].GradeTYPE);
-        GoodsItemUI.DrawIcon(icon.Sprite, things[0]);
+        ItemLook.DrawIcon(icon.Sprite, things[0]);
         mark.Active = false;
         Refresh(GiftState.NotYet);
         Notices.Of(Object).Click = _ => looked(day);

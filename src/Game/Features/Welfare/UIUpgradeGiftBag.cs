@@ -101,7 +101,7 @@ public sealed class UpgradeGiftBagGoodsItem : GUISingleItemList
         if (obj is not ItemData item)
             return;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-        GoodsItemUI.DrawIcon(icon.GetComponent<Sprite>()!, item);
+        ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         count.text = ItemLook.Number(item.Count);
         ItemData.ShowCorner(debris.GetComponent<Sprite>()!, DataHelp.CheckCorner(item.Node.types));
         icon.onClick = () => ItemLook.Tip(item);

@@ -105,7 +105,7 @@ public sealed class TipsLevel : Component
             if (i >= things.Length)
                 continue;
             var item = new ItemData(things[i].Id);
-            GoodsItemUI.DrawIcon(goods[i].Find("Icon")!.GetComponent<Sprite>()!, item);
+            ItemLook.DrawIcon(goods[i].Find("Icon")!.GetComponent<Sprite>()!, item);
             var frame = goods[i].Find("Frame")!.GetComponent<Sprite>()!;
             (frame.Atlas, frame.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Prop"), ItemData.GetFrameByGradeType(item.Node.grade));
             var count = goods[i].Find("Count")!;

@@ -175,7 +175,7 @@ public sealed class ChapterBoxItem : Component
         if (data == null)
             return;
         item = data;
-        GoodsItemUI.DrawIcon(icon, data);
+        ItemLook.DrawIcon(icon, data);
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(data.Node.grade);
         this.count.Text = ItemLook.Number(count);
     }

@@ -212,7 +212,7 @@ public sealed class FlopCardItem : Component
             return;
         var stack = new ItemData(item.itemId);
         (Num.Text, Name.Text) = (item.num.ToString(CultureInfo.InvariantCulture), stack.Node.name ?? "");
-        GoodsItemUI.DrawIcon(Icon, stack);
+        ItemLook.DrawIcon(Icon, stack);
         Frame.SpriteName = ItemData.GetFrameByGradeType(stack.Node.grade);
         SpTypeIcon.Alpha = 1;
         ItemData.ShowCorner(SpTypeIcon, DataHelp.CheckCorner(stack.Node.types));

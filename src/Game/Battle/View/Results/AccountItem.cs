@@ -42,7 +42,7 @@ public sealed class AccountItem : Component
             return;
         }
 
-        GoodsItemUI.DrawIcon(icon, item);
+        ItemLook.DrawIcon(icon, item);
         border.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
         lvl.Text = count.ToString(CultureInfo.InvariantCulture);

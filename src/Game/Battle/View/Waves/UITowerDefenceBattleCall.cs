@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -18,7 +19,7 @@ public interface IUITowerDefenceBattleCall
 public sealed class UITowerDefenceBattleCall
 {
     private const string Template = "Prefab/UIPanel/TowerDefencePanel";
-    private const float SaveSeconds = 2, LinesSeconds = 4;
+    private const float SaveSeconds = 2, LinesSeconds = 4, PlateHeight = 84;
     private const int ChoiceBefore = 101276, ChoiceAfter = 101277, WaveAfter = 101278;
 
     private readonly SceneObject? widget1, widget2;
@@ -82,7 +83,10 @@ public sealed class UITowerDefenceBattleCall
     {
         if (gameObject == null)
             return;
-        (gameObject.Active, widget1!.Active, widget2!.Active) = (true, true, false);
+        // The count of hits stands where the plate comes.
+        if (!widget1!.Active && ComboCalc._instance.Alive() is { } hits)
+            hits.Object.LocalPosition -= new Vector3(0, PlateHeight, 0);
+        (gameObject.Active, widget1.Active, widget2!.Active) = (true, true, false);
     }
 
     public void SetRandomNewSkillTime(int seconds) =>

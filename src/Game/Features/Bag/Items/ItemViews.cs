@@ -17,7 +17,7 @@ public sealed class GoodsTips : Component
         Object.Active = true;
         var row = stack.Node;
         ItemData.SetAngleMarking(soulStone, row.types);
-        GoodsItemUI.DrawIcon(icon, stack);
+        ItemLook.DrawIcon(icon, stack);
         borderS.SpriteName = stack.GradIconName;
         name.Text = row.name ?? "";
         des.Text = TI18N.GetLang(MayDrop);

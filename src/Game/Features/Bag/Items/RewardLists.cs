@@ -76,7 +76,7 @@ public sealed class BoxGoodsItem : GUISingleItemList
         if (itemdata is not { } item)
             return;
         debris.Active = item.Node.types == (int)ItemType.SoulStone;
-        GoodsItemUI.DrawIcon(itemicon.Sprite, item);
+        ItemLook.DrawIcon(itemicon.Sprite, item);
         itemcount.text = ItemLook.Number(item.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         itemName.Text = item.Name;

@@ -13,7 +13,7 @@ public sealed class ShowItemView : Component
     public void Show(ItemData stack)
     {
         var row = stack.Node;
-        GoodsItemUI.DrawIcon(icon, stack);
+        ItemLook.DrawIcon(icon, stack);
         iconFrame.SpriteName = stack.GradIconName;
         count.Text = ItemLook.Number(stack.Count);
         nameLabel.Text = row.name ?? "";

@@ -44,7 +44,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         foreach (var item in cacheRewardDataList)
         {
             var icon = taskRewardItem.Copy(Object);
-            GoodsItemUI.DrawIcon(icon.Find("Itemicon")!.GetComponent<Sprite>()!, item);
+            ItemLook.DrawIcon(icon.Find("Itemicon")!.GetComponent<Sprite>()!, item);
             icon.Find("Qualityframe")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
             icon.Name = ItemLook.Number(itemGo.Count);
             itemGo.Add(icon);

@@ -129,7 +129,7 @@ public sealed class UIgoodstips : GUIBase
             item.GoodsType = MailGoodsType.ItemType;
         var isKnown = row.name != null;
         var (count, icon) = Worth(item);
-        GoodsItemUI.DrawIcon(goodsImg, item);
+        ItemLook.DrawIcon(goodsImg, item);
         if (icon != null)
             goodsImg.SpriteName = icon;
         kuang.SpriteName = item.GradIconName;

@@ -74,7 +74,7 @@ public sealed class AwardItem : Component
     {
         if (item == null)
             return;
-        GoodsItemUI.DrawIcon(icon, item);
+        ItemLook.DrawIcon(icon, item);
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         count.Object.Active = true;
         count.Text = $"{item.Count}";

@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly PlayerRankData playerRankData = new();
+}
+
 /// <summary>The player's duels on the Gladiators' Stage.</summary>
 public sealed class PlayerRankData
 {

@@ -142,7 +142,7 @@ public sealed class sevenDayChargeItem : Component
             if (!cell.Active)
                 continue;
             var thing = things[at];
-            GoodsItemUI.DrawIcon(cell.GetComponent<Sprite>()!, thing);
+            ItemLook.DrawIcon(cell.GetComponent<Sprite>()!, thing);
             cell.Find("cheek")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
             cell.Find("num")!.GetComponent<Label>()!.Text = ItemLook.Number(thing.Count);
             Notices.Of(cell).Click = _ => ItemLook.Tip(thing);

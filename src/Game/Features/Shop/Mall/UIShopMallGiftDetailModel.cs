@@ -65,7 +65,7 @@ public sealed class UIShopMallGiftItemUI : Component
         (giftData, Object.Active) = (item, item != null);
         if (item == null)
             return;
-        GoodsItemUI.DrawIcon(giftIcon, item);
+        ItemLook.DrawIcon(giftIcon, item);
         giftFrame.SpriteName = item.GradIconName;
         giftName.Text = $"{ItemLook.ColouredName(item.Node)} ×{item.Count}";
         FerrowUtil.SetLabelConfig(giftName, NameLayout);

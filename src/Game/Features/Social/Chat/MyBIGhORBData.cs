@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly MyBIGhORBData horbData = new();
+}
+
 /// <summary>A call through the big horn.</summary>
 public sealed class BigHorbData
 {

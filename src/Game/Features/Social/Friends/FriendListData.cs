@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly FriendListData friendListData = new();
+}
+
 /// <summary>What panels remember about friends.</summary>
 public sealed class FriendListData
 {

@@ -2,6 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly MailData mailData = new();
+}
+
 /// <summary>The player's letters, as far as they were fetched while the mail panel is open.</summary>
 public sealed class MailData
 {

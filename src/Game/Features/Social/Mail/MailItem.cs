@@ -80,7 +80,7 @@ public sealed class MailGoodsItem : GUISingleItemList
             data.GoodsType = MailGoodsType.AbattoirGold;
         count.Text = many.ToString("N0", CultureInfo.InvariantCulture);
         getMask.Active = thing.IsHaveGet;
-        GoodsItemUI.DrawIcon(icon.Sprite, data);
+        ItemLook.DrawIcon(icon.Sprite, data);
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(data.Node.types));
         A_Sprite!.SpriteName = ItemData.GetFrameByGradeType(data.GradeTYPE);
     }

@@ -1,5 +1,11 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    /// <summary>Running notices by kind.</summary>
+    public readonly OrderedDictionary<int, List<MarqueeData>> marqueeListDic = [];
+}
+
 /// <summary>A line that runs over the screen.</summary>
 public sealed class MarqueeData
 {

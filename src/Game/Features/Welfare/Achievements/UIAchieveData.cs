@@ -2,6 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly UIAchieveData uiAchieveData = new();
+}
+
 /// <summary>The player's achievements, as the server told them last.</summary>
 [PerAccount]
 public sealed class UIAchieveData

@@ -195,7 +195,7 @@ public sealed class ItemRaids : Component
     private static void RefreshItem(SceneObject slot, long id, int count)
     {
         var item = new ItemData(id);
-        GoodsItemUI.DrawIcon(slot.Find("Icon")!.GetComponent<Sprite>()!, item);
+        ItemLook.DrawIcon(slot.Find("Icon")!.GetComponent<Sprite>()!, item);
         ItemData.SetAngleMarking(slot.Find("Subscript")!.GetComponent<Sprite>()!, item.Node.types);
         slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
         slot.Find("Count")!.GetComponent<Label>()!.Text = count.ToString(CultureInfo.InvariantCulture);

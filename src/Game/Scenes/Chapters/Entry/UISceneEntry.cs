@@ -283,7 +283,7 @@ public sealed class MaybeGain : Component
         firstPassTrans.Active = isFirstPass;
         itemData = new ItemData(item);
         ItemData.SetAngleMarking(soulStone, itemData.Node.types);
-        GoodsItemUI.DrawIcon(icon, itemData);
+        ItemLook.DrawIcon(icon, itemData);
         borderS.SpriteName = itemData.GradIconName;
     }
 

@@ -202,7 +202,7 @@ public sealed class UITreasurePanel : GUIBase
             if (thing.value is not [var id, ..])
                 continue;
             var (made, item) = (goodsItemPrefab.Copy(goodsGrid.Object), new ItemData(id));
-            GoodsItemUI.DrawIcon(made.GetComponent<Sprite>()!, item);
+            ItemLook.DrawIcon(made.GetComponent<Sprite>()!, item);
             made.Find("frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
             Notices.Of(made).Click = _ => ItemLook.Tip(item);
         }

@@ -62,6 +62,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         PrepareRecall();
         base.InitScene();
         RefreshInfo();
+        TellGoal();
     }
 
     /// <summary>Shows how the match stands.</summary>
@@ -70,6 +71,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         if (herosDataBlue.ElementAtOrDefault(mControPlayert) is { } hero && herosDataRed.Count > 0)
             MobaStatic.Instance.Alive()?.Refresh(hero, ScoreBlue, ScoreRed);
     }
+
+    /// <summary>Only the player's own hits count: company and towers never rest.</summary>
+    protected override bool IsInCombo(CharacterState attacker) => attacker.IsMainHero;
 
     protected override void OnDestroyed()
     {

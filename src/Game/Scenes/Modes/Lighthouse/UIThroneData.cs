@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly UIThroneData throneData = new();
+}
+
 /// <summary>How far the player has climbed the lighthouse, and who got past the floor that was asked about last.</summary>
 public sealed class UIThroneData
 {

@@ -16,6 +16,16 @@ internal static class ItemLook
     public static string ColouredName(ItemNodeState row) =>
         GoodsDataOperation.Instance.JointNameColour(row.name, (GradeType)row.grade, 0);
 
+    /// <summary>Shows an item's picture; for fragments that of what they become.</summary>
+    public static void DrawIcon(Sprite icon, ItemData stack)
+    {
+        var row = stack.Node;
+        if (row.types == (int)ItemType.Debris && GameLibrary.Instance().ItemStateList.TryGetValue(row.target_id, out var whole))
+            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(whole.icon_atlas), whole.icon_name ?? "");
+        else
+            (icon.Atlas, icon.SpriteName) = (stack.UiAtlas, stack.IconName);
+    }
+
     /// <summary>What fragments become; any other item itself.</summary>
     public static ItemNodeState Whole(ItemNodeState row) =>
         row.types == (int)ItemType.Debris ? GameLibrary.Instance().ItemStateList.GetValueOrDefault(row.target_id, row) : row;

@@ -5,6 +5,13 @@ namespace Harbour.Game;
 // Who is near the player.
 public sealed partial class playerData
 {
+    /// <summary>The other players shown in town, by their unit's key.</summary>
+    public readonly OrderedDictionary<long, RoleInfo> NearRIarr = [];
+
+    /// <summary>Players nearby as the server lists them, by player id.</summary>
+    public readonly OrderedDictionary<uint, Roledata> nearList = [];
+    public bool isInitNearList;
+
     /// <summary>Takes over the server's list of players nearby; the latest word about a player counts.</summary>
     public void CreateNearList(object?[] data)
     {

@@ -66,23 +66,4 @@ public sealed partial class GoodsDataOperation : Singleton<GoodsDataOperation>
     public ItemData? GetMoneyItemById(long id) => GetMoneyType(id) is var type and not MoneyType.None
         ? new ItemData(id) { MoneyTYPE = type, Count = FerrowUtil.LongToInt(GetMoneyCount(type)) }
         : null;
-
-    /// <summary>How the shop offers a scroll; null when there is no such item.</summary>
-    public ShopMallCommodityData? GetScrollShopMallCommodityData(MoneyType type)
-    {
-        if (!GameLibrary.Instance().ItemStateList.TryGetValue(GetMoneyId(type), out var row))
-            return null;
-        return new ShopMallCommodityData
-        {
-            propId = row.props_id,
-            commodityName = row.name ?? "",
-            describe = row.describe ?? "",
-            atlasName = row.icon_atlas ?? "",
-            iconName = row.icon_name ?? "",
-            propGrade = FerrowUtil.MoreStringFormat("", row.grade),
-            moneyType = (int)MoneyType.Diamond,
-            presentPrice = row.cprice?.ElementAtOrDefault(1) ?? 0,
-            countNumLimitSell = MaxScrollStorageCount - (int)GetMoneyCount(type),
-        };
-    }
 }

@@ -61,9 +61,6 @@ public partial class GameLibrary
     public static bool IsMajorOrLogin() =>
         SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.UI_Login or EnumSceneID.Selcetrole;
 
-    /// <summary>A model may show its entrance: the stage of the hero pages asks for it, or there is none.</summary>
-    public static bool IsAppeared() => HeroPosEmbattle.instance.Alive() is not { } stage || stage.type == AnimType.Appeared;
-
     /// <summary>The city, or one of the field maps that all players share.</summary>
     public static bool IsMajorOrYwScene() =>
         SceneManage.Instance.SceneID is EnumSceneID.UI_MajorCity01 or EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW;

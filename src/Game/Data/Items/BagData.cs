@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly BagData baginfo = new();
+}
+
 /// <summary>What the player owns.</summary>
 public sealed partial class BagData
 {

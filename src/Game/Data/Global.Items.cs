@@ -4,12 +4,6 @@ namespace Harbour.Game;
 
 public static partial class Global
 {
-    /// <summary>The texts of the player's language by key; null until they are read.</summary>
-    [OutlivesAccount] public static Dictionary<string, string>? languageConfigDic;
-
-    /// <summary>Where labels stand in the player's language, by key; null until it is read.</summary>
-    public static Dictionary<string, LabelConfig>? labelConfigDic;
-
     /// <summary>
     /// Turns the rows of all item tables into one list of items; of two rows with one id the first holds. Tables that nobody
     /// reads afterwards are emptied.

@@ -1,8 +1,33 @@
 namespace Harbour.Game;
 
-// How far the player is: levels, their stars, and what is still locked.
+// The level that was chosen; how far the player is: levels, their stars, and what is still locked.
 public partial class GameLibrary
 {
+    // The level that is being entered: its scene, chapter map, id and kind.
+    public static string? chooseFB;
+    public static int mapId = 1;
+    public static int dungeonId;
+    public static int dungeonType = 1;
+    public static OrderedDictionary<int, int> DungeonStarDic = [];
+
+    /// <summary>The level last won.</summary>
+    public static int WinDungenonId;
+
+    /// <summary>Stars by chapter map and level; negative ones mark a level that is closed.</summary>
+    public static OrderedDictionary<int, OrderedDictionary<int, int[]>> mapOrdinary = [];
+
+    /// <summary>For each elite level: tries left today, tries bought, the day.</summary>
+    public static OrderedDictionary<int, int[]> mapElite = [];
+
+    /// <summary>Chests of stars, by chapter map and page; and those last received.</summary>
+    public static OrderedDictionary<int, int[][]> mapBox = [];
+    public static int[][]? box;
+
+    // Trials: their counts and stars, and which are open.
+    public static OrderedDictionary<int, int> eventdList = [];
+    public static OrderedDictionary<int, List<int[]>> eventsList = [];
+    public static int[]? eventOpen;
+
     private static int mapCount;
 
     /// <summary>Chapter maps that the player may enter.</summary>

@@ -231,10 +231,13 @@ public partial class SceneBaseManager
         return unit;
     }
 
-    /// <summary>Another hit of the player's side in a row. In a match only the player's own count: company and towers never rest.</summary>
+    /// <summary>A hit of the player's side by this unit counts towards the hits in a row.</summary>
+    protected virtual bool IsInCombo(CharacterState attacker) => true;
+
+    /// <summary>Another hit of the player's side in a row.</summary>
     private void AttackCombo(CharacterState cs, CharacterState? csby)
     {
-        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex && (this is not SceneMobaBase || csby.IsMainHero))
+        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex && IsInCombo(csby))
             ComboCalc._instance.Alive()?.ChangeCombo(1);
     }
 

@@ -1,5 +1,10 @@
 namespace Harbour.Game;
 
+public sealed partial class playerData
+{
+    public readonly PlayerInfoDataTips playerInfoDataTips = new();
+}
+
 /// <summary>What the server told about the player whose card is shown.</summary>
 public sealed class PlayerInfoDataTips
 {

@@ -7,13 +7,13 @@ namespace Harbour.Game;
 /// </summary>
 internal static class CityWays
 {
-    private const int NotOpen = 100347;
+    private const int NotOpen = 100347, Level = 100734;
 
     public static bool IsOpen(int function) => FunctionOpenMng.GetInstance().GetFunctionOpen(function);
 
     /// <summary>The level that opens the function, as short as a lock has room for.</summary>
     public static string OpensAt(int function) =>
-        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? ItemHeroList.LevelText(row.condition_parameter) : "";
+        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? FerrowUtil.WithLevel(TI18N.GetLang(Level), row.condition_parameter) : "";
 
     /// <summary>What opens the function, in words.</summary>
     public static string WhenOpen(int function) =>
