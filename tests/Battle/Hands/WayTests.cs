@@ -5,7 +5,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Between the three ways of a defence lie banks that nobody crosses.</summary>
+/// <summary>How heroes are led to their foes, around what lies between and back again.</summary>
 public sealed class WayTests
 {
     [Fact]
@@ -30,5 +30,18 @@ public sealed class WayTests
         }
 
         Assert.True(blows > 0, "the hero stands at the bank");
+    }
+
+    [Fact]
+    public void The_arrow_leads_back_to_who_was_passed_though_the_next_place_is_in_sight()
+    {
+        using var host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        UiRoot.Make();
+        using var level = new LevelTrial(host, 101, "yx_010");
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0, 10));
+        var passed = level.Scene.enemy[0];
+        level.Scene.enemy.RemoveAll(foe => foe != passed);
+        Assert.Contains(level.Scene.spwanList, static place => !place.spawnOver);
+        Assert.Equal(passed.Object, level.Scene.NextFight(CharacterManager.playerCS!.Object.Position, place => place != passed.Object.Position));
     }
 }

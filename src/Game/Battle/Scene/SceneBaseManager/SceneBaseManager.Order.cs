@@ -8,11 +8,22 @@ public partial class SceneBaseManager
 {
     private const float Aside = 0.6f, BehindAngle = 120;
 
-    /// <summary>Where to go on: the nearest foe, or place from which foes are still to come. None while one of them is in sight.</summary>
+    /// <summary>
+    /// Where to go on: the nearest foe, or place from which foes are still to come. None while one of them is in sight. Who has come already is
+    /// first, also behind the hero: the way on is closed until then.
+    /// </summary>
     public SceneObject? NextFight(Vector3 from, Predicate<Vector3> isInSight)
     {
         SceneObject? nearest = null;
         var least = float.MaxValue;
+        foreach (var foe in enemy)
+        {
+            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, false))
+                return null;
+        }
+
+        if (nearest != null)
+            return nearest;
         foreach (var place in spwanList)
         {
             // Where a boss is still to come there is nothing to see.
