@@ -5,6 +5,7 @@ from collections import Counter, defaultdict
 from functools import cache
 from math import ceil, dist, floor
 
+import level_acts
 import level_maps
 import level_modes
 import level_story
@@ -53,6 +54,7 @@ def build():
     tables["MonsterAttrData"] = list(level_story.monster_rows())
     tables["model"] = list(level_story.model_rows(BODY))
     tables["monsterDialog"] = list(level_story.speech_rows())
+    tables["bossActs"] = list(level_acts.rows())
     tables["worldMap"] = list(level_story.chapter_rows())
     level_story.build(tables, places)
     level_modes.build(tables, places)

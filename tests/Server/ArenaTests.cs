@@ -54,6 +54,20 @@ public sealed class ArenaTests : IDisposable
     }
 
     [Fact]
+    public void Who_stands_first_still_finds_three_opponents_and_keeps_the_place()
+    {
+        List();
+        town.Server.Do(player, static turn => turn.Of<StageRecord>().Above = 0);
+        var cards = List()["item"]!;
+        Assert.Equal([2, 3, 4], new[] { "1", "2", "3" }.Select(card => (int)cards[card]![0]!["rk"]!));
+        var opponent = cards["2"]![0]!;
+        Enter(opponent);
+        var won = End(opponent, 1);
+        Assert.Equal((1, 3, 0, 6), ((int)won["mrk"]!, (int)won["drk"]!, (int)won["uprank"]!, (int)won["pvpcoin"]!));
+        Assert.Equal(0, Record.Above);
+    }
+
+    [Fact]
     public void A_game_that_was_killed_has_lost_its_fight()
     {
         var opponent = List()["item"]!["1"]![0]!;

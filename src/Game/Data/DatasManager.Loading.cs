@@ -214,6 +214,7 @@ public partial class DatasManager
         Load<CityhintsNode>("city_hints", texts);
         Load<ShowTipNode>("showTip", texts);
         Load<MonsterDialogNode>("monsterDialog", texts);
+        Load<BossActNode>("bossActs", texts);
         Load<ActivityopentimeNode>("Activity_opentime", texts);
         Load<GuildbossawardNode>("guildboss_monster", texts);
         Load<WineNode>("guild_alcohol", texts);

@@ -29,7 +29,7 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         foreach (var hero in Scene.mCurHero)
             hero.OnHit += hit => felt.Add(hit.LastBlow?.skill_name ?? "");
         Assert.True(trial.ToTheEnd());
-        foreach (var line in trial.Story.Append($"{Scene.battleTime,4} over: {Scene.bossCs!.hpPercent:P0} left; felt {string.Join(", ", felt)}"))
+        foreach (var line in trial.Story.Append($"{Scene.battleTime,4} over: {Scene.bossCs!.hpPercent:P0} left, heroes {Left(Scene.mCurHero)}; felt {string.Join(", ", felt)}"))
             output.WriteLine(line);
         Assert.InRange(Scene.battleTime, 120, 185);
         Assert.InRange(Scene.bossCs.hpPercent, 0.7f, 0.92f);
@@ -53,7 +53,7 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         scene.Refresh();
         Assert.Equal((int)half, scene.bossCs!.currentHp);
         Assert.True(trial.ToTheEnd());
-        output.WriteLine($"{scene.battleTime} s, {scene.GetAllDamage()} of {half} done; felt {string.Join(", ", felt)}");
+        output.WriteLine($"{scene.battleTime} s, {scene.GetAllDamage()} of {half} done, heroes {Left(scene.mCurHero)}; felt {string.Join(", ", felt)}");
         Assert.InRange(scene.GetAllDamage(), 0.1f * (float)half, (float)half);
         Assert.Subset(felt, new HashSet<string> { "String of Pearls", "Undertow" });
     }
@@ -70,12 +70,14 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         Assert.Single(scene.Others);
         Assert.Single(scene.mCurHero, static hero => !hero.Invisible);
         Assert.True(trial.ToTheEnd());
-        foreach (var line in trial.Story.Append($"{scene.battleTime,4} over: {scene.bossCs.hpPercent:P0} left; felt {string.Join(", ", felt)}"))
+        foreach (var line in trial.Story.Append($"{scene.battleTime,4} over: {scene.bossCs.hpPercent:P0} left, heroes {Left(scene.mCurHero)}; felt {string.Join(", ", felt)}"))
             output.WriteLine(line);
         Assert.InRange(scene.GetAllDamage(), 0.4f * all, 1.2f * all);
         Assert.True(scene.bossCs.isDie || Math.Abs(all - scene.bossCs.currentHp - scene.GetAllDamage()) < 0.02f * all);
         Assert.Superset(new HashSet<string> { "Sweet Dreams" }, felt);
     }
+
+    private static string Left(IEnumerable<CharacterState> heroes) => string.Join(' ', heroes.Select(static hero => $"{hero.hpPercent:P0}"));
 
     [Fact]
     public void Company_comes_when_the_guest_weakens_and_two_saplings_hush_grandfather_nod()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 using Xunit.Abstractions;
@@ -59,6 +60,26 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
         host.Run(match.RebornCD);
         Assert.Equal(own, CharacterManager.playerCS);
         Assert.True(match.herosBlue[1] is { isDie: false } back && back.GetComponent<AIPve3V3>()!.Enabled);
+    }
+
+    [Fact]
+    public void Camps_beside_the_road_are_left_alone_until_somebody_goes_there()
+    {
+        using var host = Start(1);
+        var match = Begin(host, 1);
+        Assert.True(host.RunUntil(() => match.agents.Exists(static unit => Minds.IsCamp(unit.groupIndex)), 60));
+        var (hero, camp) = (CharacterManager.playerCS!, match.agents.Find(static unit => Minds.IsCamp(unit.groupIndex))!);
+        var skill = hero.CharData!.attrNode!.skills.First(static skill => skill is { site: 1 })!;
+        Assert.Equal((null, null), Targets(0.9f * hero.TargetRange));
+        Assert.Equal((camp, camp), Targets(2));
+
+        (CharacterState? Held, CharacterState? Skill) Targets(float distance)
+        {
+            hero.Object.Position = camp.Object.Position + distance * Vector3.UnitX;
+            hero.SetAttackTargetTo(null);
+            GameLibrary.SetCsAttackTargetBySkillNode(skill, hero);
+            return (CharacterManager.GetOrCreate().GetAttackTarget(hero.TargetRange, hero), hero.attackTarget);
+        }
     }
 
     private static Host Start(int seed) =>

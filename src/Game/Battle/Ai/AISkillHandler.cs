@@ -290,6 +290,20 @@ public partial class AISkillHandler : Component
     private bool IsForbidden(long skill) => IsAlive && thisCs.CharData is HeroData { node.skillForbidden.value: { } forbidden }
         && GetComponent<BasePlayerAI>() is { HeedsForbiddenSkills: true } && forbidden.Contains((int)skill);
 
+    /// <summary>Casts nothing for so long.</summary>
+    internal void Hold(float seconds) => StartAllSkillCD(seconds);
+
+    /// <summary>What it waits for is ready sooner, by so many seconds.</summary>
+    internal void Hurry(float seconds)
+    {
+        const float soon = 0.01f;
+        for (var site = 1; site < skillCd.Length; site++)
+        {
+            if (skillCd[site] > soon)
+                skillCd[site] = Math.Max(soon, skillCd[site] - seconds);
+        }
+    }
+
     private void StartAllSkillCD(float allCd) => castLock = Math.Max(castLock, allCd);
 
     /// <summary>Casts the parts one after the other; their rows say when. Tells how long that takes.</summary>

@@ -88,10 +88,10 @@ public abstract partial class BasePlayerAI
     private bool IsSeen() => Camera.Main == null
         || !GameLibrary.isBossChuChang && BattleUtil.IsInView(Object.Position + new Vector3(0, ThirdCamera.HeightOf(Object), 0));
 
-    private void Say(string text)
+    protected void Say(string text, float seconds = BubbleSeconds)
     {
         if (SceneUIManager.instance.Alive() is { } screen)
-            tempGo = screen.InsDialogBubble(Object, text, BubbleSeconds);
+            tempGo = screen.InsDialogBubble(Object, text, seconds);
     }
 
     private void FallSilent(CharacterState dead)

@@ -12,6 +12,9 @@ public sealed partial class Pet_AI : Component
 {
     private const string NameTemplate = "Prefab/public/OtherName";
     private const string BubbleTemplate = "Prefab/UIPanel/PetTalkLabel";
+
+    /// <summary>In a fight a plate would hide who fights.</summary>
+    private const string HelpTemplate = "Prefab/Battle/PetHelp";
     private const float NameHeight = 0.3f, NameSight = 4;
     private const float BubbleHeight = 30;
     private const float LostDistance = 5;
@@ -93,7 +96,7 @@ public sealed partial class Pet_AI : Component
         if (petName == null)
             return;
         if (bubbleObj == null)
-            bubbleObj = CharacterManager.MakeHead(BubbleTemplate, "PetWords");
+            bubbleObj = CharacterManager.MakeHead(GameLibrary.IsMajorScene() ? BubbleTemplate : HelpTemplate, "PetWords");
         if (bubbleObj == null)
             return;
         bubbleObj.GetComponentBelow<Label>(withInactive: true)!.Text = content;
@@ -123,7 +126,8 @@ public sealed partial class Pet_AI : Component
 
     protected override void OnFixedStep()
     {
-        SetPetNameInvisible(!GameLibrary.isBossChuChang && (!IsOthers || IsBesidePlayer));
+        var isOver = SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }; // its master cheers, and it stands before them
+        SetPetNameInvisible(!GameLibrary.isBossChuChang && !isOver && (!IsOthers || IsBesidePlayer));
         if (GameLibrary.isBossChuChang)
             return;
         if (master == null)

@@ -80,13 +80,20 @@ public sealed class EffectBossWarn : EffectBase
 
     private bool IsBar => attackerCs!.GetMobaName() == "boss_029" && mCurSkillNode!.site == 1;
 
+    /// <summary>Where it lies, and the middle line of what is marked from there: as long as a lane, none for a circle.</summary>
+    public (Vector3 From, Vector3 Way) Middle => mCurPrefab == null ? default
+        : (mCurPrefab.Position, aoeType == BossWarnAoeType.RectAoe ? mCurPrefab.Forward * (mCurPrefab.LocalScale.Z * LaneLength) : Vector3.Zero);
+
     /// <summary>Nothing is marked by it now.</summary>
     public bool IsFree => mCurPrefab == null;
 
     /// <summary>Begins the warning of a skill. One that still shows belongs to a blow that is over, or won't come.</summary>
     /// <param name="place">Where it lands, if its caster has decided that already.</param>
     /// <param name="seconds">Until it lands, if that isn't what its row says.</param>
-    public void Init(SkillNode skillNode, CharacterState caster, Vector3? place = null, float? seconds = null)
+    /// <param name="yaw">Which way it lies, if not the way its caster looks.</param>
+    /// <param name="lands">What happens there then, if no cast sees to that.</param>
+    public void Init(SkillNode skillNode, CharacterState caster, Vector3? place = null, float? seconds = null, float? yaw = null,
+        Action<EffectBossWarn>? lands = null)
     {
         TakeAway();
         (mCurSkillNode, attackerCs) = (skillNode, caster);
@@ -108,12 +115,22 @@ public sealed class EffectBossWarn : EffectBase
         else if (IsWave)
             mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
         Place();
+        if (yaw is { } turn)
+            mCurPrefab.Angles = new Vector3(0, turn, 0);
         mCurPrefab.Active = true;
         (Number, Lands) = (Number + 1, Time.Seconds + time);
+        var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
-        WaitFixedUpdate(time, TakeAway);
-        FightSounds.Tell("warn" + skillNode.alertedType, caster);
+        WaitFixedUpdate(time, () =>
+        {
+            if (mCurPrefab != null)
+                lands?.Invoke(this);
+            TakeAway();
+        });
+        // Several that land at once are heard as one.
+        if (isFirst)
+            FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
 
     public override void LogicUpdate()

@@ -11,6 +11,9 @@ public static partial class BattleUtil
     /// <summary>How far from a place one looks for ground, before giving up.</summary>
     private const float FarthestGround = 100;
 
+    /// <summary>So near is who wants to fight a camp.</summary>
+    private const float CampSight = 3;
+
     public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
 
     public static bool IsElite(CharacterData? cdata) => cdata?.attrNode?.types == Elite;
@@ -26,6 +29,10 @@ public static partial class BattleUtil
     /// <summary>The same for towers, from which nobody can hide.</summary>
     public static bool IsTargetedIncludeInvisible(CharacterState? attacker, CharacterState? target, float radius) =>
         !CantBeAttack(attacker, target) && !target!.Invincible && ReachPos(attacker!, target, radius);
+
+    /// <summary>Players fight a camp that belongs to nobody when they go there: neither a held attack nor a skill leads them away from the road.</summary>
+    public static bool IsOffTheRoad(CharacterState attacker, CharacterState target) =>
+        Minds.IsCamp(target.groupIndex) && attacker.IsMainHero && !attacker.pm!.isAutoMode && !ReachPos(attacker, target, Math.Max(CampSight, attacker.AttackRange));
 
     public static bool IsHeroTarget(CharacterData? targetData) => targetData?.state is Modestatus.Player or Modestatus.NpcPlayer;
 

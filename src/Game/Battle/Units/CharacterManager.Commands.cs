@@ -97,7 +97,7 @@ public sealed partial class CharacterManager
             if (bossFirst && unit.state == Modestatus.Boss)
                 return unit;
             var distance = Vector3.DistanceSquared(unit.Object.Position, attacker.Object.Position);
-            if (distance >= least)
+            if (distance >= least || BattleUtil.IsOffTheRoad(attacker, unit))
                 continue;
             (nearest, least) = (unit, distance);
         }

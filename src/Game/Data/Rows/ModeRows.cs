@@ -91,6 +91,44 @@ public sealed class MonsterDialogNode : QvDataNodeBase
     }
 }
 
+/// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>
+public sealed class BossActNode : QvDataNodeBase
+{
+    public int level;
+    public int below; // percent of the guest's health; 100 from the beginning
+    public string says;
+    public float plain, warned; // how much harder than other guests he strikes, without and with a warning; 0 as before
+    public float hurry; // share by which his tricks are ready sooner
+    public float every; // seconds from one row of marks to the next
+    public Mark[] marks;
+    public int[][] brings; // lists of [monster, count]
+
+    /// <summary>Ground on which blows will fall.</summary>
+    /// <param name="After">Seconds since the first of its row.</param>
+    /// <param name="Blow">Its row among the skills.</param>
+    /// <param name="IsAround">They lie around the guest; else one under each of his foes.</param>
+    /// <param name="Far">From the guest to their middle.</param>
+    /// <param name="Turn">Degrees from where the row of marks began.</param>
+    public readonly record struct Mark(float After, long Blow, bool IsAround, int Count, float Far, float Turn);
+
+    public override void parseJson(object? jd)
+    {
+        const float tenth = 0.1f;
+        var row = new Cells(jd);
+        level = row.Int("level", 0);
+        below = row.Int("below", 0);
+        says = row.Lang("says", "") ?? "";
+        plain = row.Float("plain", 0);
+        warned = row.Float("warned", 0);
+        hurry = row.Float("hurry", 0);
+        every = row.Float("every", 0);
+        brings = row.FullLists("brings");
+        marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark is [var after, var blow, var around, var count, var far, var turn]
+            ? new Mark(after * tenth, blow, around != 0, count, far * tenth, turn)
+            : throw new BadCellException("marks", "holds an entry that isn't [tenths of a second, blow, around him, count, tenths of a pace, degrees]"));
+    }
+}
+
 /// <summary>A wave of a tower defence scene, lane by lane.</summary>
 public sealed class TowerDefenceMonsterNode : QvDataNodeBase
 {

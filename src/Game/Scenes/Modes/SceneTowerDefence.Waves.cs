@@ -32,6 +32,8 @@ public sealed partial class SceneTowerDefence
             return;
         currentWaveId = wave;
         Screen.RefreshWave(row.leftTime, wave, maxWaveId);
+        for (var i = 0; i < monsterParentList.Count; i++)
+            Screen.view?.PointLine(i, monsterParentList[i].Position - PostOf(0));
         Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
         if (Camp != null)
             ShowHealth(Camp);
@@ -94,8 +96,12 @@ public sealed partial class SceneTowerDefence
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)
+        {
             Screen.RechargeTime();
-        else
-            DungeonOverHandle(null);
+            return;
+        }
+
+        Screen.Exit(); // whoever cheers has the picture for themselves
+        DungeonOverHandle(null);
     }
 }

@@ -123,8 +123,9 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             Screen.Enter();
         }
 
-        if (UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != breakoffAttack <= 0)
-            strip.IsCanReborn = breakoffAttack <= 0;
+        // Waves follow each other without a pause: whoever has waited may come back in the middle of one.
+        if (UIManyPeople.instance.Alive() is { IsCanReborn: false } strip)
+            strip.IsCanReborn = true;
     }
 
     protected override void OnDestroyed()

@@ -167,8 +167,7 @@ public sealed class GamePrompt : Component
     {
         SceneType.KV or SceneType.ACT_EXP => "huoban",
         SceneType.TP => "yixue",
-        SceneType.Dungeons_MB1 => "cuihui",
-        SceneType.MB1 or SceneType.MB3 or SceneType.MB5 => "",
+        SceneType.Dungeons_MB1 or SceneType.MB1 or SceneType.MB3 or SceneType.MB5 => "cuihui",
         SceneType.EndlessTrial => "zhanshenggengduo",
         SceneType.SocietyBoss or SceneType.TeamBoss => "gjboss",
         _ => null,

@@ -62,7 +62,7 @@ internal sealed class Plan
             Route = [edge.Points.Aggregate(Vector2.Add) / edge.Points.Length];
         var stretches = Route.Zip(Route.Skip(1)).ToList();
         if (Spots.FirstOrDefault(spot => spot.Name == "Camp") is { } camp)
-            stretches.AddRange(Fights.Select(fight => (fight.Flat, camp.Flat))); // from the monsters to what they attack
+            stretches.AddRange(Fights.Select(fight => (fight.Flat, Start.Flat)).Append((Start.Flat, camp.Flat))); // from the monsters to what they attack
         ways = new Stretches(stretches);
         (Behind, Under) = (Words("behind_the_edge"), Words("underfoot"));
         Heart = Landmarks.FirstOrDefault(thing => Off(thing.Flat) < -3)?.Flat ?? Route[^1];

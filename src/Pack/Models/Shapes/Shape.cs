@@ -260,7 +260,8 @@ public sealed class Shape
             if (hasWall)
                 shape.Quad(At(a, 1, low), At(b, 1, low), At(b, 1, shoulder), At(a, 1, shoulder), -0.05f);
             shape.Quad(At(a, 1, shoulder), At(b, 1, shoulder), At(b, inner, high), At(a, inner, high), EdgeLight);
-            shape.Triangle(At(a, inner, high), At(b, inner, high), new Vector3(centre.X, high, centre.Y));
+            if (i > 0 && i < outline.Length - 1)
+                shape.Triangle(At(a, inner, high), At(b, inner, high), At(outline[0], inner, high));
         }
 
         return shape;

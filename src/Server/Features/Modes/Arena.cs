@@ -62,7 +62,7 @@ internal sealed class Arena : Feature
     /// <summary>Three in front, two behind, and somebody who hides.</summary>
     private const int Formation = 2;
 
-    /// <summary>Whom the player may challenge: so many neighbours further up.</summary>
+    /// <summary>Whom the player may challenge: so many neighbours further up. Near the top those just below come along; beating them changes no place.</summary>
     private static readonly int[][] Choices = [[5, 3, 1], [6, 4, 2], [8, 5, 1]];
 
     public override void Answer(Answers on)
@@ -100,6 +100,9 @@ internal sealed class Arena : Feature
         return above < together ? above + 1 : (int)Math.Round(together * Math.Pow(step, above + 1 - together));
     }
 
+    /// <summary>The place of a neighbour, who may stand below the player.</summary>
+    private static int PlaceOf(int neighbour, StageRecord record) => PlaceAt(neighbour < record.Above ? neighbour : neighbour + 1);
+
     /// <summary>The player's record, with a new day's fights.</summary>
     private static StageRecord RecordOf(Turn turn)
     {
@@ -133,13 +136,14 @@ internal sealed class Arena : Feature
         GiveUp(call);
         PayEvenings(call);
         var (record, people) = (RecordOf(call), Rankings.NeighboursOnStage(call));
-        var groups = Choices.Select(steps => steps.Select(step => record.Above - step).Where(above => above >= 0).ToArray())
-            .Where(static group => group.Length > 0).DistinctBy(static group => string.Join(',', group)).ToArray();
+        var groups = Choices.Select(steps => steps.Select(step => record.Above - step).Where(static above => above >= 0)
+                .Concat(Enumerable.Range(record.Above, steps.Length)).Take(steps.Length).Where(above => above < people.Count).ToArray())
+            .DistinctBy(static group => string.Join(',', group)).ToArray();
         var item = new Body();
         for (var card = 0; card < Choices[0].Length; card++)
         {
             item[$"{card + 1}"] = groups.Where(group => card < group.Length)
-                .Select(group => DescribeOpponent(call, people[group[card]], PlaceAt(group[card]))).ToArray();
+                .Select(group => DescribeOpponent(call, people[group[card]], PlaceOf(group[card], record))).ToArray();
         }
 
         (call.Reply["rk"], call.Reply["item"], call.Reply["bht"]) = (PlaceAt(record.Above), item, DayOf(call, record));
@@ -155,7 +159,7 @@ internal sealed class Arena : Feature
             throw new Refusal("no_tries_left");
         if (record.Ready > call.Now)
             throw new Refusal("too_early");
-        if (Rankings.NeighboursOnStage(call).IndexOf(opponent) is var above && (above < 0 || above >= record.Above))
+        if (Rankings.NeighboursOnStage(call).IndexOf(opponent) is var above && (above < 0 || above >= record.Above + Choices[0].Length))
             throw new Refusal(above < 0 ? "not_found" : "place_changed");
         var team = call.Asked.Pairs("arg2").Where(static seat => seat is { Key: >= 1 and <= Seats, Value: not 0 }).ToDictionary(static seat => seat.Key, static seat => (int)seat.Value);
         if (team.Count == 0)
@@ -196,7 +200,7 @@ internal sealed class Arena : Feature
             var people = Rankings.NeighboursOnStage(call);
             var person = call.Tables.Row<Person>("server_people", opponent);
             (call.Reply["mrk"], call.Reply["maxRk"], call.Reply["uprank"]) = (PlaceAt(record.Above), record.Best, before == record.Above ? 0 : 1);
-            call.Reply["drk"] = before == record.Above ? PlaceAt(people.IndexOf(opponent)) : PlaceAt(before);
+            call.Reply["drk"] = before == record.Above ? PlaceOf(people.IndexOf(opponent), record) : PlaceAt(before);
             (call.Reply["dPhoto"], call.Reply["diamond"], call.Reply["pvpcoin"]) = (PortraitOf(person.Hero), 0, isWon ? MarksWon : MarksLost);
         });
     }

@@ -12,13 +12,17 @@ public partial class Boss_AI
 
     private readonly List<CharacterState> sumMonster = [];
     private readonly List<SpawnMonster> _smlist = [];
-    private int sumIndex;
+    private int sumIndex, guestId;
+    private float guestLevel;
 
     /// <summary>Three guests come one after the other, each at a place of its own around the boss.</summary>
-    public void SummonMonster()
+    public void SummonMonster() => Summon(SummonMonsterID, Places, 1);
+
+    private void Summon(int monster, int count, float level)
     {
         _smlist.Clear();
-        for (var i = 0; i < Places; i++)
+        (guestId, guestLevel) = (monster, level);
+        for (var i = 0; i < count; i++)
             _smlist.Add(new SceneObject(PlaceName, Object.Parent).AddComponent<SpawnMonster>());
         sumIndex = 0;
         CancelCalls(CreatMonster);
@@ -30,7 +34,7 @@ public partial class Boss_AI
         var place = _smlist[sumIndex];
         place.Object.Position = RandomPos(place);
         place.OnCreatMonster += Welcome;
-        place.PropCreatMonster(SummonMonsterID, 1, 1, 1, Arrival);
+        place.PropCreatMonster(guestId, guestLevel, 1, 1, Arrival);
         if (++sumIndex == _smlist.Count)
             CancelCalls(CreatMonster);
     }

@@ -38,6 +38,7 @@ public partial class Boss_AI : BasePlayerAI
             bar.ShowBlood(thisCs);
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnDead += EndGuests;
+        PrepareActs();
         if (thisCs.GetMobaName() != Jumper)
             return;
         thisCs.OnHit += Boss029Skill2;
@@ -46,6 +47,7 @@ public partial class Boss_AI : BasePlayerAI
 
     protected override void OnFixedUpdate()
     {
+        PlayActs();
         if (!thisCs.Rificule)
             aiStateManager.Update();
     }

@@ -117,11 +117,17 @@ public partial class EndlessTrialHeroAI : StationedHeroAI
 /// <summary>A hero who defends a wall. All of them come to the same leader.</summary>
 public partial class TDHeroAI : StationedHeroAI
 {
+    private const int GreatestSkill = 4;
+
     private static CharacterState? mainPlayer;
 
     protected override CharacterState? Leader => mainPlayer;
 
     protected override bool HeedsTaunts => false;
+
+    /// <summary>Its greatest skill is for the large one who comes last: while the player steers, the waves are theirs.</summary>
+    protected override bool Keeps(SkillNode skill) => skill.site == GreatestSkill && targetCs.Alive() is not { state: Modestatus.Boss }
+        && CharacterManager.playerCS.Alive()?.pm is { isAutoMode: false };
 
     public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => SetMainPlayer(mMainPlayer);
 

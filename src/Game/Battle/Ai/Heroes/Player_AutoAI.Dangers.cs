@@ -26,7 +26,7 @@ public partial class Player_AutoAI
     /// <summary>Steps out of ground on which a foe's blow will come down, and stays out until it has. True while it does.</summary>
     protected bool LeavesDanger()
     {
-        if (warning == null || warning.Number != warningNumber || Time.Seconds > warning.Lands + AfterBlow)
+        if (warning == null || warning.Number != warningNumber || Time.Seconds > warning.Lands + AfterBlow || IsNextMarked())
             LookForWarnings();
         if (warning == null || !heedsWarning || (unseenTime -= Time.Delta) > 0 || thisCs.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
             return false;
@@ -37,6 +37,9 @@ public partial class Player_AutoAI
         aiSkillHandler.Stand(true);
         return true;
     }
+
+    /// <summary>It is out of one marked ground, and the next is being marked where it stands.</summary>
+    private bool IsNextMarked() => !warning!.Covers(Object.Position, Clear) && IsMarked(Object.Position, 0);
 
     private void LookForWarnings()
     {
@@ -91,11 +94,11 @@ public partial class Player_AutoAI
         return here;
     }
 
-    private bool IsMarked(Vector3 place)
+    private bool IsMarked(Vector3 place, float margin = Clear)
     {
         foreach (var shown in EffectBossWarn.Shown)
         {
-            if (shown.Threatens(thisCs) && shown.Covers(place, Clear))
+            if (shown.Threatens(thisCs) && shown.Covers(place, margin))
                 return true;
         }
 

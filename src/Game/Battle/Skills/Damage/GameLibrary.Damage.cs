@@ -16,7 +16,7 @@ public partial class GameLibrary
         var attacker = attackerCs.CharData!;
         characterData = attacker.Clone();
         (characterData.state, characterData.groupIndex) = (attackerCs.state, attackerCs.groupIndex);
-        characterData.skill_Damage = skillNode.GetSkillBattleValue(attacker);
+        characterData.skill_Damage = skillNode.GetSkillBattleValue(attacker) * (skillNode.alertedType != 0 ? attackerCs.Force.Warned : attackerCs.Force.Plain);
         characterData.buff_Damage = new float[skillNode.add_state?.Length ?? 0];
         for (var i = 0; i < characterData.buff_Damage.Length; i++)
             characterData.buff_Damage[i] = skillNode.GetBuffBattleValue(i, attacker);

@@ -49,7 +49,7 @@ public partial class GameLibrary
         var reach = GetSkillDistBySkillAndTarget(attackerCs, skillNode);
         foreach (var unit in scene.agents)
         {
-            if (CanBeFor(skillNode, attackerCs, unit) && (skillNode.dist == 0 || Distance(attackerCs, unit) < reach))
+            if (CanBeFor(skillNode, attackerCs, unit) && !BattleUtil.IsOffTheRoad(attackerCs, unit) && (skillNode.dist == 0 || Distance(attackerCs, unit) < reach))
                 found.Add(unit);
         }
 
@@ -66,7 +66,7 @@ public partial class GameLibrary
         var isHero = false;
         foreach (var unit in scene.agents)
         {
-            if (!CanBeFor(skillNode, attackerCs, unit))
+            if (!CanBeFor(skillNode, attackerCs, unit) || BattleUtil.IsOffTheRoad(attackerCs, unit))
                 continue;
             var (distance, another) = (Distance(attackerCs, unit), BattleUtil.IsHeroTarget(unit));
             if (distance >= attackerCs.TargetRange || isHero && !another || isHero == another && distance >= least)

@@ -146,6 +146,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Where the blow comes down of which this foe warns; zero when that isn't a place.</summary>
     public Vector3 ThrowBossWarn { get; set; }
 
+    /// <summary>How much harder than usual it strikes: where nobody was warned, and where it has marked the ground.</summary>
+    public (float Plain, float Warned) Force { get; set; } = (1, 1);
+
     private const float RegainSeconds = 1;
 
     private PlayerMotion? motion;

@@ -19,7 +19,8 @@ public interface IUITowerDefenceBattleCall
 public sealed class UITowerDefenceBattleCall
 {
     private const string Template = "Prefab/UIPanel/TowerDefencePanel";
-    private const float SaveSeconds = 2, LinesSeconds = 4, PlateHeight = 84;
+    private const float SaveSeconds = 2, LinesSeconds = 4;
+    private const float ArrowsAcross = 430, ArrowsUp = 200, ArrowsAbove = 30;
     private const int ChoiceBefore = 101276, ChoiceAfter = 101277, WaveAfter = 101278;
 
     private readonly SceneObject? widget1, widget2;
@@ -83,10 +84,7 @@ public sealed class UITowerDefenceBattleCall
     {
         if (gameObject == null)
             return;
-        // The count of hits stands where the plate comes.
-        if (!widget1!.Active && ComboCalc._instance.Alive() is { } hits)
-            hits.Object.LocalPosition -= new Vector3(0, PlateHeight, 0);
-        (gameObject.Active, widget1.Active, widget2!.Active) = (true, true, false);
+        (gameObject.Active, widget1!.Active, widget2!.Active) = (true, true, false);
     }
 
     public void SetRandomNewSkillTime(int seconds) =>
@@ -105,6 +103,16 @@ public sealed class UITowerDefenceBattleCall
         if (campMeter != null)
             campMeter.Value = share;
         Say(campLabel, $"{MathF.Ceiling(share * 100)}%");
+    }
+
+    /// <summary>From the heroes, a line begins over there: its arrow stands on that side of the picture.</summary>
+    public void PointLine(int line, Vector3 way)
+    {
+        if (lines.Alive()?.Children.ElementAtOrDefault(line) is not { } arrow)
+            return;
+        var (sin, cos) = MathF.SinCos(MathF.Atan2(way.X, way.Z));
+        arrow.LocalPosition = new Vector3(ArrowsAcross * sin, ArrowsAbove + ArrowsUp * cos, 0);
+        arrow.LocalAngles = new Vector3(0, 0, MathF.Atan2(cos, sin) * 180 / MathF.PI);
     }
 
     /// <summary>Points for a while to where the wave comes from.</summary>

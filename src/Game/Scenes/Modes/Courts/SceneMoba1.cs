@@ -83,8 +83,6 @@ public partial class SceneMoba1 : SceneMobaBase
 
         (BlockBlue, BlockRed) = (CreateRopes(BlueRopes, -180), CreateRopes(RedRopes, 0));
         base.InitScene();
-        if (isDungeons)
-            TellGoal();
     }
 
     /// <summary>A level ends with its time.</summary>

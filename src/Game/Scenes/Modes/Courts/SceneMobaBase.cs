@@ -62,6 +62,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         PrepareRecall();
         base.InitScene();
         RefreshInfo();
+        TellGoal();
     }
 
     /// <summary>Shows how the match stands.</summary>

@@ -74,6 +74,7 @@ public sealed partial class HUDAndHPBarManager : Component
         {
             if (beat == null)
                 return;
+            prompt.Active = true;
             beat.PlayForward();
             beat.CallLater(Rest, BeatSeconds);
         }, Beats);
@@ -82,6 +83,7 @@ public sealed partial class HUDAndHPBarManager : Component
         {
             beat.ResetToStart();
             beat.Enabled = false;
+            prompt.Active = false; // it would hide who fights beside the cart
         }
     }
 

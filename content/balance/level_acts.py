@@ -1,0 +1,106 @@
+"""The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
+from source import MONSTERS, monster_id, text
+
+UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
+GENTLE, SOFTER = 300, 10      # softer ones for newcomers, and for the last of the ten, whose level makes them strike harder
+SECOND, THIRD = 66, 33
+PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
+
+# ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
+
+
+def under(at=0):
+    """One under each hero."""
+    return [[at, UNDER, 0, 1, 0, 0]]
+
+
+def hunt(times, apart=12):
+    """Again and again under each hero: keep walking."""
+    return [mark for n in range(times) for mark in under(n * apart)]
+
+
+def out(at=0):
+    """All around him: run."""
+    return [[at, GREAT, 1, 1, 0, 0]]
+
+
+def ring(at=0):
+    """Everywhere but beside him: come near."""
+    return [[at, UNDER, 1, 10, 26, 0]]
+
+
+def star(lanes, at=0, turn=0):
+    """Lanes from him to the walls, with room between them."""
+    return [[at, LANE, 1, lanes, 0, turn]]
+
+
+def hand(lanes, apart=5):
+    """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
+    return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
+
+
+# ---- acts ------------------------------------------------------------------------------------------------------
+
+
+def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
+    look, count = brings or (None, 0)
+    return {"below": below, "says": text(en, zh), "marks": list(marks), "every": every if marks else 0, "hurry": hurry,
+            "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []}
+
+
+# By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
+ACTS = {
+    110: (3, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
+          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
+    210: (2.5, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
+          act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
+    310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
+          act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
+    410: (2.5, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 16, 45), every=9),
+          act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
+    510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+          act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
+    610: (3, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
+          act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
+    710: (3, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
+          act(THIRD, "Plot twist!", "情节反转！", star(4) + star(4, 16, 45), hurry=0.4)),
+    810: (2.5, act(SECOND, "Everybody to the front!", "全都到前面来！", ring()),
+          act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
+    910: (1.2, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
+          act(THIRD, "Second voice, please!", "第二声部，请！", ring(), brings=("Bellows Bat", 3))),
+    1010: (1.2, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
+           act(THIRD, "Tonight I am full!", "今晚我是满月！", ring(), every=10)),
+    1110: (3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
+           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
+    1210: (3, act(SECOND, "... !", "……！", ring(), every=7),
+           act(THIRD, "... !!", "……！！", under() + out(14), hurry=0.4)),
+    # The last of the ten. The Tenth Bell has a second and a third part of its own.
+    119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9)),
+    219: (1.5, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
+          act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
+    319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12)),
+    419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
+          act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
+    519: (1, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12)),
+    619: (1, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
+          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
+    719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
+          act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
+    819: (1, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
+          act(THIRD, "Sit down, all of you!", "全都坐下！", under(), every=11)),
+    919: (1, act(SECOND, "Sparks! Mind the sparks!", "火星！当心火星！", under(), every=10),
+          act(THIRD, "She's going to blow!", "要炸啦！", out() + ring(20), every=12)),
+    1019: (1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
+           act(THIRD, "No shade anywhere.", "哪儿都没有阴凉。", star(5), every=11)),
+    1119: (1, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
+           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
+}
+
+
+def rows():
+    for level, (force, *acts) in ACTS.items():
+        last = level % 100 == LAST
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
+        for n, row in enumerate(acts, 1):
+            marks = [[at, blow + SOFTER * (level < GENTLE or last), *where] for at, blow, *where in row["marks"]]
+            yield {"id": level * 10 + n, "level": level} | {name: value for name, value in (row | {"marks": marks}).items() if value}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The last fight of a chapter has acts: rows say what comes with each, and at what share of the boss's health it begins.
+public partial class Boss_AI
+{
+    /// <summary>Between his words and the first marks, and between two rows of marks.</summary>
+    private const float Breath = 1.2f, BetweenMarks = 0.6f;
+
+    /// <summary>Those whom he calls are as strong as others of this share of his level.</summary>
+    private const float HelpersLevel = 0.4f;
+    private const float WordsSeconds = 3, LookSeconds = 2;
+    private const int ActShake = 3;
+
+    /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
+    private const float Pace = 1, Hall = 15;
+
+    private readonly List<Collider> around = [];
+    private readonly List<EffectBossWarn> marks = [];
+    private readonly List<(BossActNode Act, float Next)> rhythm = [];
+    private Queue<BossActNode> acts = [];
+    private readonly HashSet<CharacterState> struck = [];
+    private SceneObject? ground;
+    private float quietUntil, struckAt, hurry;
+
+    /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
+    private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
+
+    private void PrepareActs()
+    {
+        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.level == GameLibrary.dungeonId) ?? [];
+        acts = new(rows.OrderByDescending(static row => row.below));
+    }
+
+    private void PlayActs()
+    {
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && thisCs.hpPercent * 100 <= next.below)
+            Begin(acts.Dequeue());
+        if (targetCs == null)
+            return;
+        aiSkillHandler.Hurry(hurry * Time.Delta);
+        for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
+        {
+            if (Time.Seconds < rhythm[i].Next || IsWarning)
+                continue;
+            var act = rhythm[i].Act;
+            LayMarks(act);
+            rhythm.RemoveAt(i);
+            rhythm.Add((act, Time.Seconds + act.every));
+        }
+    }
+
+    /// <summary>He says so, the ground shakes, and something is different from now on.</summary>
+    private void Begin(BossActNode act)
+    {
+        if (act.warned > 0)
+            thisCs.Force = (act.plain, act.warned);
+        hurry += act.hurry;
+        if (act.marks.Length > 0)
+            rhythm.Insert(0, (act, Time.Seconds + Breath));
+        foreach (var group in act.brings)
+            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel));
+        if (act.says.Length == 0)
+            return;
+        quietUntil = Time.Seconds + Breath;
+        aiSkillHandler.Hold(Breath);
+        Say(act.says, WordsSeconds);
+        Show("Effect/Prefabs/Monster/Boss/" + thisCs.GetMobaName(), Object.Position);
+        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        FightSounds.Say("big-one");
+    }
+
+    /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
+    private void LayMarks(BossActNode act)
+    {
+        var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        foreach (var mark in act.marks)
+        {
+            if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
+                continue;
+            last = MathF.Max(last, mark.After + blow.warn_time);
+            CallLater(() => Lay(mark, blow, middle, turn + mark.Turn), mark.After);
+        }
+
+        quietUntil = Time.Seconds + last + BetweenMarks;
+        aiSkillHandler.Hold(last);
+    }
+
+    private void Lay(BossActNode.Mark mark, SkillNode blow, Vector3 middle, float turn)
+    {
+        if (thisCs.isDie)
+            return;
+        if (!mark.IsAround)
+        {
+            foreach (var foe in FindFoes())
+                Warn(blow, foe.Object.Position, turn);
+            return;
+        }
+
+        for (var i = 0; i < mark.Count; i++)
+        {
+            var yaw = turn + i * 360f / mark.Count;
+            Warn(blow, middle + Vector3.Transform(Vector3.UnitZ * mark.Far, Maths.Turn(yaw, Vector3.UnitY)), yaw);
+        }
+    }
+
+    private void Warn(SkillNode blow, Vector3 place, float yaw)
+    {
+        ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
+        var mark = marks.Find(static mark => mark.IsFree);
+        if (mark == null)
+            marks.Add(mark = ground.AddComponent<EffectBossWarn>());
+        var before = thisCs.ThrowBossWarn;
+        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands));
+        thisCs.ThrowBossWarn = before;
+    }
+
+    /// <summary>The blow strikes whoever still stands on its mark, and nobody twice where several lie over each other.</summary>
+    private void Fall(SkillNode blow, EffectBossWarn mark)
+    {
+        var (from, way) = mark.Middle;
+        var length = way.Length();
+        for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
+            Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
+        worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
+        if (struckAt != Time.Seconds)
+            struck.Clear();
+        struckAt = Time.Seconds;
+        foreach (var foe in FindFoes())
+        {
+            if (mark.Covers(foe.Object.Position) && struck.Add(foe))
+                foe.HitBy(blow, thisCs, worth, false, true);
+        }
+    }
+
+    private List<CharacterState> FindFoes()
+    {
+        Physics.OverlapSphere(Object.Position, Hall, GameLibrary.GetAllLayer, around);
+        return [.. around.Select(static body => body.GetComponent<CharacterState>()).OfType<CharacterState>()
+            .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
+    }
+
+    private static void Show(string path, Vector3 place)
+    {
+        if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
+            return;
+        shown.SetParent(EffectManager.EffectNip);
+        shown.Active = true;
+        EffectPool.Instance.Despawn(shown, LookSeconds, true);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>The fights of last guests have acts.</summary>
+public sealed class BossActTests : IDisposable
+{
+    private const int Level = 110;
+
+    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Fight fight;
+    private readonly int before = GameLibrary.dungeonId;
+
+    public BossActTests()
+    {
+        fight = new Fight(running: host);
+        GameLibrary.dungeonId = Level;
+    }
+
+    public void Dispose()
+    {
+        GameLibrary.dungeonId = before;
+        fight.Dispose();
+        host.Dispose();
+    }
+
+    /// <summary>Below two thirds of his health blows fall on marked ground: they hurt who stays there, and nobody else.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Marked_ground_hurts_who_stays(bool stays)
+    {
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        Assert.DoesNotContain(EffectBossWarn.Shown, IsOfAct);
+
+        boss.SetCurrentHp(boss.maxHp / 2);
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        Assert.True(mark.Covers(hero.Object.Position));
+        if (!stays)
+            Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
+        var (heaviest, end) = (0f, mark.Lands + 0.1f);
+        hero.tdHeroAddSkillDamage += (_, damage) => heaviest = MathF.Max(heaviest, damage);
+        host.RunUntil(() => Time.Seconds > end, 5);
+        Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
+    }
+
+    private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
+}
