@@ -30,7 +30,8 @@ void water(vec3 at, vec3 n, vec4 tone, vec3 lamps, out vec3 direct, out vec3 res
     float steep = 1.0 - max(dot(bent, toEye), 0.0);
     float mirror = 0.22 + 0.6 * steep * steep * steep;
     direct *= 1.0 - mirror;
-    rest = mix(rest, sky, mirror);
+    vec3 lamp = lamps * (0.12 + 1.4 * clear * smoothstep(-0.1, 0.9, waves(p * 5.0))); // lamps lie in it, broken by the ripples
+    rest = mix(rest, sky + lamp, mirror);
 
     float line = 1.0 - smoothstep(0.0, 0.07, abs(fine + wide * 0.5 - 0.1));
     rest += (skyColour * 0.1 + 0.02) * (line * clear);

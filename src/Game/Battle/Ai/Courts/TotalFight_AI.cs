@@ -40,6 +40,9 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
     public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(thisCs, SceneBaseManager.instance.Alive()?.enemy.Where(unit =>
         BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit)));
 
+    /// <summary>The other side's heroes keep nothing back either.</summary>
+    protected override bool Keeps(SkillNode skill) => false;
+
     protected override void OnStart()
     {
         if (SceneTotalPoints.instance.Alive() is { } court)

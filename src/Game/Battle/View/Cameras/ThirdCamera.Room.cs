@@ -27,13 +27,13 @@ public sealed partial class ThirdCamera
     private const float Close = 5;
 
     /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
-    private const float Steepest = 64, SteepestOverHero = 52;
+    private const float Steepest = 64, SteepestOverHero = 56;
 
     /// <summary>From this height on somebody before the hero hides them.</summary>
     private const float Hiding = 1.25f;
 
-    /// <summary>Who is further away than this isn't hidden by the hero; so much of the hero would hide them.</summary>
-    private const float HandToHand = 1.6f, Tall = 0.9f;
+    /// <summary>Who is further away than this isn't hidden by the hero.</summary>
+    private const float HandToHand = 1.6f;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseShare = 0.4f, PraiseSeconds = 0.35f;
@@ -106,16 +106,16 @@ public sealed partial class ThirdCamera
             count++;
             var deep = Vector3.Dot(way, into);
             before = Math.Max(before, -deep);
-            above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object)));
+            above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object), HeightOf(player)));
         }
 
         return (count == 0 ? into * Lead : Towards(sum / count, FurthestBefore), before * BackBefore, above);
     }
 
     /// <summary>High enough that the head of who stands in front lies below the feet of who stands behind.</summary>
-    private float Above(Vector3 way, float deep, float height)
+    private float Above(Vector3 way, float deep, float height, float heros)
     {
-        var (tall, most) = deep < 0 ? (height, Steepest) : (Tall, SteepestOverHero);
+        var (tall, most) = deep < 0 ? (height, Steepest) : (heros, SteepestOverHero);
         if (deep < 0 ? height < Hiding : deep == 0 || way.Length() > HandToHand)
             return 0;
         var needed = Math.Min(MathF.Atan2(tall, Math.Abs(deep)) / Maths.Radians, most) - _angle;

@@ -17,15 +17,22 @@ internal sealed class NumberPlaces
     /// <summary>So much stays free around each number.</summary>
     private const float Gap = 3;
 
+    /// <summary>So far numbers rise, and so high they may come: above lie the name and the bar of a large guest.</summary>
+    private const float Rise = 100, Top = 640;
+
     /// <summary>Heights at which numbers begin, as shares of a body's.</summary>
     private const float Chest = 0.6f, Belt = 0.4f;
 
     /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
     private const float RightSide = 0.6f;
 
-    /// <summary>Where else a number may begin, in its own widths and heights; the first is best.</summary>
-    private static readonly Vector2[] Others =
+    /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best.</summary>
+    private static readonly Vector2[] OverHeads =
         [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(0, 2)];
+
+    /// <summary>The same at the right of a body: never back onto it. At the left they are mirrored.</summary>
+    private static readonly Vector2[] Beside =
+        [Vector2.Zero, new(0, 1), new(1, 0), new(1, 1), new(0, -1), new(1, -1), new(2, 0), new(2, 1), new(0, 2), new(1, 2), new(2, 2)];
 
     private readonly List<Label> flying = [];
 
@@ -40,9 +47,10 @@ internal sealed class NumberPlaces
         var size = label.PrintedSize + new Vector2(Gap);
         var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
+        var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
         var best = kind == HUDType.DamageEnemy ? new Vector2(-beside - Clear, tall * Chest)
-            : isQuiet ? new Vector2(tall > Large ? -side * beside : side * beside, tall * Belt)
-            : tall > Large ? new Vector2(side * beside, tall * Chest)
+            : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
+            : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
         return Free(feet, best, size, label);
     }
@@ -61,11 +69,12 @@ internal sealed class NumberPlaces
     {
         flying.RemoveAll(other => other == null || other == label || !other.Object.ActiveInTree);
         var found = best;
-        foreach (var other in Others)
+        var step = size * new Vector2(best.X < 0 ? -1 : 1, 1);
+        foreach (var other in best.X == 0 ? OverHeads : Beside)
         {
-            if (!IsFree(feet + best + other * size, size))
+            if (!IsFree(feet + best + other * step, size))
                 continue;
-            found = best + other * size;
+            found = best + other * step;
             break;
         }
 
