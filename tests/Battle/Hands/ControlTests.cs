@@ -73,22 +73,21 @@ public sealed class ControlTests : IDisposable
         Assert.True(UITooltips.Instance == null);
     }
 
-    [Fact]
-    public void A_held_attack_goes_for_a_foe_whom_the_picture_shows()
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.D1)]
+    public void For_a_blow_or_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(Key key)
     {
         foreach (var foe in level.Scene.enemy.ToArray())
             Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 8));
         host.Run(0.2f);
         Assert.True(Hero.attackTarget == null, "too far for the ring");
-        hands.Press(Key.Space);
-        var before = Foe.currentHp;
-        for (var frame = 0; frame < 300 && Foe.currentHp == before; frame++)
-        {
-            host.Frame();
-            Foe.moveSpeed = 0;
-        }
-
-        Assert.True(Foe.currentHp < before);
+        hands.Press(key);
+        host.Run(0.1f);
+        if (key != Key.Space)
+            hands.Release(key);
+        Assert.True(host.RunUntil(() => Controls.skill1!.isCD || level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp), 6));
+        Assert.True(Vector3.Distance(Hero.Object.Position, Foe.Object.Position) < 2);
     }
 
     [Fact]

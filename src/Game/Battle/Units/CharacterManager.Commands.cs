@@ -11,11 +11,8 @@ public sealed partial class CharacterManager
     /// <summary>Buttons from here on are skills; those before are the blows of a chain.</summary>
     private const int FirstSkill = 4;
 
-    /// <summary>Who casts a skill means the foes that the picture shows, though they are too far for the ring.</summary>
-    private const float SkillSight = 7;
-
-    /// <summary>How far whoever strikes goes by himself for the next foe.</summary>
-    private const float BlowSight = 10;
+    /// <summary>Who strikes or casts means the foes that the picture shows, though they are too far for the ring: the hero goes there.</summary>
+    private const float CommandSight = 10;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>
@@ -135,13 +132,9 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
-        if (isSkill && hero.attackTarget == null && skillNode.dist != 0 && IsForTheTarget(skillNode))
-        {
-            lockedTarget = GetAttackTarget(SkillSight, hero);
-            ChangePlayerAttackTargetTo(lockedTarget);
-        }
-        else if (!isSkill && hero.attackTarget == null)
-            ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero, true), hero));
+        var isForTheTarget = skillNode.dist != 0 && (!isSkill || IsForTheTarget(skillNode));
+        if (isForTheTarget && hero.attackTarget == null)
+            ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
@@ -151,8 +144,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || !isSkill || IsForTheTarget(skillNode))
-            && !IsInReach(hero, skillNode);
+        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || isForTheTarget) && !IsInReach(hero, skillNode);
         if (mustCome)
         {
             shouldMove = true;
@@ -237,7 +229,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(Sight(hero, shouldMove && !isUseSkill), hero));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
         if (shouldMove)
             GoOn(hero);
     }
@@ -260,9 +252,9 @@ public sealed partial class CharacterManager
     private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
         && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
 
-    /// <summary>How near somebody must be to be fought. On courts nobody is led away: from their post, or below a tower.</summary>
-    private static float Sight(CharacterState hero, bool isStriking) =>
-        isStriking && !GameLibrary.CheckSceneMoba() && !GameLibrary.CheckSceneType(SceneType.TP) ? MathF.Max(BlowSight, hero.TargetRange) : hero.TargetRange;
+    /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
+    private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
+        ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);
@@ -292,6 +284,9 @@ public sealed partial class CharacterManager
             return 1;
         }
 
+        // Whoever was too far for the ring stays the target of the cast.
+        if (lockedTarget == null && hero.attackTarget.Alive() is { } target && !BattleUtil.ReachPos(hero, target, hero.TargetRange))
+            lockedTarget = target;
         PlayerSkill(skill);
         return SaveMultiSegmentSkill(hero, skill) ? 2 : 1;
     }
