@@ -27,7 +27,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     private const float Sight = 6.5f;
 
     /// <summary>Beside a player who steers, it only strikes at first, and keeps its greatest skill for longer: few foes outlast those of two companions.</summary>
-    private const float KeptSeconds = 4, BlowsOnly = 1.5f;
+    private const float KeptSeconds = 6, BlowsOnly = 3.5f;
     private const int GreatestSkill = 4;
 
     private readonly Predicate<Vector3> isInSight;
