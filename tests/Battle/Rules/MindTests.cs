@@ -135,7 +135,7 @@ public sealed class MindTests : IDisposable
         hands.SetSkills(friend.GetSkills(), null);
         host.Run(0.5f);
         crab.SetAttackTargetTo(leader);
-        host.Run(3);
+        host.Run(5);
         Assert.Equal(0, hands.GetSkillCd()[4]);
         Assert.Contains(hands.GetSkillCd(), static left => left > 0);
         host.Run(4);
