@@ -15,20 +15,27 @@ PLACES = {
 
 
 def copied(lines, old, name, change):
-    """All lines about the old one, with those indented below them, again behind the last."""
+    """All lines, and behind each group of those about the old one, with what is indented below them, the same about the new one."""
     about = re.compile(rf"\b{old}\b|^// {name}$")
-    new, last, indent = [], 0, None
-    for number, line in enumerate(lines):
+    out, group, indent = [], [], None
+
+    def close():
+        if group:
+            out.extend(["\n"] * group[0].startswith("//") + group)
+            group.clear()
+
+    for line in lines:
         depth = len(line) - len(line.lstrip(" "))
         if about.search(line) or indent is not None and depth > indent:
             indent = depth if indent is None else min(indent, depth)
-            new.append(change(line))
-            last = number + 1
+            out.append(line)
+            group.append(change(line))
         else:
             indent = None
-    if new and new[0].startswith("//"):
-        new.insert(0, "\n")
-    return lines[:last] + new + lines[last:]
+            close()
+            out.append(line)
+    close()
+    return out
 
 
 def add(like, en, zh):

@@ -2,7 +2,6 @@
 from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
-GENTLE, SOFTER = 300, 10      # softer ones for newcomers, and for the last of the ten, whose level makes them strike harder
 SECOND, THIRD = 66, 33
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 
@@ -50,13 +49,13 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
-    110: (3, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
+    110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
-    210: (2.5, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
+    210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
-    410: (2.5, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 16, 45), every=9),
+    410: (2.1, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
     510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
@@ -75,13 +74,16 @@ ACTS = {
     1210: (3, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", under() + out(14), hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
-    119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9)),
+    119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9),
+          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=11)),
     219: (1.5, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
           act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
-    319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12)),
+    319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
+          act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
           act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
-    519: (1, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12)),
+    519: (1, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12),
+          act(THIRD, "Drop everything!", "全都放下！", under(), every=11)),
     619: (1, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
           act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
@@ -102,5 +104,4 @@ def rows():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
         for n, row in enumerate(acts, 1):
-            marks = [[at, blow + SOFTER * (level < GENTLE or last), *where] for at, blow, *where in row["marks"]]
-            yield {"id": level * 10 + n, "level": level} | {name: value for name, value in (row | {"marks": marks}).items() if value}
+            yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

@@ -22,7 +22,8 @@ public sealed class RoadTests : Journey
         Global.Pay(3, 5, 500, "500 diamonds?");
         Play("see HintBox/Label Buy 500 diamonds for $5?\npass 0.5\ntap HintBox/EnsureBtn\npass 1");
         Assert.Equal(1, role.chargeItemInfo["3"]);
-        SDKMgr.Instance!.Share((int)ShareChannel.FaceBook, "harbour.png");
+        ShotScreenMgr.Instance.Shot();
+        ShotScreenMgr.Instance.Share(ShareChannel.FaceBook);
         Play("pass 0.5");
         SDKMgr.Instance!.Share((int)ShareChannel.FaceBook, "harbour.png");
         Play("pass 0.5");
@@ -103,10 +104,12 @@ public sealed class RoadTests : Journey
         Begin();
         Play(Newcomer);
         Line.Dispose();
+        Control.ShowGUI(UIPanelID.UIRankPanel, EnumOpenUIType.Fullscreen, false, [(int)RankingTabBtnType.Arena]);
         Assert.True(Host.RunUntil(static () => ReloadTips.Instance.objPanle != null, 12));
         Assert.True(Host.RunUntil(static () => ReloadTips.Instance.objPanle == null, 5));
         Host.Run(1);
         Assert.True(ClientNetMgr.GetSingle().IsConnect());
+        Play("wait UIRankPanel/View/Content/1/PlayerName");
         Assert.Equal((EnumObjectState.Ready, "UI_MajorCity01"), (Game.Game.Instance!.State, World.Current.SceneName));
     }
 

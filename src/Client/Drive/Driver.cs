@@ -18,6 +18,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     private static readonly Dictionary<string, List<SceneObject>> byName = [];
     private static (int Frame, World? World) seen;
 
+    private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";
     private float filmPeriod, nextPicture;
 
@@ -132,6 +133,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "pass":
                 Pass(DriveScript.Number(step.Path, 1));
                 break;
+            case "watch":
+                Watch(DriveScript.Number(step.Path, 1));
+                break;
             case "open":
                 Open(step);
                 break;
@@ -169,6 +173,21 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                     throw new DriveException("the picture is blank");
                 break;
         }
+    }
+
+    /// <summary>Passes the time until a blow is foretold where the hero stands, and the moment in which a player sees that.</summary>
+    private void Watch(float seconds)
+    {
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end; NextFrame())
+        {
+            if (CharacterManager.playerCS.Alive() is not { } hero
+                || !EffectBossWarn.Shown.Any(mark => !heeded.Contains((mark, mark.Number)) && mark.Threatens(hero) && mark.Covers(hero.Object.Position)))
+                continue;
+            Pass(ReactionSeconds);
+            break;
+        }
+
+        heeded.UnionWith(EffectBossWarn.Shown.Select(static mark => (mark, mark.Number)));
     }
 
     private void NextFrame()

@@ -20,11 +20,17 @@ public sealed class ClientNetMgr
     private string _currentIp = "";
     private int _currentPort;
 
+    /// <summary>A machine that slept, or had no time for the game, gets so many frames to bring what it held back.</summary>
+    private const int FramesToAnswer = 90;
+
     /// <summary>When the first ping left that nothing has followed; none: below 0.</summary>
     private float unansweredSince = -1;
+    private int unansweredFrame;
 
     /// <summary>Opens the connections; none if the address can't be reached. Runs without sockets put their own here.</summary>
     public Func<string, int, ITransport?> Open { get; set; } = static (ip, port) => TcpTransport.Connect(ip, port, ConnectLimit);
+
+    private bool IsSilent => unansweredSince >= 0 && Time.RealSeconds - unansweredSince > SilenceSeconds && Time.Frame - unansweredFrame > FramesToAnswer;
 
     public static ClientNetMgr GetSingle() => m_Singleton ??= new ClientNetMgr();
 
@@ -63,7 +69,14 @@ public sealed class ClientNetMgr
     /// <summary>Once a frame: sends what waits, and handles everything that has arrived.</summary>
     public void Update()
     {
+        Exchange();
+
+        // Only now: after a long frame the reply may have been there already.
         MessageController.Instance.CheckPatience();
+    }
+
+    private void Exchange()
+    {
         if (transport is not { } current)
             return;
         SendWaiting();
@@ -80,7 +93,7 @@ public sealed class ClientNetMgr
             return;
         var end = !isReadable ? "sent a frame of impossible length"
             : !current.IsOpen ? "has closed the connection"
-            : unansweredSince >= 0 && Time.RealSeconds - unansweredSince > SilenceSeconds ? "doesn't answer any more"
+            : IsSilent ? "doesn't answer any more"
             : null;
         if (end == null)
             return;
@@ -92,7 +105,7 @@ public sealed class ClientNetMgr
     internal void ExpectAnswer()
     {
         if (unansweredSince < 0)
-            unansweredSince = Time.RealSeconds;
+            (unansweredSince, unansweredFrame) = (Time.RealSeconds, Time.Frame);
     }
 
     internal void SendWaiting()

@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110;
+    private const int Level = 110, Clock = 310;
 
     private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
     private readonly Fight fight;
@@ -51,6 +51,29 @@ public sealed class BossActTests : IDisposable
         hero.tdHeroAddSkillDamage += (_, damage) => heaviest = MathF.Max(heaviest, damage);
         host.RunUntil(() => Time.Seconds > end, 5);
         Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
+    }
+
+    /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away.</summary>
+    [Fact]
+    public void Who_was_struck_has_time_to_leave()
+    {
+        GameLibrary.dungeonId = Clock;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp(boss.maxHp / 2);
+        var strikes = new List<float>();
+        hero.tdHeroAddSkillDamage += (_, damage) =>
+        {
+            if (damage > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack) && EffectBossWarn.Shown.Any(IsOfAct))
+                strikes.Add(Time.Seconds);
+        };
+        for (var end = Time.Seconds + 9; Time.Seconds < end; host.Run(0.1f))
+            Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 0.3f));
+        Assert.True(strikes.Count > 1);
+        Assert.All(strikes.Zip(strikes.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.9f));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

@@ -146,4 +146,17 @@ public abstract class ReplyTests(bool overSockets)
         wire.Pass(11);
         Assert.False(wire.Net.IsConnect());
     }
+
+    [Fact]
+    public void A_machine_that_slept_hears_the_server_out()
+    {
+        using var wire = new Wire(overSockets);
+        wire.Listen(Answer);
+        MessageController.Instance.Send(MessageID.player_ping_req, C2SMessageType.Ping);
+        Harbour.Engine.Host.Current!.Miss(3600);
+        wire.Pass(1);
+        Assert.True(wire.Net.IsConnect());
+        wire.Send(Wire.Frame(Answer, """{"n":1}"""));
+        Assert.Equal([$"{Answer}:1"], wire.Handled);
+    }
 }

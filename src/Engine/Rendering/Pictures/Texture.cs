@@ -61,11 +61,14 @@ public class Texture : Asset
         return new Texture { Width = width, Height = height, pixels = rgba, IsPremultiplied = premultiplied };
     }
 
-    /// <summary>What the window shows, when called after the frame was drawn; null without a window.</summary>
-    public static Texture? OfScreen()
+    /// <summary>
+    /// What the window shows, when called after the frame was drawn. Games without a window get a black picture of its size, so that
+    /// whatever follows a picture follows there, too.
+    /// </summary>
+    public static Texture OfScreen()
     {
         if (Window.Current is not { } window)
-            return null;
+            return FromPixels(Input.ScreenWidth, Input.ScreenHeight, new byte[Input.ScreenWidth * Input.ScreenHeight * 4]);
         var (width, height, rgba) = window.Capture();
         return FromPixels(width, height, rgba);
     }

@@ -58,8 +58,7 @@ public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
         hasPicture = false;
         try
         {
-            if (Texture.OfScreen() is not { } picture)
-                return null;
+            var picture = Texture.OfScreen();
             picture.Save(File);
             hasPicture = true;
             return picture;

@@ -9,8 +9,11 @@ public partial class Boss_AI
     /// <summary>Between his words and the first marks, and between two rows of marks.</summary>
     private const float Breath = 1.2f, BetweenMarks = 0.6f;
 
-    /// <summary>Those whom he calls are as strong as others of this share of his level.</summary>
-    private const float HelpersLevel = 0.4f;
+    /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
+    private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
+
+    /// <summary>Whom a mark has struck has so long to get away: beside him all lanes lie over each other.</summary>
+    private const float Mercy = 1;
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3;
 
@@ -21,9 +24,9 @@ public partial class Boss_AI
     private readonly List<EffectBossWarn> marks = [];
     private readonly List<(BossActNode Act, float Next)> rhythm = [];
     private Queue<BossActNode> acts = [];
-    private readonly HashSet<CharacterState> struck = [];
+    private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, struckAt, hurry;
+    private float quietUntil, hurry;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -61,7 +64,7 @@ public partial class Boss_AI
         if (act.marks.Length > 0)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
         foreach (var group in act.brings)
-            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel));
+            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
         if (act.says.Length == 0)
             return;
         quietUntil = Time.Seconds + Breath;
@@ -117,7 +120,7 @@ public partial class Boss_AI
         thisCs.ThrowBossWarn = before;
     }
 
-    /// <summary>The blow strikes whoever still stands on its mark, and nobody twice where several lie over each other.</summary>
+    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
         var (from, way) = mark.Middle;
@@ -127,13 +130,12 @@ public partial class Boss_AI
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
-        if (struckAt != Time.Seconds)
-            struck.Clear();
-        struckAt = Time.Seconds;
         foreach (var foe in FindFoes())
         {
-            if (mark.Covers(foe.Object.Position) && struck.Add(foe))
-                foe.HitBy(blow, thisCs, worth, false, true);
+            if (!mark.Covers(foe.Object.Position) || Time.Seconds < struck.GetValueOrDefault(foe) + Mercy)
+                continue;
+            struck[foe] = Time.Seconds;
+            foe.HitBy(blow, thisCs, worth, false, true);
         }
     }
 

@@ -13,15 +13,16 @@ public partial class Boss_AI
     private readonly List<CharacterState> sumMonster = [];
     private readonly List<SpawnMonster> _smlist = [];
     private int sumIndex, guestId;
-    private float guestLevel;
+    private float guestLevel, guestHealth;
 
     /// <summary>Three guests come one after the other, each at a place of its own around the boss.</summary>
     public void SummonMonster() => Summon(SummonMonsterID, Places, 1);
 
-    private void Summon(int monster, int count, float level)
+    /// <param name="health">The least that each has, as a share of the boss's.</param>
+    private void Summon(int monster, int count, float level, float health = 0)
     {
         _smlist.Clear();
-        (guestId, guestLevel) = (monster, level);
+        (guestId, guestLevel, guestHealth) = (monster, level, health);
         for (var i = 0; i < count; i++)
             _smlist.Add(new SceneObject(PlaceName, Object.Parent).AddComponent<SpawnMonster>());
         sumIndex = 0;
@@ -57,6 +58,12 @@ public partial class Boss_AI
     {
         if (guest.GetComponent<CharacterState>() is not { } unit)
             return;
+        if (thisCs.maxHp * guestHealth - unit.maxHp is > 0 and var missing)
+        {
+            Formula.AddAttrWith(ref data.buffAttrs, AttrType.hp, missing / Formula.GetCorrectValue(AttrType.hp));
+            unit.InitMaxHp();
+        }
+
         unit.SetAttackTargetTo(targetCs);
         sumMonster.Add(unit);
         unit.OnDead += Leave;

@@ -12,7 +12,6 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private const int Headers = 4;
     private const string Nothing = "100819";
     private const string Level = "100822";
-    private const string NoLevel = "100823";
     private const string NobodyFirst = "100824";
     private const string Nobody = "110311";
     private const string PlainFrame = "sskuang";
@@ -47,12 +46,24 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private List<UIRankingInfo> list = [];
     private long firstPlayerId;
 
+    /// <summary>The server hasn't sent the present list yet.</summary>
+    private bool isWaiting;
+
     /// <summary>The rankings on the screen.</summary>
     public static UIRankingPanelCtrl? Instance => instance.Alive();
 
     private IEnumerable<UIRankingItem1> Rows => content.Object.Children.Select(static row => row.GetComponent<UIRankingItem1>()).OfType<UIRankingItem1>();
 
+    protected override uint[] HearsOf => [MessageID.g2c_player_enter_game_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIRankPanel;
+
+    /// <summary>The connection is back: a list that was asked for without one is asked for again.</summary>
+    public override void ReceiveData(uint messageID)
+    {
+        if (isWaiting)
+            Ask();
+    }
 
     /// <summary>Each tab announces itself.</summary>
     public void RejesterDic(RankingTabBtnType type, RankToggleBtnCtrl button)
@@ -82,12 +93,13 @@ public sealed class UIRankingPanelCtrl : GUIBase
 
         if (RankToggleBtnCtrlDic.TryGetValue(wanted, out var chosen))
             chosen.OnBtnClickShow();
-        ClientSendDataMgr.GetSingle().GetRankListSend().SendRankList((int)wanted);
+        Ask();
     }
 
     /// <summary>Shows the rows of a list.</summary>
     public void ChangeItemValue(List<UIRankingInfo> rows)
     {
+        isWaiting = false;
         list = [.. rows.OrderBy(static row => row.ranking)];
         (content.LowestIndex, content.HighestIndex) = (1 - list.Count, 0);
         noneTipObj.Active = list.Count == 0;
@@ -140,7 +152,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     {
         base.Init();
         ChangeItemValue([]);
-        noneTipObj.Active = false;
+        noneTipObj.Active = notRanklistTip.Object.Active = false;
         ShowSelfInfo(null);
     }
 
@@ -153,6 +165,12 @@ public sealed class UIRankingPanelCtrl : GUIBase
 
     private static bool IsGuest(RankingTabBtnType type) =>
         type is RankingTabBtnType.CorruptAncientTrees or RankingTabBtnType.CavalryCommander or RankingTabBtnType.ConfusedBelievers;
+
+    private void Ask()
+    {
+        isWaiting = true;
+        ClientSendDataMgr.GetSingle().GetRankListSend().SendRankList((int)currType);
+    }
 
     private void RefreshRankingItemInfo(SceneObject go, int wrapIndex, int realIndex)
     {
@@ -171,14 +189,13 @@ public sealed class UIRankingPanelCtrl : GUIBase
     {
         firstPlayerId = info?.playerId ?? 0;
         firstIcon.Object.Active = firstIconFram.Object.Active = info != null;
-        notRanklistTip.Object.Active = info == null;
+        (firstLevel.Object.Active, notRanklistTip.Object.Active) = (info != null, info == null);
         notRanklistTip.Text = TI18N.GetLang(Nobody);
         if (info == null)
         {
             firstIconFram.SpriteName = PlainFrame;
             firstSocietyIcon.SpriteName = PlainEmblem;
             firstName.Text = firstSocietyName.Text = firstPopularity.Text = TI18N.GetLang(Nothing);
-            firstLevel.Text = TI18N.GetLang(NoLevel) + "0";
             return;
         }
 

@@ -107,6 +107,7 @@ public sealed class RewardEquipView : Component
     public void HideIcon()
     {
         iconSprite.Atlas = iconFrameSprite.Atlas = null;
+        iconSprite.SpriteName = iconFrameSprite.SpriteName = "";
         btn.Enabled = false;
         nameLabel.Text = " ";
         nameButtomObj.Active = false;
