@@ -9,7 +9,7 @@ namespace Harbour.Analyzers;
 
 /// <summary>
 /// The folders of a project are built on each other, in the order that its FolderOrder.txt gives: no file names a type of a later
-/// folder, but for those that the list excuses.
+/// folder, or what a later folder adds to a partial type, but for those that the list excuses.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
@@ -53,13 +53,12 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                 var file = order.FileOf(name.SyntaxTree);
                 if (!types.MayBeAfter(name.Identifier.ValueText, file)
                     || c.SemanticModel.GetSymbolInfo(name, c.CancellationToken).Symbol is not { } symbol
-                    || (symbol as INamedTypeSymbol ?? (symbol as IMethodSymbol)?.ContainingType) is not { } type
-                    || types.FolderOf(type) is not { } folder || !order.IsAfter(folder, file))
+                    || types.FolderOf(symbol) is not { } folder || !order.IsAfter(folder, file))
                     return;
                 if (order.IsExcused(file, folder))
                     met.TryAdd((file, folder), true);
                 else
-                    c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, type.Name));
+                    c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, name.Identifier.ValueText));
             }, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
 
             start.RegisterCompilationEndAction(c =>
@@ -70,12 +69,12 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         });
     }
 
-    /// <summary>Where the project declares its types.</summary>
+    /// <summary>Where the project declares its types, and the members of those whose parts lie in several folders.</summary>
     private sealed class TypePlaces
     {
         private readonly FolderOrder order;
 
-        /// <summary>The last folder that declares a type of this name: a quick test before the compiler is asked what a name means.</summary>
+        /// <summary>The last folder that declares something of this name: a quick test before the compiler is asked what a name means.</summary>
         private readonly Dictionary<string, string> lastFolders = [];
 
         public TypePlaces(Compilation compilation, FolderOrder order, CancellationToken stop)
@@ -86,17 +85,52 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                 var folder = FolderOrder.FolderOf(order.FileOf(tree));
                 foreach (var node in tree.GetRoot(stop).DescendantNodes(static n => n is CompilationUnitSyntax or BaseNamespaceDeclarationSyntax))
                 {
-                    var name = (node as BaseTypeDeclarationSyntax)?.Identifier ?? (node as DelegateDeclarationSyntax)?.Identifier;
-                    if (name?.ValueText is { } text && (!lastFolders.TryGetValue(text, out var known) || order.Rank(folder) > order.Rank(known)))
-                        lastFolders[text] = folder;
+                    if (node is BaseTypeDeclarationSyntax or DelegateDeclarationSyntax)
+                        AddNames((MemberDeclarationSyntax)node, folder);
+                    if (node is TypeDeclarationSyntax type && type.Modifiers.Any(SyntaxKind.PartialKeyword))
+                    {
+                        foreach (var member in type.Members)
+                            AddNames(member, folder);
+                    }
                 }
             }
         }
 
         public bool MayBeAfter(string name, string file) => lastFolders.TryGetValue(name, out var folder) && order.IsAfter(folder, file);
 
-        /// <summary>The first folder that declares a part of the type; none for types of others.</summary>
-        public string? FolderOf(INamedTypeSymbol type) => type.DeclaringSyntaxReferences
-            .Select(r => FolderOrder.FolderOf(order.FileOf(r.SyntaxTree))).OrderBy(order.Rank).FirstOrDefault();
+        /// <summary>
+        /// A type is in the first folder that declares a part of it. Its members are where they are declared if its parts lie in several
+        /// folders; otherwise naming the type is what counts. None for what others declare.
+        /// </summary>
+        public string? FolderOf(ISymbol symbol)
+        {
+            if (symbol is IMethodSymbol { MethodKind: MethodKind.Constructor })
+                symbol = symbol.ContainingType;
+            if (symbol is INamedTypeSymbol { ContainingType: null })
+                return FoldersOf(symbol).FirstOrDefault();
+            return symbol.ContainingType is { } type && FoldersOf(type).Distinct().Skip(1).Any() ? FoldersOf(symbol).FirstOrDefault() : null;
+        }
+
+        private IEnumerable<string> FoldersOf(ISymbol symbol) => symbol.OriginalDefinition.DeclaringSyntaxReferences
+            .Select(r => FolderOrder.FolderOf(order.FileOf(r.SyntaxTree))).OrderBy(order.Rank);
+
+        private void AddNames(MemberDeclarationSyntax member, string folder)
+        {
+            IEnumerable<SyntaxToken> names = member switch
+            {
+                BaseTypeDeclarationSyntax type => [type.Identifier],
+                DelegateDeclarationSyntax type => [type.Identifier],
+                MethodDeclarationSyntax method => [method.Identifier],
+                PropertyDeclarationSyntax property => [property.Identifier],
+                EventDeclarationSyntax happening => [happening.Identifier],
+                BaseFieldDeclarationSyntax fields => fields.Declaration.Variables.Select(static field => field.Identifier),
+                _ => [],
+            };
+            foreach (var name in names.Select(static name => name.ValueText))
+            {
+                if (!lastFolders.TryGetValue(name, out var known) || order.Rank(folder) > order.Rank(known))
+                    lastFolders[name] = folder;
+            }
+        }
     }
 }

@@ -22,6 +22,10 @@ public sealed class FolderOrderAnalyzerTests
     [InlineData("Core/Start.cs", "class Start { Row row = new(); }", "HARBOUR2")]
     [InlineData("Core/Start.cs", "class Start { void Run() => Row.Read(); }", "HARBOUR2")]
     [InlineData("Core/Start.cs", "class Start { int Row = 1; int Run() => Row; }", "")]
+    [InlineData("Core/Start.cs", "class Start { int Run() => Known.Early; }", "")]
+    [InlineData("Core/Start.cs", "class Start { int Run() => Known.Late; }", "HARBOUR2")]
+    [InlineData("Core/Start.cs", "class Start { int Run() => Known.Count(); }", "HARBOUR2")]
+    [InlineData("Ui/Panel.cs", "class Panel { int Run() => Known.Late; }", "")]
     [InlineData("Core/Old.cs", "class Old { Row row = new(); }", "")]
     [InlineData("Core/Old.cs", "class Old { }", "HARBOUR3")]
     public async Task A_folder_calls_only_those_it_is_built_on(string file, string code, string faults)
@@ -30,6 +34,8 @@ public sealed class FolderOrderAnalyzerTests
         SyntaxTree[] trees =
         [
             CSharpSyntaxTree.ParseText("class Row { public static void Read() { } }", path: "/game/Data/Row.cs"),
+            CSharpSyntaxTree.ParseText("static partial class Known { public static int Early; }", path: "/game/Core/Known.cs"),
+            CSharpSyntaxTree.ParseText("static partial class Known { public static int Late; public static int Count() => 1; }", path: "/game/Data/Known.Rows.cs"),
             CSharpSyntaxTree.ParseText(code, path: "/game/" + file),
         ];
         var compilation = CSharpCompilation.Create("sample", trees, [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)],

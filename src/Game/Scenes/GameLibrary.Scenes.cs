@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Where the game stands between scenes, and which kind of scene it is in.
+// Where the game stands between scenes, and which scene it is in.
 public partial class GameLibrary
 {
     public const string PATH_UIPrefab = "Prefab/UIPanel/";
@@ -38,9 +38,6 @@ public partial class GameLibrary
     public static bool Horizontal = true;
     public static bool Vertical = true;
 
-    /// <summary>A large guest is making their entrance.</summary>
-    public static bool isBossChuChang;
-
     /// <summary>The server has confirmed a change of scene since login.</summary>
     public static bool serverInit;
 
@@ -71,15 +68,4 @@ public partial class GameLibrary
     public static bool CheckSceneNeedSync(string mCurSceneName) => mCurSceneName is UI_Major or LGhuangyuan or Shiguangsenlin_YW;
 
     public static bool CheckSceneNeedSync() => CheckSceneNeedSync(World.Current.SceneName);
-
-    /// <summary>The running battle is of this kind.</summary>
-    public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
-
-    public static bool CheckSceneMoba() =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.MB1 or SceneType.MB3 or SceneType.MB5 };
-
-    public static bool CheckSceneArena() =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.PVP3 or SceneType.Throne or SceneType.Friends };
-
-    public static bool CheckSceneExpedition() => CheckSceneType(SceneType.Expedition);
 }

@@ -5,6 +5,15 @@ namespace Harbour.Game;
 // The battle that is being entered, how it runs, and what came of it.
 public partial class GameLibrary
 {
+    // The level that is being entered: its scene, chapter map, id and kind.
+    public static string? chooseFB;
+    public static int mapId = 1;
+    public static int dungeonId;
+    public static int dungeonType = 1;
+
+    /// <summary>A large guest is making their entrance.</summary>
+    public static bool isBossChuChang;
+
     /// <summary>The town's player unit is still to be built after a change of scene.</summary>
     public static bool isSkipingScene;
 
@@ -52,4 +61,15 @@ public partial class GameLibrary
     /// <summary>Traps that lie on the ground, and how many may.</summary>
     public List<SceneObject> trap_queue = [];
     public int count = 6;
+
+    /// <summary>The running battle is of this kind.</summary>
+    public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
+
+    public static bool CheckSceneMoba() =>
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.MB1 or SceneType.MB3 or SceneType.MB5 };
+
+    public static bool CheckSceneArena() =>
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.PVP3 or SceneType.Throne or SceneType.Friends };
+
+    public static bool CheckSceneExpedition() => CheckSceneType(SceneType.Expedition);
 }

@@ -13,7 +13,7 @@ public partial class SceneUIManager
         var made = pattern.Copy(grid.Object);
         made.Active = true;
         FerrowUtil.GetIconAtlasBySindId(made.Find("icon")!.GetComponent<Sprite>()!, hero.skinId);
-        made.Find("kuang")!.GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        made.Find("kuang")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         grid.LayOut();
         return made;
     }

@@ -3,14 +3,51 @@ namespace Harbour.Game;
 /// <summary>A row of one of the item tables, with what all of them know.</summary>
 public abstract class ItemRow : QvDataNodeBase
 {
+    public long props_id;
     public string? name, describe, icon_atlas, icon_name;
-    public int grade, piles, released;
+    public int grade, piles, released, sprice;
     public int types; // as ItemType
     public int[]? cprice, drop_fb;
+
+    /// <summary>Reads what all items have. A bad cell fails the row.</summary>
+    protected void ReadItem(Cells row, string id = "props_id")
+    {
+        props_id = row.Long(id);
+        name = row.Lang("name");
+        types = row.Int("types");
+        describe = row.Lang("describe");
+        grade = row.Int("grade");
+        cprice = row.Has("cprice") ? row.Ints("cprice") : null;
+        sprice = row.Int("sprice");
+        icon_atlas = row.Text("icon_atlas", null);
+        icon_name = row.Text("icon_name");
+        drop_fb = row["drop_fb"] as int[];
+        released = row.Int("released");
+        piles = row.Int("piles");
+    }
+
+    /// <summary>The same where a bad cell is logged and the rest of the row holds.</summary>
+    protected void TryReadItem(Cells row, string id = "props_id")
+    {
+        props_id = row.TryLong(id);
+        name = row.TryLang("name");
+        types = row.TryInt("types");
+        describe = row.TryLang("describe");
+        grade = row.TryInt("grade");
+        cprice = row.TryIntsIfThere("cprice");
+        sprice = row.TryIntIfThere("sprice");
+        icon_atlas = row.TryTextIfThere("icon_atlas");
+        icon_name = row.TryText("icon_name");
+        drop_fb = row.Find("drop_fb") as int[];
+        released = row.TryInt("released");
+        piles = row.Has("piles") ? row.TryInt("piles") : piles;
+    }
 
     /// <summary>Tells what the row knows of its item.</summary>
     public virtual void setData(ref ItemNodeState itemstate)
     {
+        itemstate.props_id = props_id;
+        itemstate.sprice = sprice;
         itemstate.name = name;
         itemstate.describe = describe;
         itemstate.icon_atlas = icon_atlas;
@@ -27,42 +64,29 @@ public abstract class ItemRow : QvDataNodeBase
 /// <summary>A general item.</summary>
 public sealed class ItemNode : ItemRow
 {
-    public long props_id, target_id;
+    public long target_id;
     public short skill_point, power_add;
-    public int insprice, exp_gain, pet_exp;
+    public int exp_gain, pet_exp;
 
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
-        props_id = row.Long("props_id");
+        ReadItem(row);
         target_id = row.Long("target_id");
-        name = row.Lang("name");
-        types = row.Byte("types");
-        describe = row.Lang("describe");
-        grade = row.Short("grade");
-        cprice = row.Ints("cprice");
-        insprice = row.Int("sprice");
-        icon_atlas = row.Text("icon_atlas", null);
         skill_point = row.Short("skill_point");
         exp_gain = row.TryInt("exp_gain");
         pet_exp = row.TryInt("pet_exp");
         power_add = row.Short("power_add");
-        drop_fb = row["drop_fb"] as int[];
-        icon_name = row.Text("icon_name");
-        released = row.Byte("released");
-        piles = row.Short("piles");
     }
 
     public override void setData(ref ItemNodeState itemstate)
     {
         base.setData(ref itemstate);
-        itemstate.props_id = props_id;
         itemstate.target_id = target_id;
         itemstate.skill_point = skill_point;
         itemstate.exp_gain = exp_gain;
         itemstate.pet_exp = pet_exp;
         itemstate.power_add = power_add;
-        itemstate.sprice = insprice;
     }
 }
 
@@ -70,9 +94,9 @@ public sealed class ItemNode : ItemRow
 public sealed class ItemEquipNode : ItemRow
 {
     public byte place;
-    public long props_id, disassemble_id;
+    public long disassemble_id;
     public string _describe2, _describe3, _describe4, suit_name;
-    public int recommend_hero, sprice, hp, mp, syn_cost;
+    public int recommend_hero, hp, mp, syn_cost;
     public short break_lv, recommended_priority;
     public int[]? profession_limit, suit_id;
     public float movement_speed, movement_add, field_distance, attack, armor, magic_resist, hit_ratio, attack_hurt,
@@ -91,21 +115,14 @@ public sealed class ItemEquipNode : ItemRow
         released = row.Byte("released");
         if (released != 1)
             return;
-        props_id = row.TryLong("props_id");
-        name = row.TryLang("name");
-        types = row.TryByte("types");
+        TryReadItem(row);
         recommend_hero = row.TryInt("recommend_hero");
         place = row.TryByte("place");
         break_lv = row.TryShort("break_lv");
         recommended_priority = row.TryShort("Recommended_priority");
-        grade = row.TryShort("grade");
         profession_limit = row.TryInts("profession_limit");
         disassemble_id = row.TryLong("disassemble_id");
-        icon_atlas = row.Text("icon_atlas", null);
         syn_condition = row.Has("syn_condition") ? row.Grid("syn_condition") : null;
-        cprice = row.TryInts("cprice");
-        sprice = row.Int("sprice", 0);
-        drop_fb = row.Find("drop_fb") as int[];
         movement_speed = row.Float("movement_speed", 0);
         movement_add = row.Float("movement_add", 0);
         field_distance = row.Float("field_distance", 0);
@@ -141,16 +158,13 @@ public sealed class ItemEquipNode : ItemRow
         mp_regain = row.Float("mp_regain", 0);
         striking_distance = row.Float("striking_distance", 0);
         syn_cost = row.Int("syn_cost");
-        describe = row.TryLang("describe");
         _describe2 = row.TryLang("describe_2");
         _describe3 = row.TryLang("describe_3");
         _describe4 = row.TryLang("describe_4");
-        icon_name = row.TryText("icon_name");
         suit_name = row.TryText("suit_name");
         if (suit_name == "0")
             suit_name = "";
         suit_id = row.Find("suit_id") as int[];
-        piles = row.Short("piles", (short)piles);
         hp_regain_value = row.Float("hp_regain_value", 0);
 
         propertylist = AttributeList.Of(hp_regain_value,
@@ -169,8 +183,6 @@ public sealed class ItemEquipNode : ItemRow
         base.setData(ref itemstate);
         itemstate.place = place;
         itemstate.syn_condition = syn_condition;
-        itemstate.props_id = props_id;
-        itemstate.sprice = sprice;
         itemstate.hp = hp;
         itemstate.attack = attack;
         itemstate.armor = armor;
@@ -208,37 +220,24 @@ public sealed class ItemEquipNode : ItemRow
 /// <summary>A crafting material.</summary>
 public sealed class MaterialNode : ItemRow
 {
-    public long props_id, next_grade;
-    public int sprice, syn_cost;
+    public long next_grade;
+    public int syn_cost;
     public long[,] syn_condition; // lists of [item, count]
     public long[]? be_synth;
 
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
-        props_id = row.Long("props_id");
-        name = row.Lang("name");
-        types = row.Byte("types");
-        describe = row.Lang("describe");
-        grade = row.Short("grade");
+        ReadItem(row);
         next_grade = row.Long("next_grade");
-        icon_atlas = row.Text("icon_atlas", null);
-        cprice = row.Ints("cprice");
-        sprice = row.Int("sprice");
         syn_condition = row.Grid("syn_condition");
         syn_cost = row.Int("syn_cost");
-        drop_fb = row["drop_fb"] == null ? null : row.Ints("drop_fb");
-        icon_name = row.Text("icon_name");
-        released = row.Byte("released");
-        piles = row.Short("piles");
     }
 
     public override void setData(ref ItemNodeState itemstate)
     {
         base.setData(ref itemstate);
-        itemstate.props_id = props_id;
         itemstate.next_grade = next_grade;
-        itemstate.sprice = sprice;
         itemstate.syn_condition = syn_condition;
         itemstate.be_synth = be_synth;
         itemstate.syn_cost = syn_cost;
@@ -248,8 +247,6 @@ public sealed class MaterialNode : ItemRow
 /// <summary>A piece of another item: enough of them compose it. Rows that aren't released hold nothing else.</summary>
 public sealed class DebrisNode : ItemRow
 {
-    public long props_id;
-    public int sprice;
     public long target_id; // the item it composes
     public int Synthetic_quantity; // pieces needed for one
 
@@ -259,25 +256,15 @@ public sealed class DebrisNode : ItemRow
         released = row.TryByte("released");
         if (released != 1)
             return;
-        props_id = row.TryLong("props_id");
-        name = row.TryText("name");
-        types = row.TryByte("types");
-        grade = row.TryShort("grade");
-        sprice = row.TryInt("sprice");
-        piles = row.TryShort("piles");
-        describe = row.TryText("describe");
-        icon_atlas = row.TryText("icon_atlas");
-        icon_name = row.TryText("icon_name");
+        TryReadItem(row);
+        (name, describe) = (row.TryText("name"), row.TryText("describe"));
         target_id = row.TryLong("target_id");
         Synthetic_quantity = row.TryInt("synthetic_quantity");
-        drop_fb = row["drop_fb"] as int[];
     }
 
     public override void setData(ref ItemNodeState itemstate)
     {
         base.setData(ref itemstate);
-        itemstate.props_id = props_id;
-        itemstate.sprice = sprice;
         itemstate.target_id = target_id;
         itemstate.Synthetic_quantity = Synthetic_quantity;
     }

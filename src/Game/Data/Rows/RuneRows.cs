@@ -3,9 +3,7 @@ namespace Harbour.Game;
 /// <summary>A rune. Rows that aren't released hold nothing else.</summary>
 public sealed class RuneNode : ItemRow
 {
-    public long props_id;
     public short power, intelligence, agility, attack, colour;
-    public int sprice;
     public float hp, magic, armor, magic_resist, critical_rate, critical_effect, reduce_cd, armor_penetration,
         magic_penetration, physical_sucking_rate, magic_sucking_rate, movement_add, regain_effect, speed_addition,
         hp_regain, hp_regain_value;
@@ -63,8 +61,6 @@ public sealed class RuneNode : ItemRow
     public override void setData(ref ItemNodeState itemstate)
     {
         base.setData(ref itemstate);
-        itemstate.props_id = props_id;
-        itemstate.sprice = sprice;
         itemstate.power = power;
         itemstate.intelligence = intelligence;
         itemstate.agility = agility;

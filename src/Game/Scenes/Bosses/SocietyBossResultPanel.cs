@@ -161,6 +161,6 @@ public sealed class TeamDamageRow : Component
         if (hero is null)
             return;
         FerrowUtil.GetIconAtlasBySindId(place.GetComponentsBelow<Sprite>(withInactive: true).First(static sprite => sprite.Object.Name == "Icon"), hero.skinId);
-        place.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        place.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
     }
 }

@@ -1,13 +1,8 @@
 namespace Harbour.Game;
 
-// The level that was chosen; how far the player is: levels, their stars, and what is still locked.
+// How far the player is: levels, their stars, and what is still locked.
 public partial class GameLibrary
 {
-    // The level that is being entered: its scene, chapter map, id and kind.
-    public static string? chooseFB;
-    public static int mapId = 1;
-    public static int dungeonId;
-    public static int dungeonType = 1;
     public static OrderedDictionary<int, int> DungeonStarDic = [];
 
     /// <summary>The level last won.</summary>

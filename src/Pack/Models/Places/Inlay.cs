@@ -45,7 +45,7 @@ internal sealed class Inlay
             {
                 Vector2 from = part[i], along = part[(i + 1) % part.Length] - from;
                 if (along.LengthSquared() > 1e-6f)
-                    covered = PavedArea.Cut(covered, p => along.Y * (p.X - from.X) - along.X * (p.Y - from.Y));
+                    covered = Outline.Cut(covered, p => along.Y * (p.X - from.X) - along.X * (p.Y - from.Y));
             }
 
             for (var i = 2; i < covered.Length; i++)

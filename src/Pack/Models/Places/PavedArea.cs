@@ -47,8 +47,8 @@ internal sealed class PavedArea
         var (nearest, way, far) = Look(middle);
         if (far < to - gap && from <= 0 && Array.TrueForAll(outline, p => Look(p).Far < to - gap))
             return outline;
-        var kept = Cut(outline, p => to - gap / 2 - Vector2.Dot(p - nearest, way));
-        return from > 0 ? Cut(kept, p => Vector2.Dot(p - nearest, way) - from - gap / 2) : kept;
+        var kept = Outline.Cut(outline, p => to - gap / 2 - Vector2.Dot(p - nearest, way));
+        return from > 0 ? Outline.Cut(kept, p => Vector2.Dot(p - nearest, way) - from - gap / 2) : kept;
     }
 
     /// <summary>What of a stone lies outside.</summary>
@@ -56,8 +56,8 @@ internal sealed class PavedArea
     {
         var (nearest, way, far) = Look(middle);
         return from > 0 && far < (from + to) / 2
-            ? Cut(outline, p => from - gap / 2 - Vector2.Dot(p - nearest, way))
-            : Cut(outline, p => Vector2.Dot(p - nearest, way) - to - gap / 2);
+            ? Outline.Cut(outline, p => from - gap / 2 - Vector2.Dot(p - nearest, way))
+            : Outline.Cut(outline, p => Vector2.Dot(p - nearest, way) - to - gap / 2);
     }
 
     /// <summary>The nearest point of the line, the way from there, and how far it is.</summary>
@@ -73,24 +73,5 @@ internal sealed class PavedArea
         }
 
         return (nearest, best > 1e-4f ? (point - nearest) / best : Vector2.UnitX, best);
-    }
-
-    /// <summary>The part of a convex outline where a measure is above 0.</summary>
-    public static Vector2[] Cut(Vector2[] outline, Func<Vector2, float> measure)
-    {
-        if (Array.TrueForAll(outline, p => measure(p) >= 0))
-            return outline;
-        var kept = new List<Vector2>(outline.Length + 1);
-        for (var i = 0; i < outline.Length; i++)
-        {
-            Vector2 a = outline[i], b = outline[(i + 1) % outline.Length];
-            float atA = measure(a), atB = measure(b);
-            if (atA > 0)
-                kept.Add(a);
-            if (atA > 0 != atB > 0)
-                kept.Add(a + (b - a) * (atA / (atA - atB)));
-        }
-
-        return kept.Count > 2 ? [.. kept] : [];
     }
 }

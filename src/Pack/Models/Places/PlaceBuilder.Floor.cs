@@ -111,22 +111,12 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    /// <summary>The part of a face where a measure is above 0.</summary>
-    private static List<Soil> Cut(List<Soil> face, Func<Soil, float> measure)
-    {
-        var kept = new List<Soil>(face.Count + 1);
-        for (var i = 0; i < face.Count; i++)
-        {
-            Soil a = face[i], b = face[(i + 1) % face.Count];
-            float atA = measure(a), atB = measure(b);
-            if (atA > 0)
-                kept.Add(a);
-            if (atA > 0 != atB > 0)
-                kept.Add(atA > 0 ? Soil.Between(a, b, atA / (atA - atB)) : Soil.Between(b, a, atB / (atB - atA)));
-        }
-
-        return kept;
-    }
+    /// <summary>
+    /// The part of a face where a measure is above 0. Neighbours walk their common edge in opposite ways: both cut it from the
+    /// inside, so that they meet in the same point.
+    /// </summary>
+    private static List<Soil> Cut(List<Soil> face, Func<Soil, float> measure) => Outline.Cut(face, measure, static (a, b, atA, atB) =>
+        atA > 0 ? Soil.Between(a, b, atA / (atA - atB)) : Soil.Between(b, a, atB / (atB - atA)));
 
     private Soil SoilAt(DescriptionLine line, int tones, Vector2 p)
     {

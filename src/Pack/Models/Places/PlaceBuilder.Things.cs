@@ -58,7 +58,7 @@ internal sealed partial class PlaceBuilder
         foreach (var row in line.Rows("at", 2))
         {
             var at = Plan.At(row[0], row[1]);
-            if (row.Length > 2 && row[2] > 0)
+            if (row.Length > 2)
                 work.Put(piece, new Vector3(at.X, row[2], at.Y), line.Number("turn"), line.Number("grow", 1), line);
             else
                 Stand(piece, at, line.Number("turn"), line.Number("grow", 1), line);

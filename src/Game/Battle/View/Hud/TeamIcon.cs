@@ -16,7 +16,7 @@ public sealed class TeamIcon : Component
         if (cs.CharData is not HeroData hero)
             return;
         Object.Active = true;
-        boder.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        boder.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
         lvl.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
         foreach (var (i, star) in starGrid.Object.Children.Index())

@@ -23,7 +23,7 @@ public sealed class AccountItem : Component
             return;
         if (hero.heroSkin is { } skin)
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
-        border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         subscript.SpriteName = isFightHero ? "sword" : "call";
         var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
         levelReachedLabel.Object.Active = isAtTop;

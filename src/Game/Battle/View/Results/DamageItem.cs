@@ -27,7 +27,7 @@ public sealed class DamageItem : Component
         Object.Active = true;
         if (hero != null && icon != null && border != null)
         {
-            border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+            border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
             foreach (var (i, star) in (grid.Alive()?.Children ?? []).Index())
                 star.Active = i < hero.star;

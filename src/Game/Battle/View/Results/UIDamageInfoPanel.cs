@@ -69,7 +69,7 @@ public sealed class HeroDamageItem : GUISingleItemList
             return;
         foreach (var (star, sign) in Object.Find("Grid")!.Children.Index())
             sign.Active = star < hero.star;
-        GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         LabelAt("LevelLab").Text = hero.isHas ? FerrowUtil.WithLevel(TI18N.GetLang(Level), hero.lvl) : "";
         LabelAt("Name").Text = hero.node?.name() ?? "";
         var icon = Object.Find("IconBtn")!.GetComponent<Sprite>()!;

@@ -102,7 +102,7 @@ public sealed class UIWroldBossRankDetailCall
         {
             var row = pattern.Copy(grid.Object);
             (row.Name, row.Active) = ($"{at}", true);
-            row.GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.iconIdFrame);
+            row.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.iconIdFrame);
             var icon = row.Find("Icon")!.GetComponent<Sprite>()!;
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
             row.Find("lvl")!.GetComponent<Label>()!.Text = ItemLook.Number(hero.lv);

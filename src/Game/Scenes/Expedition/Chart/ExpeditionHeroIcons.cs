@@ -35,7 +35,7 @@ public sealed class UIEpeditionEnemyHeroIcon : Component
         foreach (var part in (ReadOnlySpan<SceneObject>)[icon.Object, lvl.Object, starGrid, hpSlider.Object])
             part.Active = hero != null;
         dead.Object.Active = hero is { currentExpeditionHp: 0 };
-        boder.SpriteName = hero == null ? Nobody : GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
+        boder.SpriteName = hero == null ? Nobody : ItemData.GetFrameByGradeType(hero.grade);
         if (hero == null)
             return;
         var stands = hero.currentExpeditionHp != 0;

@@ -33,7 +33,7 @@ public sealed class HeroItemUI
     public void SetHeroData(HeroPbData hero, ThroneNode floor)
     {
         DrawHead(heroIcon, hero);
-        heroFram.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(floor.hero_grade);
+        heroFram.SpriteName = ItemData.GetFrameByGradeType(floor.hero_grade);
         heroLv.Text = floor.hero_lv.ToString(CultureInfo.InvariantCulture);
         foreach (var (place, star) in heroStartList.Index())
             star.Active = place < floor.hero_star;
@@ -51,7 +51,7 @@ public sealed class BossObjView : Component
     {
         (contentLabel.Text, lv.Text) = (content, floor.hero_lv.ToString(CultureInfo.InvariantCulture));
         HeroItemUI.DrawHead(iconSp, hero);
-        frameSp.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(floor.hero_grade);
+        frameSp.SpriteName = ItemData.GetFrameByGradeType(floor.hero_grade);
     }
 }
 

@@ -91,7 +91,7 @@ public sealed class UIIceTowerItem
         }
 
         HeroItemUI.DrawHead(icon, hero);
-        iconFrame.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(floor.hero_grade);
+        iconFrame.SpriteName = ItemData.GetFrameByGradeType(floor.hero_grade);
     }
 
     private T Part<T>(string path) where T : Component => _trans.Find(path)!.GetComponent<T>()!;

@@ -150,7 +150,7 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
         {
             var isThere = id != UIIceTowerRecordData.Nobody;
             head.Object.Active = level.Object.Active = stars.Object.Active = isThere;
-            frame.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(isThere ? grade : PlainGrade);
+            frame.SpriteName = ItemData.GetFrameByGradeType(isThere ? grade : PlainGrade);
             if (!isThere)
                 return;
             level.Text = heroLevel.ToString(CultureInfo.InvariantCulture);
