@@ -4,7 +4,7 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>What the player gathers a hero's tokens for: to call them, then for each star.</summary>
-internal static class TokenGoal
+public static class TokenGoal
 {
     private static playerData Player => playerData.GetInstance();
 
@@ -19,9 +19,10 @@ internal static class TokenGoal
             : 0;
     }
 
-    /// <summary>As the cards of heroes say it: how many there are, of how many.</summary>
-    public static string Short(ItemNodeState token) =>
-        Needed(token) is > 0 and var needed ? $"[63c6ff]{Player.GetItemCountById(token.props_id)}[-]/{needed}" : "";
+    /// <summary>As the cards of heroes say it: how many there are, of how many; green once they are enough.</summary>
+    public static string Short(ItemNodeState token) => Needed(token) is > 0 and var needed && Player.GetItemCountById(token.props_id) is var count
+        ? $"[{(count < needed ? "63c6ff" : "2dd740")}]{count}[-]/{needed}"
+        : "";
 
     /// <summary>A line below an item's description; nothing for what leads to no hero.</summary>
     public static string Line(ItemNodeState token) => Short(token) is { Length: > 0 } count
