@@ -12,9 +12,15 @@ public sealed class TouchRouter : EngineRoom
     private const float ClickThreshold = 10;
     private const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>
+    /// Whoever presses again so soon hasn't seen what the first press did. In frames: after a hitch the presses made meanwhile follow at once.
+    /// </summary>
+    private const int FramesToSee = 10;
+
     private SceneObject? hovered;
     private SceneObject? lastClicked;
     private float lastClickAt;
+    private (SceneObject? Target, Vector2 At, int Frame) lastPress = (null, Vector2.Zero, -FramesToSee);
     private bool isDragging;
 
     /// <summary>The list that the present touch scrolls.</summary>
@@ -93,7 +99,7 @@ public sealed class TouchRouter : EngineRoom
         if (!Input.IsPointerHeld && !Input.PointerWentUp)
             Hover(under);
         if (Input.PointerWentDown)
-            Press(under);
+            Press(IsMeant(under) ? under : null);
         else if (Input.IsPointerHeld)
             Hold();
         if (Input.PointerWentUp)
@@ -141,6 +147,15 @@ public sealed class TouchRouter : EngineRoom
         Tell(hovered, "OnHover", false);
         hovered = under;
         Tell(hovered, "OnHover", true);
+    }
+
+    /// <summary>A double click on what opens or closes a panel doesn't also press what lies there then.</summary>
+    private bool IsMeant(SceneObject? under)
+    {
+        if (under != lastPress.Target && Time.Frame - lastPress.Frame < FramesToSee && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
+            return false;
+        lastPress = (under, Touch.Position, Time.Frame);
+        return true;
     }
 
     private void Press(SceneObject? under)
