@@ -17,10 +17,16 @@ public sealed class TouchRouter : EngineRoom
     /// </summary>
     private const int FramesToSee = 10;
 
+    /// <summary>Whoever hammers on gets through after so many frames all the same.</summary>
+    private const int MostFrames = 30;
+
     private SceneObject? hovered;
     private SceneObject? lastClicked;
     private float lastClickAt;
-    private (SceneObject? Target, Vector2 At, int Frame) lastPress = (null, Vector2.Zero, -FramesToSee);
+    private (SceneObject? Target, Vector2 At, int Frame) lastPress = (null, Vector2.Zero, -MostFrames);
+
+    /// <summary>When the button last went down, whether that was meant or not.</summary>
+    private int lastDown = -MostFrames;
     private bool isDragging;
 
     /// <summary>The list that the present touch scrolls.</summary>
@@ -152,7 +158,9 @@ public sealed class TouchRouter : EngineRoom
     /// <summary>A double click on what opens or closes a panel doesn't also press what lies there then.</summary>
     private bool IsMeant(SceneObject? under)
     {
-        if (under != lastPress.Target && Time.Frame - lastPress.Frame < FramesToSee && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
+        var isHasty = Time.Frame - lastDown < FramesToSee && Time.Frame - lastPress.Frame < MostFrames;
+        lastDown = Time.Frame;
+        if (isHasty && under != lastPress.Target && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
             return false;
         lastPress = (under, Touch.Position, Time.Frame);
         return true;

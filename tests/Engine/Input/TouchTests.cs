@@ -33,13 +33,13 @@ public sealed class TouchTests : IDisposable
 
     /// <summary>Nobody pays by a click that was meant for the button which opens the till.</summary>
     [Fact]
-    public void A_double_click_that_opens_something_presses_nothing_in_it()
+    public void Clicks_on_what_opens_something_press_nothing_in_it()
     {
         var till = Box("till", 0, 0, 100, depth: 2);
         till.Active = false;
         Notices.Of(Box("door", 0, 0, 100, depth: 1)).Click += _ => till.Active = true;
-        Tap(640, 360);
-        Tap(640, 360);
+        for (var i = 0; i < 8; i++)
+            Tap(640, 360);
         Assert.Equal(["press door", "release door", "click door"], heard);
 
         heard.Clear();
