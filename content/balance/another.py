@@ -1,4 +1,5 @@
 """A new monster, to begin with like one that exists: python3 content/balance/another.py crab "Cross Kettle" 气鼓鼓水壶"""
+import ast
 import re
 import sys
 
@@ -15,20 +16,30 @@ PLACES = {
 
 
 def copied(lines, old, name, change):
-    """All lines about the old one, with those indented below them, again behind the last."""
+    """All lines, and those about the old one, with what is indented below them, again behind themselves."""
     about = re.compile(rf"\b{old}\b|^// {name}$")
-    new, last, indent = [], 0, None
-    for number, line in enumerate(lines):
+    done, new, indent = [], [], None
+    for line in [*lines, ""]:
         depth = len(line) - len(line.lstrip(" "))
-        if about.search(line) or indent is not None and depth > indent:
+        if line and (about.search(line) or indent is not None and depth > indent):
             indent = depth if indent is None else min(indent, depth)
             new.append(change(line))
-            last = number + 1
         else:
-            indent = None
-    if new and new[0].startswith("//"):
-        new.insert(0, "\n")
-    return lines[:last] + new + lines[last:]
+            if new and new[0].startswith("//"):
+                done.append("\n")
+            done += new
+            new, indent = [], None
+        done.append(line)
+    return done
+
+
+def with_skills(code, old, new):
+    """kits.py with the old one's skills for the new one, too."""
+    skills = next(part.value for part in ast.parse(code).body if isinstance(part, ast.Assign) and ast.unparse(part.targets[0]) == "MONSTER_SKILLS")
+    own = next(value for key, value in zip(skills.keys, skills.values) if key.value == old)
+    lines = code.splitlines(keepends=True)
+    lines.insert(own.end_lineno, f'    "{new}": {ast.get_source_segment(code, own)},\n')
+    return "".join(lines)
 
 
 def add(like, en, zh):
@@ -50,11 +61,14 @@ def add(like, en, zh):
     for place in PLACES:
         file = CONTENT / place
         file.write_text("".join(copied(file.read_text(encoding="utf-8").splitlines(keepends=True), old, names["en"], change)), encoding="utf-8")
-    print(f"{en} is {new}, and a {names['en']} for now. Make it itself:")
-    for place, what in ({f"units/monsters/{new}.txt": "its body, and the colours of all it does"} | PLACES | {"tables/Texts.tsv": "its name in the other languages"}).items():
-        print(f"  content/{place:28} {what}")
+    places = {f"units/monsters/{new}.txt": "its body, and the colours of all it does"} | PLACES | {"tables/Texts.tsv": "its name in the other languages"}
     if old in MONSTER_SKILLS:
-        print(f"{names['en']} has skills: give {new} its own in MONSTER_SKILLS (content/balance/kits.py), or delete their clips.")
+        kits = CONTENT / "balance" / "kits.py"
+        kits.write_text(with_skills(kits.read_text(encoding="utf-8"), old, new), encoding="utf-8")
+        places["balance/kits.py"] = "what its skills do: MONSTER_SKILLS"
+    print(f"{en} is {new}, and a {names['en']} for now. Make it itself:")
+    for place, what in places.items():
+        print(f"  content/{place:28} {what}")
     print("Then: python3 content/balance")
 
 

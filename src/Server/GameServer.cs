@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.FileProviders;
 
 namespace Harbour.Server;
@@ -303,14 +304,19 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception exception)
         {
-            Log($"time: {exception}");
+            Log($"time: {Describe(exception)}");
         }
     }
 
+    private static bool IsDiskFull(Exception exception) => exception is SqliteException { SqliteErrorCode: Store.DiskFull };
+
+    /// <summary>Where it happened only matters for what nobody expected.</summary>
+    private static string Describe(Exception exception) => exception is Refusal || IsDiskFull(exception) ? exception.Message : exception.ToString();
+
     private Body ReplyTo(Exception exception, string what)
     {
-        var refusal = exception as Refusal ?? new Refusal("server_error");
-        Log(exception is Refusal ? $"{what}: {exception.Message}" : $"{what}: {exception}");
+        var refusal = exception as Refusal ?? new Refusal(IsDiskFull(exception) ? "disk_full" : "server_error");
+        Log($"{what}: {Describe(exception)}");
         var reply = new Body { ["ret"] = CodeOf(refusal.Message) };
         reply.Add(refusal.More);
         return reply;

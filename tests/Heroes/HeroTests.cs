@@ -48,6 +48,7 @@ public sealed class HeroTests : Journey
 
         var gold = Count(Thing.Gold);
         var costs = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(node.rarity)!;
+        Assert.EndsWith($"500[-]/{costs.stone_num_star![1]}", TokenGoal.Line(new ItemData(node.soulGem).Node));
         Do(() => Heroes.SendUpgradeHeroStar(id, 2, node.soulGem, 0));
         Assert.Equal((2, 500 - costs.stone_num_star![1]), (first.star, Count(node.soulGem)));
         Assert.Equal(gold - costs.gold_num_star![1], Count(Thing.Gold));

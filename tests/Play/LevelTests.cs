@@ -1,5 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
+using Microsoft.Data.Sqlite;
 using Oremond;
 
 namespace Harbour.Play.Tests;
@@ -86,6 +87,34 @@ public sealed class LevelTests : Journey
             Play(Return);
             Assert.Equal(gold, Player.baginfo.gold);
             End();
+        }
+    }
+
+    /// <summary>The player is told why nothing comes, and gets it once there is room.</summary>
+    [Fact]
+    public void A_victory_on_a_full_disk_is_paid_when_there_is_room()
+    {
+        Begin();
+        Play(Newcomer);
+        Enter(First);
+        var gold = Player.baginfo.gold;
+        var store = Server.Store;
+        store.One<long>($"PRAGMA max_page_count = {store.One<long>("PRAGMA page_count")}");
+        Assert.Throws<SqliteException>(FillLastPage);
+        SceneBaseManager.instance!.WinCondition(true, false);
+        Play("wait UITooltips 10\nsee UITooltips Your disk is full. Nothing was lost: make some room, then go on.");
+        Host.Run(25);
+        Assert.Equal(gold, Player.baginfo.gold);
+
+        store.One<long>("PRAGMA max_page_count = 1000000");
+        Assert.True(Host.RunUntil(() => Player.baginfo.gold > gold, 15));
+        Host.Run(25);
+        Assert.Equal(gold + QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold, Player.baginfo.gold);
+
+        void FillLastPage()
+        {
+            for (var i = 0; ; i++)
+                store.KeepReply(i, "fills the last page", []);
         }
     }
 

@@ -15,24 +15,43 @@ public sealed class StoreTests : IDisposable
         Directory.Delete(Home, true);
     }
 
+    /// <summary>Players go on from where they were when the server last started.</summary>
     [Theory]
-    [InlineData(0, 100_000)]
-    [InlineData(9_000, 12_000)]
-    public void A_damaged_file_is_put_aside_and_players_begin_anew(int from, int length)
+    [InlineData(0, 100_000, null)]
+    [InlineData(9_000, 12_000, null)]
+    [InlineData(0, 0, 9_000)]
+    [InlineData(0, 0, 0)]
+    public void A_damaged_file_is_put_aside_and_costs_one_visit(int from, int length, int? cutAt)
     {
         var path = Path.Combine(Home, "players.db");
-        Start().Dispose();
+        using (var first = Start())
+            first.Store.Keep(1, "anything", [1]);
+        using (var second = Start())
+            second.Store.Keep(1, "anything", [2]);
         using (var file = File.OpenWrite(path))
         {
             file.Position = from;
             file.Write(Enumerable.Repeat((byte)77, length).ToArray());
+            file.SetLength(cutAt ?? file.Length);
         }
 
         using var server = Start();
         Assert.Contains("put aside", town.Log.Single());
         Assert.True(File.Exists(path + ".damaged"));
-        server.Store.Keep(1, "anything", [1]);
         Assert.Equal([1], server.Store.Document(1, "anything")!);
+        server.Store.Keep(1, "anything", [3]);
+        Assert.Equal([3], server.Store.Document(1, "anything")!);
+    }
+
+    [Fact]
+    public void Whoever_deletes_the_file_begins_anew()
+    {
+        using (var first = Start())
+            first.Store.Keep(1, "anything", [1]);
+        Start().Dispose();
+        File.Delete(Path.Combine(Home, "players.db"));
+        using (var server = Start())
+            Assert.Null(server.Store.Document(1, "anything"));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ internal sealed class Town : IDisposable
         CREATE TABLE serverCode (id INTEGER PRIMARY KEY, server_name TEXT);
         INSERT INTO serverCode VALUES (-9501, 'account_not_allowed'), (5, 'not_open'), (6, 'sign_in_again'), (7, 'name_taken'),
             (8, 'name_not_allowed'), (9, 'wrong_password'), (10, 'not_enough_gold'), (11, 'wrong_choice'), (12, 'gift_code_used'),
-            (13, 'gift_code_wrong'), (14, 'server_error'), (15, 'not_finished'), (16, 'not_found');
+            (13, 'gift_code_wrong'), (14, 'server_error'), (15, 'not_finished'), (16, 'not_found'), (17, 'disk_full');
         CREATE TABLE playerLevelUp (id INTEGER PRIMARY KEY, exp INTEGER, power_reward INTEGER, max_power INTEGER);
         INSERT INTO playerLevelUp VALUES (1, 4, 10, 120), (2, 5, 10, 120), (3, 6, 10, 120);
         CREATE TABLE HeroPbData (ID INTEGER PRIMARY KEY, initStar INTEGER, skinId TEXT, rate1 TEXT);

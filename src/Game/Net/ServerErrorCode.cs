@@ -12,6 +12,9 @@ public static partial class ServerErrorCode
     private const int TipChannel = 5;
     private const int UnknownCode = 101987;
 
+    /// <summary>Nothing can be stored until the player has made room.</summary>
+    public const int DiskFull = 10025;
+
     /// <summary>Shows the text of the code. Values go where the text names them as param0, param1 and so on.</summary>
     public static void ShowServerErrorTip(int errorCode, params object?[]? parmes)
     {

@@ -25,6 +25,8 @@ public sealed class TemplateStep : PackStep
             return;
         }
 
+        if (bench.Bytes(item.Name).Length == 0)
+            return; // is just being written, as by "./play --skeleton PANEL > FILE"
         var path = item.Name[(TemplateReader.Folder.Length + 1)..^4];
         var reader = new TemplateReader(bench);
         if (reader.Read(path) is not { } root)
@@ -33,7 +35,9 @@ public sealed class TemplateStep : PackStep
         var texts = new TemplateTexts(root, look);
         bench.Write(path, ".tree", TreeFile.Write(new TemplateCompiler(reader, look, texts).Compile(root)));
         foreach (var english in texts.Untranslated)
-            bench.Note(item.Name, $"\"{english}\" lacks its zh here, or its line in templates/Texts.tsv");
+            bench.Note(item.Name, look.Translate(english, "vi") is null
+                ? $"\"{english}\" has no line in templates/Texts.tsv: other languages show it in English"
+                : $"\"{english}\" lacks its zh");
         if (!texts.IsEmpty)
             bench.Write("Texts/" + path, ".tsv", texts.Write());
     }

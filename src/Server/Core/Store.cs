@@ -22,6 +22,12 @@ internal sealed class Store : IDisposable
     /// <summary>The file, and what may lie beside it.</summary>
     private static readonly string[] Parts = ["", "-wal", "-shm"];
 
+    /// <summary>Ends the name of the copy from when a server last started.</summary>
+    private const string Kept = ".kept";
+
+    /// <summary>What a statement that found no room fails with.</summary>
+    public const int DiskFull = 13;
+
     private const int Busy = 5;
     private const int Damaged = 11;
     private const int NoDatabase = 26;
@@ -33,14 +39,16 @@ internal sealed class Store : IDisposable
     private readonly Dictionary<string, SqliteCommand> commands = [];
 
     /// <summary>
-    /// Opens the file for this server alone. A damaged one is put aside, and players begin anew. One that can't be used throws an
-    /// <see cref="IOException"/> that says why.
+    /// Opens the file for this server alone. A damaged one is put aside, and players go on from where they were when a server last
+    /// started. One that can't be used throws an <see cref="IOException"/> that says why.
     /// </summary>
     public Store(string path, Action<string> log)
     {
         try
         {
-            file = Open(path) ?? Renew(path, log);
+            if (!File.Exists(path))
+                File.Delete(path + Kept); // whoever deletes the file wants to begin anew
+            file = (IsCutToNothing(path) ? null : Open(path)) ?? Renew(path, log);
         }
         catch (SqliteException fault)
         {
@@ -48,6 +56,12 @@ internal sealed class Store : IDisposable
                 ? $"{path} is in use: the game runs already."
                 : $"{path} can't be used: {fault.Message}", fault);
         }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"The game can't save in {Path.GetDirectoryName(path)}: {fault.Message}", fault);
+        }
+
+        Copy(path, log);
     }
 
     /// <summary>Stores all that the operation does, or, when it fails, nothing.</summary>
@@ -156,16 +170,43 @@ internal sealed class Store : IDisposable
             File.SetUnixFileMode(path + part, OwnersAlone);
     }
 
+    /// <summary>An empty file is a new one, unless there was more in it.</summary>
+    private static bool IsCutToNothing(string path) => File.Exists(path + Kept) && new FileInfo(path).Length == 0;
+
+    /// <summary>Keeps all players as they are now, should the file be damaged later.</summary>
+    private void Copy(string path, Action<string> log)
+    {
+        var next = path + Kept + ".new";
+        try
+        {
+            File.Delete(next);
+            KeepPrivate(next);
+            Do("VACUUM INTO $0", next);
+            File.Move(next, path + Kept, overwrite: true);
+        }
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            log($"{path} can't be copied: {fault.Message}");
+            File.Delete(next);
+        }
+    }
+
     /// <summary>Whoever can mend the damaged file finds it beside the new one.</summary>
     private static SqliteConnection Renew(string path, Action<string> log)
     {
-        log($"{path} is damaged, was put aside and starts anew");
+        var isKept = File.Exists(path + Kept);
+        log($"{path} is damaged and was put aside: players {(isKept ? "are as they were when the game last started" : "begin anew")}");
         foreach (var part in Parts)
         {
             if (File.Exists(path + part))
                 File.Move(path + part, path + ".damaged" + part, overwrite: true);
         }
 
+        if (isKept)
+            File.Copy(path + Kept, path);
+        if (Open(path) is { } file)
+            return file;
+        File.Delete(path);
         return Open(path) ?? throw new IOException($"{path} can't be written.");
     }
 

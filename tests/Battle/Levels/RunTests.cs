@@ -50,6 +50,21 @@ public sealed class RunTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_needed_among_the_files_may_come_back_in_the_middle_of_a_fight()
+    {
+        using var level = new LevelTrial(host, Files, "yx_014 60, yx_010 60, yx_030 60");
+        var scene = SceneActivityProps.instance!;
+        Assert.True(host.RunUntil(() => scene.enemy.Count > 0, 20));
+        var strip = new SceneObject("Strip").AddComponent<UIManyPeople>();
+        scene.breakoffAttack = 1000;
+        host.Run(1);
+        Assert.False(strip.IsCanReborn);
+        scene.mCurHero[0].HandleDieLogic(null, false);
+        Assert.True(host.RunUntil(() => strip.IsCanReborn, 15));
+        Assert.NotEmpty(scene.enemy);
+    }
+
+    [Fact]
     public void A_single_hero_can_escort_a_cart()
     {
         using var level = new LevelTrial(host, TollRoad, "yx_010 60");

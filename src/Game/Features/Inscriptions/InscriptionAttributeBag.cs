@@ -118,7 +118,7 @@ public sealed class InscriptionAttributeBagItem : Singleton<InscriptionAttribute
             ItemLook.DrawIcon(icon, rune);
         SetText(row, "Name", rune.Name);
         SetText(row, "Count", "x" + ItemLook.Number(rune.IsNotAssemble));
-        SetText(row, "AttributeNameLabel", RunePanels.Lines(rune));
+        SetText(row, "AttributeNameLabel", RunePanels.Flowing(rune));
     }
 
     internal static void SetText(SceneObject row, string name, string text)

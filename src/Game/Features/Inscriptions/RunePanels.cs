@@ -62,6 +62,9 @@ internal static class RunePanels
         return text.ToString();
     }
 
+    /// <summary>The same in as few lines as they need: where one ends, no attribute is torn apart.</summary>
+    public static string Flowing(ItemData rune) => Lines(rune).TrimEnd('\n').Replace(' ', '\u00A0').Replace("\n", "  ", StringComparison.Ordinal);
+
     /// <summary>Names in one column, values in another.</summary>
     public static void ShowColumns(ItemData rune, GUISingleLabel names, GUISingleLabel values)
     {

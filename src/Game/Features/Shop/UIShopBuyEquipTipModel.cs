@@ -106,7 +106,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
                 break;
             default:
                 des.text = TI18N.GetLang(100994) + owned + TI18N.GetLang(100995);
-                Add(TI18N.GetLang(100996), GoodsDataOperation.Instance.ConvertGoodsDes(item));
+                Add(TI18N.GetLang(100996), GoodsDataOperation.Instance.ConvertGoodsDes(item) + TokenGoal.Line(row));
                 break;
         }
 

@@ -231,6 +231,9 @@ public sealed class UIShopItemShow : Component
     public Sprite itemIcon, itemDebris, itemFrame, moneyIcon;
     public Label itemNameLab, salePriceLab, discountLab, itemCountLa;
 
+    /// <summary>On tokens, how far the hero's next step is.</summary>
+    public Label goalLab;
+
     public ShopItemData? Good { get; private set; }
 
     public void SetShopItemData(ShopItemData? good, int counter)
@@ -247,6 +250,7 @@ public sealed class UIShopItemShow : Component
         salePriceLab.Text = ItemLook.Number(ShopModel.Instance.PriceOf(good));
         discountLab.Object.Active = ShopModel.Instance.sale != 1;
         discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
+        goalLab.Text = TokenGoal.Short(good.Node);
         soldOutObject.Active = good.IsBuy;
     }
 }

@@ -37,6 +37,19 @@ internal static class TaskTexts
         ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskFromWhom"), person.npcname)
         : "";
 
+    /// <summary>The level from which a task is open, and how far it is; nothing once it is reached.</summary>
+    public static string FromLevel(int level) => playerData.GetInstance().selfData.level >= level ? ""
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskFromLevel"), level, WayTo(level));
+
+    /// <summary>How much experience the player lacks for a level.</summary>
+    public static string WayTo(int level)
+    {
+        var role = playerData.GetInstance().selfData;
+        var levels = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton();
+        var missing = Enumerable.Range(role.level, Math.Max(0, level - role.level)).Sum(at => (long)(levels.FindDataByType(at)?.exp ?? 0)) - role.exprience;
+        return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ExperienceToGo"), Math.Max(1, missing));
+    }
+
     /// <summary>How much of a target is done, never more than is wanted.</summary>
     public static int Done(int kind, long target, int task)
     {

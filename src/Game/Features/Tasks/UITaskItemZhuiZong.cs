@@ -55,7 +55,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         task_contont.Text = data switch
         {
             { taskState: TaskProgress.Accept or TaskProgress.Complete } => data.content,
-            { taskType: TaskClass.Main, taskState: TaskProgress.NoAccept, taskItem.tasknode: { } offer } => TaskTexts.FromWhom(offer),
+            { taskType: TaskClass.Main, taskState: TaskProgress.NoAccept, taskItem.tasknode: { } offer } =>
+                TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? later : TaskTexts.FromWhom(offer),
             _ => " ",
         };
         task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
@@ -195,7 +196,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             return;
         }
 
-        HintBox.Instance.InitUI(TI18N.GetLang(LevelBefore) + row.level + TI18N.GetLang(LevelAfter), ToActivity, null,
+        HintBox.Instance.InitUI(TI18N.GetLang(LevelBefore) + row.level + TI18N.GetLang(LevelAfter) + "\n" + TaskTexts.WayTo(row.level), ToActivity, null,
             TI18N.GetLang(HaveALook), TI18N.GetLang(Later));
     }
 }

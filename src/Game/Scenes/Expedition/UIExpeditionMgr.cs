@@ -262,7 +262,8 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
 
     private bool GetExpeditionFinishResultHandle(CReadPacket packet)
     {
-        UnsettledFight.Forget();
+        if (!UnsettledFight.IsSettled(packet))
+            return Succeeded(packet);
         MessageMediator.Dispatch(MessageMediatType.pve_expedition_finish_ret, packet);
         if (!Succeeded(packet))
             return false;

@@ -18,6 +18,9 @@ public partial class SceneActivityProps : HeroTeamScene
 
     private const float WholeRoom = 100;
 
+    /// <summary>When nobody could hurt a guest for so long, those who are left are of no use here.</summary>
+    private const float HelplessSeconds = 6;
+
     public static new SceneActivityProps? instance;
 
     /// <summary>The last wave of each kind.</summary>
@@ -30,6 +33,10 @@ public partial class SceneActivityProps : HeroTeamScene
     private List<(float After, (int Id, float Level, float Scale)[] Guests)> waves = [];
     private int wave;
     private bool isAwaited;
+
+    /// <summary>What the team has done so far, and the seconds since it did any more.</summary>
+    private long done;
+    private float helpless;
 
     public override void InitScene()
     {
@@ -71,6 +78,19 @@ public partial class SceneActivityProps : HeroTeamScene
     }
 
     protected override float SecondsUntilReturn => 8;
+
+    /// <summary>Only magic reaches the clever ones, and none the quick: without the one hero who can hurt them a fight would never end.</summary>
+    protected override bool IsQuiet => base.IsQuiet || helpless >= HelplessSeconds;
+
+    protected override void OnFrame()
+    {
+        var before = done;
+        done = 0;
+        foreach (var hero in mCurHero)
+            done += hero.TotalMakedDamage;
+        helpless = done != before ? 0 : helpless + Time.Delta;
+        base.OnFrame();
+    }
 
     protected override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_ActivityAI>();
 

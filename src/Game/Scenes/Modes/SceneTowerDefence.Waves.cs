@@ -32,14 +32,23 @@ public sealed partial class SceneTowerDefence
             return;
         currentWaveId = wave;
         Screen.RefreshWave(row.leftTime, wave, maxWaveId);
-        for (var i = 0; i < monsterParentList.Count; i++)
-            Screen.view?.PointLine(i, monsterParentList[i].Position - PostOf(0));
-        Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
+        PointOut(wave);
         if (Camp != null)
             ShowHealth(Camp);
         CreateMonsterGo(row.monsterDataLine1, 0);
         CreateMonsterGo(row.monsterDataLine2, 1);
         CreateMonsterGo(row.monsterDataLine3, 2);
+    }
+
+    /// <summary>Shows where a wave comes from, as seen by the player's hero.</summary>
+    public void PointOut(int wave)
+    {
+        if (isDungeonsEnd || !monsterDataDict.TryGetValue(wave, out var row))
+            return;
+        var from = Steered?.Object.Position ?? PostOf(0);
+        for (var i = 0; i < monsterParentList.Count; i++)
+            Screen.view?.PointLine(i, monsterParentList[i].Position - from);
+        Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
     }
 
     private void CreateMonsterParent()

@@ -58,24 +58,33 @@ internal sealed partial class PlaceBuilder
         foreach (var row in line.Rows("at", 2))
         {
             var at = Plan.At(row[0], row[1]);
-            if (row.Length > 2 && row[2] > 0)
+            if (row.Length > 2)
                 work.Put(piece, new Vector3(at.X, row[2], at.Y), line.Number("turn"), line.Number("grow", 1), line);
             else
                 Stand(piece, at, line.Number("turn"), line.Number("grow", 1), line);
-            if (line.Has("stop"))
-                solid.Add([.. Enumerable.Range(0, 8).Select(i => at + Corner(-i) * line.Number("stop") * Sculptor.Pace)]);
+            Block(line, at, 1);
         }
+    }
+
+    /// <summary>"stop n": nobody walks nearer than that, in paces of a thing that hasn't grown.</summary>
+    private void Block(DescriptionLine line, Vector2 at, float grow)
+    {
+        if (!line.Has("stop"))
+            return;
+        var round = line.Number("stop") * grow * Sculptor.Pace;
+        solid.Add([.. Enumerable.Range(0, 8).Select(i => at + Corner(-i) * round)]);
 
         static Vector2 Corner(int i) => new(MathF.Cos((i + 0.5f) * MathF.Tau / 8), MathF.Sin((i + 0.5f) * MathF.Tau / 8));
     }
 
-    /// <summary>"door piece": a post at either end of each door.</summary>
+    /// <summary>"door piece": a post at either end of each door, so far out that nobody walks into it.</summary>
     private void PutPosts(DescriptionLine line)
     {
+        var round = work.SizeOf(line.Word(1), line).Round * line.Number("grow", 1);
         foreach (var door in plan.Doors)
         {
             var (sin, cos) = MathF.SinCos(door.Turn * MathF.PI / 180);
-            var half = new Vector2(cos, -sin) * (door.Size * Sculptor.Pace / 2 + 0.2f);
+            var half = new Vector2(cos, -sin) * (door.Size * Sculptor.Pace / 2 + MathF.Max(0.2f, round));
             foreach (var at in (ReadOnlySpan<Vector2>)[door.Flat - half, door.Flat + half])
             {
                 if (IsFree(at, 0.3f))
@@ -105,6 +114,8 @@ internal sealed partial class PlaceBuilder
                     || high * size > (off < 0 ? 1.7f : plan.Room(at, round * size * 0.6f)))
                     continue;
                 Stand(piece, at, plan.Turn + random.Next(-35, 35), size, line);
+                if (off < 0)
+                    Block(line, at, size);
                 next++;
                 left--;
             }
@@ -142,7 +153,7 @@ internal sealed partial class PlaceBuilder
     /// </summary>
     private void PutRound(DescriptionLine line)
     {
-        const float low = 1.2f, before = -0.2f;
+        const float low = 1.2f, before = -0.2f, entrance = 1.8f;
         if (plan.Fights.Count == 0)
             return;
         var (middle, count) = (plan.Fights[^1].Flat, (int)line.Number("count", 8));
@@ -151,7 +162,7 @@ internal sealed partial class PlaceBuilder
             var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / count);
             var (at, piece, size) = (middle + (plan.Away * cosine + plan.Across * sine) * line.Number("beside", 4.3f) * Sculptor.Pace,
                 PieceFor(line.Word(1 + i % (line.Words.Count - 1))), line.Number("grow", 1));
-            if (plan.Off(at) > 0 || cosine < before && work.SizeOf(piece, line).High * size > low)
+            if (plan.Off(at) > 0 || plan.Way(at) < entrance || cosine < before && work.SizeOf(piece, line).High * size > low)
                 continue;
             var way = middle - at;
             work.Put(piece, new Vector3(at.X, Height(at), at.Y), MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI, size, line);
@@ -210,7 +221,7 @@ internal sealed partial class PlaceBuilder
     }
 
     /// <summary>
-    /// "strew behind|under|piece ... per n out a,b way n grow a,b": so many on 100 square units, at that distance from the edge,
+    /// "strew behind|under|piece ... per n out a,b way n grow a,b stop n": so many on 100 square units, at that distance from the edge,
     /// below 0 within it. "behind" and "under" are the plan's own lists.
     /// </summary>
     private void Strew(DescriptionLine line)
@@ -242,6 +253,8 @@ internal sealed partial class PlaceBuilder
                 continue;
             work.Put(piece, new Vector3(at.X, line.Has("y") ? plan.Level(at) + line.Number("y") : Height(at), at.Y), turn, size,
                 line, light);
+            if (off < 0)
+                Block(line, at, size);
             if (!isFlat)
                 taken.Add((at, round));
         }

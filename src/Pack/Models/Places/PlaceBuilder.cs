@@ -26,6 +26,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>How far no fog dims the picture, as a share of the way from the camera to the hero.</summary>
     private const float Clear = 1.35f;
 
+    /// <summary>Nothing stands nearer to what lies on a way.</summary>
+    private const float FindsRoom = 0.5f;
+
     private readonly DescriptionBook book;
     private readonly Plan plan;
     private readonly List<DescriptionLine> lines;
@@ -130,7 +133,9 @@ internal sealed partial class PlaceBuilder
             Stand(PieceName(spot.Name), spot.Flat, spot.Turn, 1, asker);
         foreach (var line in book.Find("dress " + plan.Name).Where(line => line.Kind == "put"))
             Dress(line);
-        foreach (var line in lines.Where(line => plan.IsSeenLevel || !line.Says("field")))
+        taken.AddRange(plan.Finds.Select(static find => (find.Flat, FindsRoom)));
+        // Posts first: a gate of which one side is missing looks like none.
+        foreach (var line in lines.Where(line => plan.IsSeenLevel || !line.Says("field")).OrderBy(static line => line.Kind != "door"))
         {
             switch (line.Kind)
             {

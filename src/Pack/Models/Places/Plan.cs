@@ -43,6 +43,7 @@ internal sealed class Plan
             floors.Add((new Edge(Points(floor.GetProperty("outline"))), Height(floor, "y"), Height(floor, "y")));
         Fights = [.. All("monster_grounds").Select(fight => Read(fight, "fight"))];
         Landmarks = [.. All("landmarks").Select(thing => Read(thing, "thing"))];
+        Finds = [.. All("pick_ups").Select(thing => Read(thing, "find"))];
         Doors = [.. All("doors").Select(door => Read(door, "door"))];
         Start = Read(plan.GetProperty("start"), "start");
         Spots =
@@ -122,6 +123,9 @@ internal sealed class Plan
     public IReadOnlyList<PlanSpot> Landmarks { get; }
 
     public IReadOnlyList<PlanSpot> Fights { get; }
+
+    /// <summary>What lies on the way to be taken along.</summary>
+    public IReadOnlyList<PlanSpot> Finds { get; }
 
     public IReadOnlyList<PlanSpot> Doors { get; }
 

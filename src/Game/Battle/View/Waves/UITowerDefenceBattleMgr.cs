@@ -9,6 +9,9 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
 {
     private const int ChoiceSeconds = 10;
 
+    /// <summary>So long before a wave one sees where it will come from.</summary>
+    private const int NoticeSeconds = 5;
+
     private static UITowerDefenceBattleMgr? instance;
 
     /// <summary>A skill was chosen: gets it, and the name of its picture.</summary>
@@ -59,6 +62,8 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
                 ShowTime(left, isLast);
             else
                 TimeToNextWave();
+            if (left == NoticeSeconds && SceneTowerDefence.instance.Alive() is { } scene)
+                scene.PointOut(nextWave);
         });
     }
 

@@ -135,7 +135,7 @@ public sealed class UIgoodstips : GUIBase
         kuang.SpriteName = item.GradIconName;
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(row.types));
         goodsName.text = isKnown ? ItemLook.ColouredName(row) : item.Name;
-        dec.Text = isKnown ? GoodsDataOperation.Instance.ConvertGoodsDes(item) : item.Describe;
+        dec.Text = isKnown ? GoodsDataOperation.Instance.ConvertGoodsDes(item) + TokenGoal.Line(row) : item.Describe;
         ItemLook.Fit(back, dec);
         goodsNum.Text = count;
         kuang.Enabled = isKnown;

@@ -94,8 +94,21 @@ public sealed partial class ReloadingModel
         var model = row.GetComponent<ChangeEquipItemModel>()!;
         (model.m_Context.btn, model.m_Context.countLable) = (model.btn.Object, model.countLable.Object);
         model.m_Context.Data = equipList[index];
+        if (IsGain(equipList[index]))
+            model.m_Context.LevelLabel += $"  [2dd740]{TI18N.GetLang("GearIsBetter")}[-]";
         model.m_Context.SelectIconIsShow = index == mindex;
         model.mOnItemBtnClicked = OnItemBtnClicked;
+    }
+
+    /// <summary>The hero could wear the piece now, and would gain by it without losing anything.</summary>
+    private static bool IsGain(EquipBagItemData piece)
+    {
+        var row = piece.Node;
+        if (IsFragment(piece) || piece.heroId != 0 || Hero is not { } hero || row.props_lv > hero.lvl || !hero.equipSite.TryGetValue(row.place, out var place))
+            return false;
+        var worn = place.EquipId == 0 ? null : place.EquipItemData?.Node.propertylist;
+        var gains = (row.propertylist ?? []).Select((value, i) => value - (worn?.ElementAtOrDefault(i) ?? 0)).ToArray();
+        return gains.Any(static gain => gain > 0) && gains.All(static gain => gain >= 0);
     }
 
     /// <summary>Marks the row of an index; -1 marks none.</summary>

@@ -75,8 +75,15 @@ public sealed class FriendFileTool : Singleton<FriendFileTool>
     /// <summary>The game ended while it wrote: the next line mustn't become part of that one.</summary>
     private void CloseLastLine()
     {
-        if (File.Exists(savePath) && File.ReadAllText(savePath) is { Length: > 0 } all && !all.EndsWith('\n'))
-            File.AppendAllText(savePath, "\n");
+        try
+        {
+            if (File.Exists(savePath) && File.ReadAllText(savePath) is { Length: > 0 } all && !all.EndsWith('\n'))
+                File.AppendAllText(savePath, "\n");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("The talk with friends can't be written: " + exception.Message);
+        }
     }
 
     private static string Write(FriendChatData line) => JsonSerializer.Serialize(line, Form) + "\n";

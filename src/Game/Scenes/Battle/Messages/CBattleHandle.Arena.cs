@@ -101,7 +101,8 @@ public sealed partial class CBattleHandle
     /// <summary>Who can't be told what a fight has brought goes home.</summary>
     private static bool GetArenaSettlementResultHandle(CReadPacket packet)
     {
-        UnsettledFight.Forget();
+        if (!UnsettledFight.IsSettled(packet))
+            return Succeeded(packet);
         MessageMediator.Dispatch(MessageMediatType.pve_arena_settlement_ret, packet);
         if (!Succeeded(packet))
         {

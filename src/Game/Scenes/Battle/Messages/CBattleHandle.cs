@@ -103,7 +103,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>What a level of the story has brought.</summary>
     private static bool GetFightSettlementResultHandle(CReadPacket packet)
     {
-        UnsettledFight.Forget();
+        if (!UnsettledFight.IsSettled(packet))
+            return Succeeded(packet);
         MessageMediator.Dispatch(MessageMediatType.pve_dungeon_settlement_ret, packet);
         if (!Succeeded(packet))
             return false;
@@ -118,7 +119,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool GetEventFightSettlementResultHandle(CReadPacket packet)
     {
-        UnsettledFight.Forget();
+        if (!UnsettledFight.IsSettled(packet))
+            return Succeeded(packet);
         MessageMediator.Dispatch(MessageMediatType.pve_eventdungeon_settlement_ret, packet);
         if (!Succeeded(packet))
             return false;

@@ -9,11 +9,28 @@ namespace Harbour.Game;
 [PerAccount]
 public static class UnsettledFight
 {
+    private const float SecondsToMakeRoom = 10;
+
     private static (uint Request, JsonMap Values)? told;
+    private static Routine? waiting;
 
     public static void Note(uint request, JsonMap values) => told = (request, values);
 
     public static void Forget() => told = null;
+
+    /// <summary>The server has answered. Where its disk is full it is told again in a while, as often as it takes.</summary>
+    public static bool IsSettled(CReadPacket answer)
+    {
+        if (AscertainUtil.TryGetInt(answer.data, "ret", 0) != ServerErrorCode.DiskFull)
+        {
+            Forget();
+            return true;
+        }
+
+        CoroutineUtil.Instance.Stop(waiting);
+        waiting = CoroutineUtil.Instance.WaitTime(SecondsToMakeRoom, true, TellAgain);
+        return false;
+    }
 
     public static void TellAgain()
     {

@@ -154,7 +154,7 @@ public sealed class UITreasurePanel : GUIBase
     {
         if (!level.UnLocked)
         {
-            Tell(TI18N.GetLang(Locked));
+            TellWhatOpens(StatesOf(level).FirstOrDefault());
             return;
         }
 
@@ -173,7 +173,7 @@ public sealed class UITreasurePanel : GUIBase
         var states = StatesOf(m_curSelectedLevel);
         if (states.ElementAtOrDefault(step) is not { state: not LevelState.Locked } chosen)
         {
-            Tell(TI18N.GetLang(Locked));
+            TellWhatOpens(states.ElementAtOrDefault(step));
             return;
         }
 
@@ -184,12 +184,22 @@ public sealed class UITreasurePanel : GUIBase
             button.spriteName = i == step ? Steps[i].Plate : StepPlate;
             button.Object.Find("Label")!.GetComponent<Label>()!.Colour = i == step ? difLableColorSelected[i] : difLableColorNotSelected;
             button.Object.Find("Sprite")!.GetComponent<Sprite>()!.Grey = !isOpen;
+            button.Object.Find("Lock")!.Active = !isOpen;
         }
 
         diffLevelBg.SpriteName = m_curSelectedLevel!.IsEndless ? "wuxianbiao" : Steps[step].Tag;
         diffLevelLable.Text = TI18N.GetLang(m_curSelectedLevel.IsEndless ? "FB_n_00402" : Steps[step].Name);
         ShowDrops(chosen.dungeonId);
         SublineTaskManager.Instance.GoOn(4);
+    }
+
+    /// <summary>A step opens at a level of the player's, and once the easier one is won.</summary>
+    private static void TellWhatOpens(ActivtityLevelDungeonInfo? step)
+    {
+        var from = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(step?.dungeonId ?? 0)?.pass_lv ?? 0;
+        Tell(TI18N.GetLang(Locked) + (from > playerData.GetInstance().selfData.level
+            ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SuppliesFromLevel"), from)
+            : TI18N.GetLang("SuppliesAfterEasier")));
     }
 
     private void ShowDrops(int level)
@@ -204,6 +214,7 @@ public sealed class UITreasurePanel : GUIBase
             var (made, item) = (goodsItemPrefab.Copy(goodsGrid.Object), new ItemData(id));
             ItemLook.DrawIcon(made.GetComponent<Sprite>()!, item);
             made.Find("frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
+            made.Find("Count")!.GetComponent<Label>()!.Text = thing.value is [_, > 1 and var most, ..] ? ItemLook.Number(most) : "";
             Notices.Of(made).Click = _ => ItemLook.Tip(item);
         }
 
