@@ -12,8 +12,8 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-BIG, BIG_TOO, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 30, 31, 40, 50, 60, 70, 80, 81, 90
+# A monster's own id + this: one of a wave, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+MEMBER, BIG, BIG_TOO, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 30, 31, 40, 50, 60, 70, 80, 81, 90
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
@@ -73,6 +73,11 @@ class Idea:
         """How much further than usual they see. Who comes from elsewhere must."""
         grounds = Counter(wave.ground for wave in self.waves)
         return 4 if any(wave.side != "ahead" for wave in self.waves) or max(grounds.values()) > 1 else 0
+
+
+def lasting(who):
+    """Whoever comes in a wave is there for long enough to be met."""
+    return [monster + MEMBER * (monster % 100 == 0 and monster not in CHIEFS) for monster in who]
 
 
 def with_leader(who):
@@ -158,7 +163,7 @@ def end_all(ideas):
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
         if idea.chapter > 100:                               # on the Long Beach one learns to strike first
             for wave in idea.waves:
-                wave.who = wave.who if wave.side in LANES else with_leader(wave.who)
+                wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who))
         led = idea.key % 100 == 9 and idea.chapter > 100
         if led:                                              # the captain in person, stronger than where he only helps out
             idea.look, en, zh = CAPTAINS[idea.chapter]

@@ -26,13 +26,25 @@ internal sealed class Steering(Driver driver, InputDevice hands)
     /// <summary>Until the fight is over, or so long.</summary>
     public void Fight(float seconds)
     {
+        var waves = new WaveCount();
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene;)
         {
-            Press(CharacterManager.playerCS.Alive() is { isDie: false } hero ? Decide(scene, hero) : []);
+            if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
+            {
+                waves.Look(scene, hero);
+                Press(Decide(scene, hero));
+            }
+            else
+            {
+                Press([]);
+            }
+
             driver.Pass(LookPeriod);
         }
 
         Press([]);
+        waves.End();
+        waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
             Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
     }

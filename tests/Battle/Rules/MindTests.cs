@@ -121,11 +121,13 @@ public sealed class MindTests : IDisposable
         Assert.Null(friend.attackTarget);
     }
 
-    [Fact]
-    public void Beside_a_player_who_steers_a_companion_keeps_its_greatest_skill_for_fights_that_last()
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, true)]
+    public void Beside_a_player_who_steers_a_companion_keeps_skills_for_crowds_and_for_fights_that_last(int foes, bool isCrowd)
     {
         var (leader, friend) = (Tough("yx_010", 1, Vector3.Zero), Tough("yx_009", 1, Vector3.UnitX));
-        var crab = Tough("gw_001", 0, new Vector3(0, 0, 2));
+        var crabs = Enumerable.Range(0, foes).Select(n => Tough("gw_001", 0, new Vector3(0.5f * n, 0, 2))).ToList();
         var hub = CharacterManager.GetOrCreate();
         hub.SetMainHero(leader);
         (leader.heroId, friend.heroId) = (1, 2);
@@ -134,11 +136,11 @@ public sealed class MindTests : IDisposable
         var hands = friend.GetComponent<AISkillHandler>()!;
         hands.SetSkills(friend.GetSkills(), null);
         host.Run(0.5f);
-        crab.SetAttackTargetTo(leader);
-        host.Run(5);
+        crabs.ForEach(crab => crab.SetAttackTargetTo(leader));
+        host.Run(7);
         Assert.Equal(0, hands.GetSkillCd()[4]);
-        Assert.Contains(hands.GetSkillCd(), static left => left > 0);
-        host.Run(4);
+        Assert.Equal(isCrowd, hands.GetSkillCd().Any(static left => left > 0));
+        host.Run(5);
         Assert.NotEqual(0, hands.GetSkillCd()[4]);
     }
 

@@ -17,6 +17,9 @@ public sealed partial class Pet_AI : Component
     private const string HelpTemplate = "Prefab/Battle/PetHelp";
     private const float NameHeight = 0.3f, NameSight = 4;
     private const float BubbleHeight = 30;
+
+    /// <summary>Room for its words between its feet and its name.</summary>
+    private const float BelowFeet = 46;
     private const float LostDistance = 5;
     private const float LineSeconds = 4;
     private const float FirstPause = 8, LastPause = 12;
@@ -56,6 +59,7 @@ public sealed partial class Pet_AI : Component
     private SceneObject? bubbleObj;
     private SceneObject? head;
     private float restTime;
+    private bool isNameBelow;
 
     public void InitPet(CharacterState cs, long petID, string petnm)
     {
@@ -146,8 +150,24 @@ public sealed partial class Pet_AI : Component
 
     protected override void OnLateFrame()
     {
-        if (petName != null && head != null)
-            petName.Position = BattleUtil.WorldToScreenPoint(head.Position + new Vector3(0, NameHeight, 0));
+        if (petName == null || head == null)
+            return;
+        var above = BattleUtil.WorldToScreenPoint(head.Position + new Vector3(0, NameHeight, 0));
+        isNameBelow = HidesHealth(above);
+        petName.Position = isNameBelow ? BattleUtil.WorldToScreenPoint(Object.Position) : above;
+        if (isNameBelow)
+            petName.LocalPosition -= new Vector3(0, BelowFeet, 0);
+    }
+
+    /// <summary>What stands over the pet would lie on its master's health: then it stands below its feet.</summary>
+    private bool HidesHealth(Vector3 place)
+    {
+        const float wide = 170, low = 30, high = 55, room = 15;
+        if (master.Alive() is not { IsMainHero: true, hpBar: { } bar } || bar == null || !bar.Object.ActiveInTree)
+            return false;
+        var way = ScreenSpace.FromWorld(bar.Object.Position) - ScreenSpace.FromWorld(place);
+        var more = isNameBelow ? room : 0;
+        return MathF.Abs(way.X) < wide + more && way.Y > -low - more && way.Y < high + more;
     }
 
     protected override void OnReturnedToPool() => DropWords();

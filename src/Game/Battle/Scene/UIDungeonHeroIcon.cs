@@ -13,6 +13,9 @@ public partial class UIDungeonHeroIcon : Component
     public Sprite? hpBar, icon, mask, SpSheild, SpSheildFull, hpSpliter;
     public Label? prompt;
 
+    /// <summary>Where there is room beside the face, words stand there, instead of the damage; in the face only seconds.</summary>
+    public Label? words;
+
     /// <summary>Name and damage, where there is room for them.</summary>
     public Label? ZhukongLabel, DamageValueLabel;
 
@@ -73,8 +76,8 @@ public partial class UIDungeonHeroIcon : Component
 
     public void ShowPromptText(bool show, string text)
     {
-        prompt!.Object.Active = show;
-        prompt.Text = text;
+        prompt!.Text = text;
+        ShowPrompt(show);
     }
 
     /// <summary>They won't come back in this battle.</summary>
@@ -107,7 +110,7 @@ public partial class UIDungeonHeroIcon : Component
     public void HeroLock(bool isLocked)
     {
         mask!.Object.Active = this.isLocked = isLocked;
-        prompt!.Object.Active = !isLocked;
+        ShowPrompt(!isLocked);
     }
 
     public virtual void OnIconClick()
@@ -170,6 +173,18 @@ public partial class UIDungeonHeroIcon : Component
         {
             SetState(UIManyPeople.instance.Alive()?.IsCanReborn == true);
         }
+    }
+
+    private void ShowPrompt(bool isShown)
+    {
+        var isBeside = words != null && prompt!.Text is [not (>= '0' and <= '9'), ..];
+        prompt!.Object.Active = isShown && !isBeside;
+        if (words == null)
+            return;
+        words.Text = prompt.Text;
+        words.Object.Active = isShown && isBeside;
+        if (DamageValueLabel != null)
+            DamageValueLabel.Object.Active = !words.Object.Active;
     }
 
     /// <summary>They stand on the field again.</summary>

@@ -30,6 +30,9 @@ public sealed partial class CharacterManager
     /// <summary>It is a skill for which the hero comes near.</summary>
     public bool IsComingToCast => shouldMove && isUseSkill;
 
+    /// <summary>The place of that skill.</summary>
+    internal int ComingToCast => IsComingToCast ? mCurIndex : 0;
+
     /// <summary>The enemy that the player touched.</summary>
     public CharacterState? lockedTarget;
 
@@ -145,7 +148,8 @@ public sealed partial class CharacterManager
         }
 
         var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || isForTheTarget) && !IsInReach(hero, skillNode);
-        if (mustCome)
+        // For a blow at whom they wouldn't follow, the hero strikes where they stand.
+        if (mustCome && (isSkill || SceneBaseManager.instance.Alive()?.LeadsAway(hero, hero.attackTarget!) != true))
         {
             shouldMove = true;
             return 0;

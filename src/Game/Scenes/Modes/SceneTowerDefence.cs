@@ -140,6 +140,15 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         base.OnDestroyed();
     }
 
+    /// <summary>A held attack leads nobody up one of the ways: there they would stand alone. Who has gone there by themselves fights as anywhere.</summary>
+    public override bool LeadsAway(CharacterState hero, CharacterState foe)
+    {
+        const float edge = 7, outside = 1.5f;
+        var middle = PostOf(0);
+        var court = Defended.Select(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, middle) + 1).Append(edge).Max();
+        return BattleUtil.V3ToV2Dis(foe.Object.Position, middle) > court && BattleUtil.V3ToV2Dis(hero.Object.Position, middle) < court + outside;
+    }
+
     private Vector3 PostOf(int index) =>
         index >= 0 && index < heroPosList.Length ? heroPosList[index] : CharacterManager.GetOrCreate().Object.Position;
 

@@ -26,9 +26,9 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How far it sees whom to fight next: about as far as the player's picture reaches ahead.</summary>
     private const float Sight = 6.5f;
 
-    /// <summary>Beside a player who steers, it only strikes at first, and keeps its greatest skill for longer: few foes outlast those of two companions.</summary>
-    private const float KeptSeconds = 6, BlowsOnly = 3.5f;
-    private const int GreatestSkill = 4;
+    /// <summary>Beside a player who steers, it only strikes at first. Its greatest skill it keeps for longer, and before a few foes all of them: the last are the player's.</summary>
+    private const float KeptSeconds = 8, BlowsOnly = 5;
+    private const int GreatestSkill = 4, Few = 2;
 
     private readonly Predicate<Vector3> isInSight;
     private float m2OtherAassembleDis = CalledDistance;
@@ -130,8 +130,10 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
     /// <summary>Skills are for large foes, and for fights that last.</summary>
-    protected override bool Keeps(SkillNode skill) => keptTime > (skill.site == GreatestSkill ? 0 : KeptSeconds - BlowsOnly)
+    protected override bool Keeps(SkillNode skill) => keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
         && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero && mainPlayer.Alive()?.pm is { isAutoMode: false };
+
+    private bool IsFacingFew => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Count <= Few;
 
     /// <summary>Beside a hero who runs it runs along, else it waits.</summary>
     protected override void PathFinding()

@@ -50,6 +50,9 @@ public partial class SceneBaseManager
         }
     }
 
+    /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow.</summary>
+    public virtual bool LeadsAway(CharacterState hero, CharacterState foe) => false;
+
     /// <summary>The two places behind a hero where companions walk, left and right.</summary>
     public static (Vector3 Left, Vector3 Right) GetAuxiliaryHeroPos(CharacterState? mainPlayer)
     {

@@ -74,7 +74,8 @@ public abstract partial class MonsterAnimator : Component
 
     private bool IsPlayer => CharacterManager.playerCS.Alive() is { } player && player == cs;
 
-    private bool IsControlFree => canControlSwitch == 0;
+    /// <summary>Nothing has taken the unit out of its driver's hands: no stun, no leap.</summary>
+    internal bool IsControlFree => canControlSwitch == 0;
 
     /// <summary>The first clip of a name: 0 without a machine, -1 when it has no such clip.</summary>
     public static float GetClipLength(Animator? ani, string? clip)

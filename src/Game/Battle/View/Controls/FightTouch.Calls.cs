@@ -60,10 +60,24 @@ public sealed partial class FightTouch
         if (b)
             Note(ModuleInstructType.CombatBtn);
         if (CharacterManager.instance.Alive() is { canControl: false } || !CharacterManager.PlayerAlive
-            || skillRestore.Alive() is not { isCD: false } button)
+            || skillRestore.Alive() is not { isCD: false })
             return;
-        if (CharacterManager.playerCS!.Restore(false))
-            button.StartCd();
+        var hero = CharacterManager.playerCS!;
+        if (Heal(hero) || !b)
+            return;
+        var waited = healsLater != null;
+        healsLater = !waited && hero.currentHp < hero.maxHp ? hero : null;
+        if (waited || healsLater != null)
+            FightSounds.Say(waited ? "waits-no-more" : "waits");
+    }
+
+    private bool Heal(CharacterState hero)
+    {
+        if (skillRestore.Alive() is not { isCD: false } button || !hero.Restore(false))
+            return false;
+        healsLater = null;
+        button.StartCd();
+        return true;
     }
 
     /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>

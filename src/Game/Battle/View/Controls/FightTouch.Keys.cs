@@ -28,6 +28,7 @@ public sealed partial class FightTouch
     protected override void OnFrame()
     {
         ShowRestore();
+        CarryOutWaiting();
         if (isTp)
             Travel();
         var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && TextInput.Focused == null;
@@ -47,9 +48,15 @@ public sealed partial class FightTouch
             return;
         if (Input.WentUp(key.Pad) || Input.WentUp(key.Board))
             button.Sink(false);
-        if (!listens || !button.IsEnabled || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
+        if (!listens || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
             return;
         button.Sink(true);
+        if (!button.IsEnabled)
+        {
+            _instance.Alive()?.KeepForLater(button);
+            return;
+        }
+
         button.onPressed?.Invoke(button, button.index, true, true, default);
         button.onPressed?.Invoke(button, button.index, false, true, default);
     }

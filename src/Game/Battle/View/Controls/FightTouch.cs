@@ -119,7 +119,8 @@ public sealed partial class FightTouch : GUIBase
         {
             skillRestore.onPressed = OnRestore;
             skillRestore.SetCd(RestoreSeconds);
-            mSkillRestoreLabel = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true)?.Object;
+            whenToHeal = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true);
+            (mSkillRestoreLabel, laterText) = (whenToHeal.Alive()?.Object, whenToHeal.Alive()?.Text ?? "");
         }
 
         ShowForScene();

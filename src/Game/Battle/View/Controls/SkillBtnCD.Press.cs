@@ -46,7 +46,12 @@ public sealed partial class SkillBtnCD
     {
         Sink(pressed);
         if (!_isEnabled)
+        {
+            if (pressed)
+                FightTouch._instance.Alive()?.KeepForLater(this);
             return;
+        }
+
         if (pressed && skillNode is not null && SceneManage.Instance.SceneID != EnumSceneID.Xinshou)
             skillinfoCd = CDTimer.GetInstance().AddCD(HoldSeconds, (_, _) => ShowSkill());
         onPressed?.Invoke(this, index, pressed, false, Input.Pointer);

@@ -25,6 +25,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Shown while it is ready, and when it has just become so.</summary>
     public SceneObject? canUseEffect, cdOverEffect;
 
+    /// <summary>Shines while a command waits for its moment.</summary>
+    public SceneObject? Waits;
+
     /// <summary>Runs out while the next stroke can follow; its child "Label" has the seconds.</summary>
     public Sprite? skillCDSprite;
 
@@ -133,6 +136,12 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     /// <summary>Shows that it is ready, or no longer. An empty place never is.</summary>
     public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
+
+    internal void ShowWaiting(bool isWaiting)
+    {
+        if (Waits != null && Waits.Active != isWaiting)
+            Waits.Active = isWaiting;
+    }
 
     protected override void OnCreated()
     {

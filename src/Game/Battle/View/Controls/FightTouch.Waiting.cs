@@ -1,0 +1,58 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Commands that can't be carried out yet wait for their moment, and their buttons show it: healing for a quiet moment, a skill for the
+// end of a stun, or until the hero is near enough.
+public sealed partial class FightTouch
+{
+    /// <summary>A skill that was pressed during a stun is forgotten after so many seconds: by then the fight is another one.</summary>
+    private const float KeepsSkill = 2;
+
+    private CharacterState? healsLater, castsLater;
+    private int keptSkill;
+    private float keptUntil;
+    private Label? whenToHeal;
+    private string laterText = "";
+
+    /// <summary>Takes a press that comes while the hero is stunned.</summary>
+    internal void KeepForLater(SkillBtnCD button)
+    {
+        if (isLock || !CanCommand || button.isCD || button.skillNode is null || Array.IndexOf(skillBtns, button) is not (>= 0 and < Skills)
+            || CharacterManager.playerCS!.pm is not { IsControlFree: false })
+            return;
+        FightSounds.Say("waits");
+        (castsLater, keptSkill, keptUntil) = (CharacterManager.playerCS, button.skillNode.site, Time.Seconds + KeepsSkill);
+    }
+
+    private void CarryOutWaiting()
+    {
+        var hero = CharacterManager.playerCS.Alive();
+        if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
+            healsLater = null;
+        if (castsLater != null && (castsLater != hero || hero.isDie || Time.Seconds > keptUntil))
+            castsLater = null;
+        if (castsLater != null && CanSkill(keptSkill) && hero!.pm is { IsControlFree: true, canSkillSwitch: <= 0 })
+        {
+            castsLater = null;
+            OnSkill(keptSkill);
+        }
+
+        ShowWaiting(hero);
+    }
+
+    private void ShowWaiting(CharacterState? hero)
+    {
+        var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
+        for (var i = 0; i < Skills; i++)
+        {
+            if (skillBtns[i].Alive() is { skillNode: { } skill } button)
+                button.ShowWaiting(skill.site == coming || castsLater != null && skill.site == keptSkill);
+        }
+
+        if (skillRestore != null)
+            skillRestore.ShowWaiting(healsLater != null);
+        if (whenToHeal != null)
+            whenToHeal.Text = healsLater != null && hero != null ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(hero.inBattleTimer))) : laterText;
+    }
+}
