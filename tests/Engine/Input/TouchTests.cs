@@ -31,6 +31,24 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(["press below", "release below"], heard);
     }
 
+    /// <summary>Nobody pays by a click that was meant for the button which opens the till.</summary>
+    [Fact]
+    public void Clicks_on_what_opens_something_press_nothing_in_it()
+    {
+        var till = Box("till", 0, 0, 100, depth: 2);
+        till.Active = false;
+        Notices.Of(Box("door", 0, 0, 100, depth: 1)).Click += _ => till.Active = true;
+        for (var i = 0; i < 8; i++)
+            Tap(640, 360);
+        Assert.Equal(["press door", "release door", "click door"], heard);
+
+        heard.Clear();
+        host.Run(0.4f);
+        Tap(640, 360);
+        Tap(640, 360);
+        Assert.Equal(2, heard.Count(static line => line == "click till"));
+    }
+
     [Fact]
     public void A_close_button_touches_the_veil_that_closes_its_window()
     {
@@ -63,6 +81,29 @@ public sealed class TouchTests : IDisposable
         Assert.Null(TouchRouter.Find(new(800, 360)));
         root.LocalAngles = new Vector3(0, 180, 0);
         Assert.Same(box, TouchRouter.Find(new(540, 440)));
+    }
+
+    [Fact]
+    public void Points_are_taken_where_a_touch_would_meet_something()
+    {
+        var view = new SceneObject("view", root) { LocalAngles = new Vector3(0, 0, 30) };
+        var panel = view.AddComponent<Panel>();
+        (panel.Clip, panel.Region, panel.Depth) = (Clip.Soft, new Vector4(0, 0, 100, 100), 1);
+        Box("row", 0, 0, 300, depth: 1, view);
+        Box("mirrored", 200, 50, 80, depth: 1).LocalAngles = new Vector3(0, 180, 45);
+        var taken = 0;
+        for (var x = 400; x < 1000; x += 7)
+        {
+            for (var y = 200; y < 600; y += 7)
+            {
+                var isTaken = TouchRouter.Find(new(x, y)) != null;
+                taken += isTaken ? 1 : 0;
+                Assert.Equal(isTaken, TouchRouter.IsTaken([new(x, y)]));
+            }
+        }
+
+        Assert.InRange(taken, 100, 2000);
+        Assert.True(TouchRouter.IsTaken([new(0, 0), new(640, 360), new(1200, 700)]));
     }
 
     [Fact]
