@@ -62,4 +62,12 @@ public sealed class HitArea : Component
         var (start, size) = Box();
         return ScreenSpace.IsInside(point, Object, start, size);
     }
+
+    /// <summary>False when the box surely lies beside a part of the screen.</summary>
+    internal bool IsNear(Vector2 low, Vector2 high)
+    {
+        var (start, size) = Box();
+        var (from, to) = ScreenSpace.Bounds(Object, start, size);
+        return from.X <= high.X + 1 && to.X >= low.X - 1 && from.Y <= high.Y + 1 && to.Y >= low.Y - 1;
+    }
 }

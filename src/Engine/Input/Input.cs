@@ -110,6 +110,7 @@ public sealed class InputDevice : EngineRoom
     /// <summary>Held as last reported; the game learns of it key by key.</summary>
     private readonly HashSet<Key> down = [];
     private Queue<Stroke> strokes = new();
+    private readonly InputFrame frame = new();
     private Stroke repeated;
     private int nextRepeat;
     private Vector2 pointer = new(640, 360);
@@ -151,7 +152,13 @@ public sealed class InputDevice : EngineRoom
     public override void BeginFrame()
     {
         Repeat();
-        var frame = new InputFrame { Pointer = pointer, Wheel = wheel, Lean = lean, Strokes = strokes };
+        (frame.Pointer, frame.Wheel, frame.Lean, frame.WentDown, frame.WentUp) = (pointer, wheel, lean, false, false);
+        (frame.Strokes, strokes) = (strokes, frame.Strokes);
+        strokes.Clear();
+        frame.Down.Clear();
+        frame.Up.Clear();
+        frame.Held.Clear();
+        frame.Touches.Clear();
         if (buttons.TryDequeue(out var change) && change.Down != isHeld)
         {
             isHeld = change.Down;
@@ -170,13 +177,13 @@ public sealed class InputDevice : EngineRoom
                 frame.Up.Add(key);
         }
 
-        frame.Held = [.. held];
+        frame.Held.UnionWith(held);
         frame.IsHeld = isHeld;
         frame.PointerDelta = frame.Pointer - lastPointer;
         if (isHeld || frame.WentUp)
             frame.Touches.Add(new Touch(0, PhaseOf(frame), frame.Pointer, frame.PointerDelta));
         Input.Show(frame);
-        (lastPointer, wheel, strokes) = (frame.Pointer, 0, new Queue<Stroke>());
+        (lastPointer, wheel) = (frame.Pointer, 0);
     }
 
     private bool IsDown(Key one, Key other) => down.Contains(one) || down.Contains(other);

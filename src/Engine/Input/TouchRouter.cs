@@ -64,6 +64,28 @@ public sealed class TouchRouter : EngineRoom
         return best == null ? null : best.Object;
     }
 
+    /// <summary>Whether a touch at any of some points would meet something: as <see cref="Find"/> for each, but each hit area is looked at once.</summary>
+    public static bool IsTaken(ReadOnlySpan<Vector2> points)
+    {
+        var (low, high) = (points[0], points[0]);
+        foreach (var point in points)
+            (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        var layers = UiRoot.Current.Alive()?.Camera?.LayerMask ?? -1;
+        foreach (var area in World.Current.HitAreas)
+        {
+            if ((layers >> area.Object.Layer & 1) == 0 || !area.IsNear(low, high))
+                continue;
+            var panel = area.Object.GetComponentAbove<Panel>();
+            foreach (var point in points)
+            {
+                if (area.Contains(point) && !IsCutOff(panel, point))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Whether the middle of an object's hit area takes touches: nothing lies over it.</summary>
     public static bool CanTouch(SceneObject target)
     {

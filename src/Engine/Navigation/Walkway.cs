@@ -23,6 +23,10 @@ internal sealed class Walkway
     private readonly Ring outline;
     private readonly Ring[] cuts;
     private readonly Edge[] edges;
+
+    /// <summary>Which edges belong together, and where: a ray only looks at those that it comes near.</summary>
+    private readonly Reach[] reaches;
+
     private readonly Vector2[] corners;
 
     /// <summary>Points of the surface beside the crossings of two cuts.</summary>
@@ -35,18 +39,27 @@ internal sealed class Walkway
     private readonly int[] before;
     private readonly bool[] isDone;
 
+    /// <summary>The best ways found to corners of which nobody has asked yet whether they can be seen from the start.</summary>
+    private readonly (float Cost, int Before)[] detours;
+    private readonly bool[] isAsked;
+
     public Walkway(Vector2[] outline, IEnumerable<Vector2[]> cuts)
     {
         this.outline = new Ring(outline, isHole: false);
         this.cuts = [.. cuts.Select(cut => new Ring(cut, isHole: true))];
         var all = (Ring[])[this.outline, .. this.cuts];
         edges = [.. all.SelectMany(ring => ring.Edges())];
+        reaches = new Reach[all.Length];
+        for (var (i, first) = (0, 0); i < all.Length; first += reaches[i++].Count)
+            reaches[i] = all[i].Reach(first, 2 * Skin);
         corners = [.. all.SelectMany(ring => ring.Bends(CornerGap)).Where(Contains)];
         crossings = [.. Crossings().Where(Contains)];
         seen = new int[corners.Length][];
         cost = new float[corners.Length];
         before = new int[corners.Length];
         isDone = new bool[corners.Length];
+        detours = new (float, int)[corners.Length];
+        isAsked = new bool[corners.Length];
     }
 
     public bool Contains(Vector2 point)
@@ -72,19 +85,24 @@ internal sealed class Walkway
             return 1;
         var first = 1f;
         var slack = -Skin / length;
-        foreach (ref readonly var edge in edges.AsSpan())
+        foreach (ref readonly var reach in reaches.AsSpan())
         {
-            // Only who comes from the free side is stopped: so nobody sticks to an edge.
-            var against = Vector2.Dot(way, edge.Normal);
-            if (against >= 0)
+            if (!reach.IsNear(from, to))
                 continue;
-            var share = Vector2.Dot(edge.From - from, edge.Normal) / against;
-            if (share < slack || share >= first)
-                continue;
-            var along = Vector2.Dot(from + way * share - edge.From, edge.Along);
-            if (along < -1e-5f || along > edge.Length + 1e-5f)
-                continue;
-            (first, normal) = (share, edge.Normal);
+            foreach (ref readonly var edge in edges.AsSpan(reach.First, reach.Count))
+            {
+                // Only who comes from the free side is stopped: so nobody sticks to an edge.
+                var against = Vector2.Dot(way, edge.Normal);
+                if (against >= 0)
+                    continue;
+                var share = Vector2.Dot(edge.From - from, edge.Normal) / against;
+                if (share < slack || share >= first)
+                    continue;
+                var along = Vector2.Dot(from + way * share - edge.From, edge.Along);
+                if (along < -1e-5f || along > edge.Length + 1e-5f)
+                    continue;
+                (first, normal) = (share, edge.Normal);
+            }
         }
 
         return first >= 1 ? 1 : MathF.Max(0, first - Skin / length);
@@ -145,8 +163,8 @@ internal sealed class Walkway
     {
         for (var i = 0; i < corners.Length; i++)
         {
-            (isDone[i], before[i]) = (false, -1);
-            cost[i] = IsFree(from, corners[i]) ? Vector2.Distance(from, corners[i]) : float.PositiveInfinity;
+            (isDone[i], isAsked[i], before[i]) = (false, false, -1);
+            (cost[i], detours[i]) = (Vector2.Distance(from, corners[i]), (float.PositiveInfinity, -1));
         }
 
         var (last, length) = (-1, float.PositiveInfinity);
@@ -164,6 +182,18 @@ internal sealed class Walkway
 
             if (next < 0)
                 return last;
+
+            // No way is shorter than the straight one, so it is enough to ask whether that is free once its turn comes.
+            if (!isAsked[next])
+            {
+                isAsked[next] = true;
+                if (!IsFree(from, corners[next]))
+                {
+                    (cost[next], before[next]) = detours[next];
+                    continue;
+                }
+            }
+
             isDone[next] = true;
             if (IsFree(corners[next], to))
             {
@@ -174,7 +204,9 @@ internal sealed class Walkway
             foreach (var other in seen[next] ??= LookAround(next))
             {
                 var whole = cost[next] + Vector2.Distance(corners[next], corners[other]);
-                if (whole < cost[other])
+                if (!isAsked[other] && whole < detours[other].Cost)
+                    detours[other] = (whole, next);
+                else if (isAsked[other] && whole < cost[other])
                     (cost[other], before[other]) = (whole, next);
             }
         }
@@ -198,26 +230,47 @@ internal sealed class Walkway
         Vector2 Stop(Vector2 start) => Vector2.Lerp(start, to, Ray(start, to, out _));
     }
 
-    private IEnumerable<Vector2> Crossings()
+    private List<Vector2> Crossings()
     {
+        var found = new List<Vector2>();
         for (var i = 0; i < edges.Length; i++)
         {
             for (var j = 0; j < i; j++)
             {
-                var (a, b) = (edges[i], edges[j]);
+                ref readonly var a = ref edges[i];
+                ref readonly var b = ref edges[j];
+                var reach = a.Length + b.Length + Skin;
+                if (Vector2.DistanceSquared(a.From, b.From) > reach * reach)
+                    continue;
                 var turn = Cross(a.Along, b.Along);
                 if (MathF.Abs(turn) < 1e-4f)
                     continue;
                 var along = Cross(b.From - a.From, b.Along) / turn;
                 var alongOther = Cross(b.From - a.From, a.Along) / turn;
                 if (along >= 0 && along <= a.Length && alongOther >= 0 && alongOther <= b.Length)
-                    yield return a.From + a.Along * along + (a.Normal + b.Normal) * Skin;
+                    found.Add(a.From + a.Along * along + (a.Normal + b.Normal) * Skin);
             }
         }
+
+        return found;
     }
 
     private int[] LookAround(int from) =>
         [.. Enumerable.Range(0, corners.Length).Where(i => i != from && IsFree(corners[from], corners[i]))];
+
+    /// <summary>Some edges, and the box in which they lie.</summary>
+    private readonly record struct Reach(int First, int Count, Vector2 Low, Vector2 High)
+    {
+        /// <summary>False when a straight move surely misses the box.</summary>
+        public bool IsNear(Vector2 from, Vector2 to)
+        {
+            if (MathF.Max(from.X, to.X) < Low.X || MathF.Min(from.X, to.X) > High.X
+                || MathF.Max(from.Y, to.Y) < Low.Y || MathF.Min(from.Y, to.Y) > High.Y)
+                return false;
+            var (way, half) = (to - from, (High - Low) / 2);
+            return MathF.Abs(Cross(way, Low + half - from)) <= MathF.Abs(way.X) * half.Y + MathF.Abs(way.Y) * half.X;
+        }
+    }
 
     /// <summary>A closed line with the surface on its left.</summary>
     private sealed class Ring
@@ -251,6 +304,8 @@ internal sealed class Walkway
 
             return isInside;
         }
+
+        public Reach Reach(int first, float gap) => new(first, Edges().Count(), low - new Vector2(gap), high + new Vector2(gap));
 
         public IEnumerable<Edge> Edges()
         {

@@ -10,15 +10,30 @@ public sealed partial class SceneObject
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 matrix;
     private bool moved = true;
+    private int placeVersion;
+    private IPlacer? placer;
 
     /// <summary>Grows whenever the object or something above it moves.</summary>
-    public int PlaceVersion { get; private set; }
+    public int PlaceVersion
+    {
+        get
+        {
+            Settle();
+            return placeVersion;
+        }
+    }
 
     public Vector3 LocalPosition
     {
-        get => localPosition;
+        get
+        {
+            Settle();
+            return localPosition;
+        }
+
         set
         {
+            Settle();
             if (localPosition == value)
                 return;
             localPosition = value;
@@ -29,9 +44,15 @@ public sealed partial class SceneObject
     /// <summary>Four zeros count as no rotation.</summary>
     public Quaternion LocalRotation
     {
-        get => localRotation;
+        get
+        {
+            Settle();
+            return localRotation;
+        }
+
         set
         {
+            Settle();
             value = value.LengthSquared() < 1e-12f ? Quaternion.Identity : Quaternion.Normalize(value);
             if (localRotation == value)
                 return;
@@ -54,19 +75,19 @@ public sealed partial class SceneObject
 
     public Vector3 LocalAngles
     {
-        get => Maths.Angles(localRotation);
+        get => Maths.Angles(LocalRotation);
         set => LocalRotation = Maths.Turn(value);
     }
 
     public Vector3 Position
     {
-        get => Parent is null ? localPosition : Vector3.Transform(localPosition, Parent.Matrix);
+        get => Parent is null ? LocalPosition : Vector3.Transform(LocalPosition, Parent.Matrix);
         set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
     }
 
     public Quaternion Rotation
     {
-        get => Parent is null ? localRotation : Quaternion.Normalize(Parent.Rotation * localRotation);
+        get => Parent is null ? LocalRotation : Quaternion.Normalize(Parent.Rotation * LocalRotation);
         set => LocalRotation = Parent is null ? value : Quaternion.Conjugate(Parent.Rotation) * value;
     }
 
@@ -98,6 +119,7 @@ public sealed partial class SceneObject
     {
         get
         {
+            Settle();
             if (!moved)
                 return matrix;
             matrix = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
@@ -116,7 +138,7 @@ public sealed partial class SceneObject
     {
         if (Parent is not null)
             world = Parent.ToLocal(world);
-        return Maths.Divide(Vector3.Transform(world - localPosition, Quaternion.Conjugate(localRotation)), localScale);
+        return Maths.Divide(Vector3.Transform(world - LocalPosition, Quaternion.Conjugate(localRotation)), localScale);
     }
 
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
@@ -136,8 +158,40 @@ public sealed partial class SceneObject
         LocalScale = Vector3.One;
     }
 
+    /// <summary>
+    /// Somebody will say where the object is, but only once anyone asks. What lies below the object keeps its place by it, so then it is
+    /// asked for at once.
+    /// </summary>
+    internal void PlaceLater(IPlacer by)
+    {
+        placer = by;
+        if (children.Count > 0)
+            Settle();
+    }
+
+    /// <summary>Asks at once whoever was to say where the object is.</summary>
+    internal void Settle()
+    {
+        if (placer is null)
+            return;
+        var by = placer;
+        placer = null;
+        by.Place();
+    }
+
+    /// <summary>Both at once, which marks what lies below only once.</summary>
+    internal void PlaceLocally(Vector3 position, Quaternion rotation)
+    {
+        if (localPosition == position && localRotation == rotation)
+            return;
+        (localPosition, localRotation) = (position, rotation);
+        MarkMoved();
+    }
+
     internal void CopyPlace(SceneObject from)
     {
+        from.Settle();
+        placer = null;
         localPosition = from.localPosition;
         localRotation = from.localRotation;
         localScale = from.localScale;
@@ -147,8 +201,14 @@ public sealed partial class SceneObject
     private void MarkMoved()
     {
         moved = true;
-        PlaceVersion++;
+        placeVersion++;
         foreach (var child in children)
             child.MarkMoved();
     }
+}
+
+/// <summary>Says where an object is, when somebody wants to know.</summary>
+internal interface IPlacer
+{
+    void Place();
 }

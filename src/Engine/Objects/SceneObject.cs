@@ -111,6 +111,7 @@ public sealed partial class SceneObject : EngineObject
             return;
         }
 
+        Settle();
         var (position, rotation, scale) = keep == Keep.World ? (Position, Rotation, WorldScale) : default;
         if (IsLoose || !ReferenceEquals(parent, Parent))
         {

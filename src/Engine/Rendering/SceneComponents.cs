@@ -82,6 +82,7 @@ public sealed class ModelRenderer : Component
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
     private Model? model;
@@ -90,6 +91,8 @@ public sealed class ModelRenderer : Component
     private float clipStart;
     private IPoser? poser;
     private int solvedVersion = -1;
+    private int ledFrame = -1;
+    private bool areBonesBehind;
     private Vector4 dye;
 
     [Content]
@@ -167,6 +170,33 @@ public sealed class ModelRenderer : Component
         return bones[(int)bone] * Object.Matrix;
     }
 
+    /// <summary>
+    /// An object right below the unit goes where a bone is now, but only once somebody asks for it. The pose is kept until then, once a
+    /// frame for all who follow.
+    /// </summary>
+    internal void Lead(SceneObject follower, IPlacer by)
+    {
+        if (ledFrame != Time.Frame)
+        {
+            ledFrame = Time.Frame;
+            followers.Clear(); // they are all about to come again
+            if (model != null)
+                TakePose(model);
+        }
+
+        followers.Add(follower);
+        follower.PlaceLater(by);
+    }
+
+    /// <summary>The bone in the unit's own space, as it was when followers were last led.</summary>
+    internal Matrix4x4 Led(Bone bone)
+    {
+        if (model == null)
+            return Matrix4x4.Identity;
+        MoveBones(model);
+        return bones[(int)bone];
+    }
+
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
     internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
 
@@ -203,15 +233,41 @@ public sealed class ModelRenderer : Component
 
     private void Solve(Model of)
     {
-        if (poser is not null)
+        if (poser is not null && solvedVersion == poser.PoseVersion)
         {
-            if (solvedVersion == poser.PoseVersion)
-                return;
-            solvedVersion = poser.PoseVersion;
-            poser.Write(Pose);
+            MoveBones(of);
+            return;
         }
 
-        clip?.Sample(Time.Seconds - clipStart, Pose);
+        // Who follows and hasn't been asked yet still stands as the last pose has it.
+        foreach (var follower in followers)
+            follower.Settle();
+        followers.Clear();
+        TakePose(of);
+        MoveBones(of);
+    }
+
+    private void TakePose(Model of)
+    {
+        if (poser is null)
+        {
+            clip?.Sample(Time.Seconds - clipStart, Pose);
+            areBonesBehind = true;
+            MoveBones(of); // others may write the pose at any time
+        }
+        else if (solvedVersion != poser.PoseVersion)
+        {
+            solvedVersion = poser.PoseVersion;
+            poser.Write(Pose);
+            areBonesBehind = true;
+        }
+    }
+
+    private void MoveBones(Model of)
+    {
+        if (!areBonesBehind)
+            return;
+        areBonesBehind = false;
         of.Skeleton.Solve(Pose, bones);
     }
 
@@ -238,7 +294,7 @@ public sealed class ModelRenderer : Component
 
 /// <summary>Keeps its object at a bone of the unit above it: a named point where spells begin, or a thing in the hand.</summary>
 [StageOrder(100)]
-public sealed class BoneFollower : Component
+public sealed class BoneFollower : Component, IPlacer
 {
     private ModelRenderer? unit;
 
@@ -249,7 +305,20 @@ public sealed class BoneFollower : Component
     [Content]
     public Vector3 Offset { get; set; }
 
-    protected internal override void OnStarted() => OnLateFrame();
+    void IPlacer.Place()
+    {
+        var bone = unit!.Led(Bone);
+        Object.PlaceLocally(Vector3.Transform(Offset, bone), Quaternion.CreateFromRotationMatrix(bone));
+    }
+
+    protected internal override void OnStarted()
+    {
+        unit = Object.GetComponentAbove<ModelRenderer>();
+        if (unit != null)
+            Follow(unit);
+    }
+
+    protected internal override void OnDisabled() => Object.Settle();
 
     protected internal override void OnLateFrame()
     {
@@ -257,6 +326,14 @@ public sealed class BoneFollower : Component
             unit = Object.GetComponentAbove<ModelRenderer>();
         if (unit == null)
             return;
+        if (ReferenceEquals(Object.Parent, unit.Object))
+            unit.Lead(Object, this);
+        else
+            Follow(unit);
+    }
+
+    private void Follow(ModelRenderer unit)
+    {
         var place = unit.PlaceOf(Bone);
         Object.Position = Vector3.Transform(Offset, place);
         if (Matrix4x4.Decompose(place, out _, out var rotation, out _))

@@ -42,4 +42,15 @@ public static class ScreenSpace
         Vector2 Corner(float right, float top) =>
             FromWorld(Vector3.Transform(new Vector3(start.X + right * size.X, start.Y + top * size.Y, 0), matrix));
     }
+
+    /// <summary>The lower left and upper right ends of what a rectangle of an object's own space takes of the screen.</summary>
+    internal static (Vector2 Low, Vector2 High) Bounds(SceneObject space, Vector2 start, Vector2 size)
+    {
+        var matrix = space.Matrix;
+        var origin = FromWorld(Vector3.Transform(new Vector3(start, 0), matrix));
+        var across = new Vector2(matrix.M11, matrix.M12) * (size.X * UnitsPerWorld);
+        var up = new Vector2(matrix.M21, matrix.M22) * (size.Y * UnitsPerWorld);
+        return (origin + Vector2.Min(across, Vector2.Zero) + Vector2.Min(up, Vector2.Zero),
+            origin + Vector2.Max(across, Vector2.Zero) + Vector2.Max(up, Vector2.Zero));
+    }
 }

@@ -14,6 +14,7 @@ public partial class Game
     {
         if (gameInstance == null)
             gameInstance = this;
+        PlayerScreen.Current = new PanelScreen();
         Object.KeepAcrossScenes();
         Settings.Delete("recordCountDown0");
         GameRedDot.Startup();

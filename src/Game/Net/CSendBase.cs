@@ -66,10 +66,8 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
 
     private static void ShowServerWait()
     {
-        if (SceneManage.Instance.SceneID is EnumSceneID.UI_Login or EnumSceneID.UILoading)
-            return;
-        if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, null);
+        if (SceneManage.Instance.SceneID is not (EnumSceneID.UI_Login or EnumSceneID.UILoading))
+            PlayerScreen.Current?.Wait();
     }
 
     /// <summary>Writes the request into the player's record file, where that is switched on.</summary>

@@ -95,5 +95,5 @@ public static partial class ServerErrorCode
 
     private static SystemCommonNotifyNode? Find(int code) => QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(code);
 
-    private static void Show(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+    private static void Show(string text) => PlayerScreen.Current?.Tip(text);
 }

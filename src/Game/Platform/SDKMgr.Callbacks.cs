@@ -10,13 +10,13 @@ public sealed partial class SDKMgr
 
     public void PaySuccessCallBack(string orderId)
     {
-        Control.HideGUI(UIPanelID.UIWaitForSever);
+        PlayerScreen.Current?.EndWait();
         ClientSendDataMgr.GetSingle().GetRechargeSend().SendSDKChargeSuccess(orderId);
     }
 
     public void PayFailedCallBack(string orderId)
     {
-        Control.HideGUI(UIPanelID.UIWaitForSever);
+        PlayerScreen.Current?.EndWait();
         Tip(PaymentFailed);
     }
 
@@ -62,7 +62,7 @@ public sealed partial class SDKMgr
         Global.liuHaiWith = Global.isLiuHai ? size.Split('|').Min(FerrowUtil.StringToFloat) : 0;
     }
 
-    public void Hide() => Control.HideGUI(UIPanelID.UILogin);
+    public void Hide() => PlayerScreen.Current?.HideLogin();
 
     private static bool Flag(string text, bool otherwise) => bool.TryParse(text, out var flag) ? flag : otherwise;
 

@@ -55,7 +55,7 @@ public sealed partial class SDKMgr
         if (Game.Instance is { } game)
             game.ReLogin();
         if (World.Current.SceneName == "UI_Login")
-            Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+            PlayerScreen.Current?.ShowLogin();
         else
             SceneManage.Instance.ChangeScene(EnumSceneID.UI_Login, 0, false, null, null);
     }
@@ -69,8 +69,7 @@ public sealed partial class SDKMgr
             SwitchAccountLogin();
     }
 
-    private static void Tip(int text) =>
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+    private static void Tip(int text) => PlayerScreen.Current?.Tip(TI18N.GetLang(text));
 
     private void SwitchAccountLogin()
     {
@@ -101,7 +100,7 @@ public sealed partial class SDKMgr
         if (code != 0 || account == 0)
         {
             if (Json.TextOf(reply.GetValueOrDefault("desc")) is { Length: > 0 } reason)
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [reason]);
+                PlayerScreen.Current?.Prompt(reason);
             else
                 ServerErrorCode.ShowServerErrorTip(code == 0 ? -1 : code);
             return true;

@@ -45,7 +45,7 @@ public sealed partial class SDKMgr
         if (allNotice.Count == 0)
             Tip(NoNews);
         else if (IsNew(string.Join('\n', allNotice.Values)))
-            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+            PlayerScreen.Current?.ShowNews();
 
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
         return true;

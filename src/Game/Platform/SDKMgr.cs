@@ -137,7 +137,7 @@ public sealed partial class SDKMgr : Component
         if (switchAccountMessage.Length > 0)
             CallLater(SwitchAccountLogin, 1);
         if ((int)DataDefine.platformType is 4 or 10 or >= 14)
-            Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+            PlayerScreen.Current?.ShowLogin();
         else if (DataDefine.platformType != PLATFOEMTYPE.None)
             mSdkApi.Login();
     }

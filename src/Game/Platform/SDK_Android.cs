@@ -46,8 +46,7 @@ public sealed class SDK_Android : SDKBase
     {
         if (jc == null)
             return;
-        if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, null);
+        PlayerScreen.Current?.Wait();
         jc.Call("Pay", orderId, numBer, diamond, productDes, payUserInfo);
     }
 

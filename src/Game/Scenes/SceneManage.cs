@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed);
 
 /// <summary>Knows all scenes, and changes from one to the next by way of the loading scene.</summary>
-public sealed partial class SceneManage : Singleton<SceneManage>
+public sealed partial class SceneManage
 {
     private bool isLoadingDone;
     private EnumSceneID wantLoad = EnumSceneID.Null;
@@ -14,22 +14,6 @@ public sealed partial class SceneManage : Singleton<SceneManage>
     public SceneManage() => SceneChanged += SceneChangedHadle;
 
     public event SceneChangedHandler? SceneChanged;
-
-    /// <summary>The current scene.</summary>
-    public EnumSceneID SceneID { get; private set; } = EnumSceneID.Null;
-
-    public EnumSceneType SceneType { get; set; } = EnumSceneType.Null;
-
-    /// <summary>File name of what the loading screen loads next.</summary>
-    public string LoadScenceName { get; set; } = "";
-
-    /// <summary>The scene that was left for the last change.</summary>
-    public string LastScene { get; private set; } = "";
-
-    /// <summary>Battle units keep to a grid of ground cells.</summary>
-    public bool IsAllowNavGrid { get; set; }
-
-    public void SetCurrentScene(EnumSceneID scene) => SceneID = scene;
 
     /// <summary>Asks for a change of scene, or confirms that the scene has been entered.</summary>
     public void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed)

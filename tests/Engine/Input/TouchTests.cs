@@ -66,6 +66,29 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void Points_are_taken_where_a_touch_would_meet_something()
+    {
+        var view = new SceneObject("view", root) { LocalAngles = new Vector3(0, 0, 30) };
+        var panel = view.AddComponent<Panel>();
+        (panel.Clip, panel.Region, panel.Depth) = (Clip.Soft, new Vector4(0, 0, 100, 100), 1);
+        Box("row", 0, 0, 300, depth: 1, view);
+        Box("mirrored", 200, 50, 80, depth: 1).LocalAngles = new Vector3(0, 180, 45);
+        var taken = 0;
+        for (var x = 400; x < 1000; x += 7)
+        {
+            for (var y = 200; y < 600; y += 7)
+            {
+                var isTaken = TouchRouter.Find(new(x, y)) != null;
+                taken += isTaken ? 1 : 0;
+                Assert.Equal(isTaken, TouchRouter.IsTaken([new(x, y)]));
+            }
+        }
+
+        Assert.InRange(taken, 100, 2000);
+        Assert.True(TouchRouter.IsTaken([new(0, 0), new(640, 360), new(1200, 700)]));
+    }
+
+    [Fact]
     public void What_a_panel_cuts_off_takes_no_touch()
     {
         var view = new SceneObject("view", root);

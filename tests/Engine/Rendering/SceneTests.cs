@@ -44,6 +44,39 @@ public class SceneTests
     }
 
     [Fact]
+    public void Who_follows_a_bone_stays_where_the_last_frame_left_it_however_late_one_asks()
+    {
+        using var host = new Host();
+        var unit = new SceneObject("Unit") { Position = new Vector3(10, 0, 0) }.AddComponent<ModelRenderer>();
+        unit.Model = Samples.Unit();
+        var poser = new Reach();
+        unit.Poser = poser;
+        var (early, late) = (Follow("Early"), Follow("Late"));
+        var carried = new SceneObject("Carried", Follow("Hand")) { LocalPosition = new Vector3(0, 0, 0.1f) };
+        poser.Point(0.2f);
+        host.Frame();
+        var before = early.Position;
+        var held = carried.Position;
+
+        poser.Point(0.9f);
+        _ = unit.PlaceOf(Bone.HandR); // somebody needs the new pose before the frame's end
+        Assert.Equal(before, late.Position);
+        host.Frame();
+
+        Assert.True(late.Position.Z > before.Z + 0.1f, $"{before} {late.Position}");
+        Assert.Equal(late.Position, early.Position);
+        Assert.True(carried.Position.Z > held.Z + 0.1f, $"{held} {carried.Position}");
+        Assert.True(Vector3.Distance(late.Position, unit.PlaceOf(Bone.HandR).Translation) < 1e-4f);
+
+        SceneObject Follow(string name)
+        {
+            var follower = new SceneObject(name, unit.Object).AddComponent<BoneFollower>();
+            follower.Bone = Bone.HandR;
+            return follower.Object;
+        }
+    }
+
+    [Fact]
     public void A_place_brings_its_light_and_takes_its_things_along()
     {
         using var host = new Host();
@@ -73,6 +106,17 @@ public class SceneTests
         camera.LayerMask = -1;
         host.Frame();
         Assert.Equal(2, statue.Times);
+    }
+
+    private sealed class Reach : IPoser
+    {
+        private float forwards;
+
+        public int PoseVersion { get; private set; }
+
+        public void Point(float way) => (forwards, PoseVersion) = (way, PoseVersion + 1);
+
+        public void Write(Pose pose) => pose[Track.HandR] = new Vector3(0, 0, forwards);
     }
 
     private sealed class Statue : Component

@@ -55,6 +55,9 @@ public sealed class PoseClip
     /// <summary>Follow-through: what hangs on a joint reads the same curve a little later.</summary>
     private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f, 0];
 
+    /// <summary>The tracks, those that read the same moment one after the other.</summary>
+    private static readonly int[] ByLateness = [.. Enumerable.Range(0, Pose.TrackCount).OrderBy(static track => Late[track])];
+
     private readonly PoseKey[] keys;
 
     public PoseClip(string name, bool loops, params PoseKey[] keys)
@@ -83,37 +86,67 @@ public sealed class PoseClip
     /// <summary>Writes the pose at a time into another. After its end a clip that doesn't loop holds its last pose.</summary>
     public void Sample(float time, Pose into)
     {
-        for (var track = 0; track < Pose.TrackCount; track++)
-            into.Tracks[track] = Sample(track, time - Late[track]);
+        var tracks = into.Tracks;
+        var stretch = default(Stretch);
+        var late = float.NaN;
+        foreach (var track in ByLateness)
+        {
+            if (Late[track] != late)
+            {
+                late = Late[track];
+                stretch = At(time - late);
+            }
+
+            tracks[track] = stretch.Sample(track);
+        }
     }
 
-    private Vector3 Sample(int track, float time)
+    /// <summary>The poses around a time.</summary>
+    private Stretch At(float time)
     {
         if (keys.Length == 1)
-            return keys[0].Pose.Tracks[track];
+            return new Stretch(keys[0].Pose);
         if (Loops)
             time -= MathF.Floor(time / Length) * Length;
         else if (time >= Length)
-            return keys[^1].Pose.Tracks[track];
+            return new Stretch(keys[^1].Pose);
 
         var next = 1;
         while (next < keys.Length - 1 && keys[next].Time <= time)
             next++;
-        var (from, to) = (keys[next - 1], keys[next]);
+        ref readonly var from = ref keys[next - 1];
+        ref readonly var to = ref keys[next];
         var share = Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
         if (!to.IsBlow)
             share = share * share * (3 - 2 * share);
-        return Spline(At(next - 2), At(next - 1), At(next), At(next + 1), share);
-
-        Vector3 At(int key)
-        {
-            if (Loops)
-                key = key < 0 ? key + keys.Length - 1 : key >= keys.Length ? key - keys.Length + 1 : key;
-            return keys[Math.Clamp(key, 0, keys.Length - 1)].Pose.Tracks[track];
-        }
+        return new Stretch(from.Pose) { Before = PoseOf(next - 2), To = to.Pose, After = PoseOf(next + 1), Share = share };
     }
 
-    /// <summary>A curve from b to c that keeps the pace of its neighbours.</summary>
-    private static Vector3 Spline(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
-        0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+    /// <summary>A clip that loops goes on beyond its ends, another holds.</summary>
+    private Pose PoseOf(int key)
+    {
+        if (Loops)
+            key = key < 0 ? key + keys.Length - 1 : key >= keys.Length ? key - keys.Length + 1 : key;
+        return keys[Math.Clamp(key, 0, keys.Length - 1)].Pose;
+    }
+
+    /// <summary>A way from one pose to the next, and how much of it is done; a single pose without a next one.</summary>
+    private readonly struct Stretch(Pose from)
+    {
+        public Pose? Before { get; init; }
+
+        public Pose? To { get; init; }
+
+        public Pose? After { get; init; }
+
+        public float Share { get; init; }
+
+        public Vector3 Sample(int track) => To is null
+            ? from.Tracks[track]
+            : Spline(Before!.Tracks[track], from.Tracks[track], To.Tracks[track], After!.Tracks[track], Share);
+
+        /// <summary>A curve from b to c that keeps the pace of its neighbours.</summary>
+        private static Vector3 Spline(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+            0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+    }
 }

@@ -32,7 +32,14 @@ public sealed partial class CharacterManager
     internal static bool IsHeadCovered(Vector3 place, float above = 0)
     {
         var point = ScreenSpace.FromWorld(place);
-        return Array.Exists(NameRoom, room => TouchRouter.Find(point + room) != null || (above > 0 && TouchRouter.Find(point + room + new Vector2(0, above)) != null));
+        Span<Vector2> points = stackalloc Vector2[2 * NameRoom.Length];
+        for (var i = 0; i < NameRoom.Length; i++)
+        {
+            points[i] = point + NameRoom[i];
+            points[NameRoom.Length + i] = points[i] + new Vector2(0, above);
+        }
+
+        return TouchRouter.IsTaken(above > 0 ? points : points[..NameRoom.Length]);
     }
 
     /// <summary>Makes a name or a bubble that is then placed over somebody's head.</summary>

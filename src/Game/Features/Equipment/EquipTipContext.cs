@@ -146,11 +146,9 @@ public sealed class EquipSiteTipContext : EquipTipContext
     }
 }
 
-/// <summary>A piece that could be worn.</summary>
-public sealed class EquipTipModelContext : EquipTipContext
+/// <summary>What describes a piece from the bag: writing <see cref="Data"/> shows it.</summary>
+public abstract class EquipPieceTipContext : EquipTipContext
 {
-    public DataList<EquipSiteTipItemContext> Items { get; } = [];
-
     public EquipBagItemData? Data
     {
         get;
@@ -162,7 +160,15 @@ public sealed class EquipTipModelContext : EquipTipContext
         }
     }
 
-    private void Refresh(EquipBagItemData piece, ItemNodeState row)
+    protected abstract void Refresh(EquipBagItemData piece, ItemNodeState row);
+}
+
+/// <summary>A piece that could be worn.</summary>
+public sealed class EquipTipModelContext : EquipPieceTipContext
+{
+    public DataList<EquipSiteTipItemContext> Items { get; } = [];
+
+    protected override void Refresh(EquipBagItemData piece, ItemNodeState row)
     {
         ShowItem(piece, "", 101452, DataHelp.CheckPlace(row.place), DataHelp.CheckLimit(row.profession_limit));
         Items.Clear();

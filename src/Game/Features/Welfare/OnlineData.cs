@@ -16,7 +16,7 @@ public sealed class OnlineData : Singleton<OnlineData>
     public static OnlineRewardNode[] Gifts => [.. QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<OnlineRewardNode>()];
 
     /// <summary>All gifts of the day were taken.</summary>
-    public static bool IsOver => currRewardId >= Gifts.Length;
+    public static bool IsOver => currRewardId >= (QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Count ?? 0);
 
     /// <summary>Takes what the server says; nothing means that the day begins.</summary>
     public static void Take(JsonMap? reply)

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A button: grows under the finger, and tells clicks and presses while its state allows them.</summary>
-public class GUISingleButton : GUIComponentBase
+public class GUISingleButton : GUIPictured
 {
     private const float PressedGrowth = 0.1f;
 
@@ -14,15 +14,11 @@ public class GUISingleButton : GUIComponentBase
     public VoidSingleButton? onClick;
     public VoidSingleButtonPress? onButtonPress;
 
-    private readonly HoldTimer hold = new();
-    private Label? _label;
-    private Sprite? _sprite;
     private Widget? _widget;
 
     /// <summary>Scale before the press, while it lasts.</summary>
     private Vector3? _pos;
 
-    private ButtonState _mButtonState;
     private Colour? captionColour;
 
     /// <summary>Gets the button's index.</summary>
@@ -31,37 +27,6 @@ public class GUISingleButton : GUIComponentBase
     public delegate void VoidSingleButton();
 
     public delegate void VoidSingleButtonPress(bool state);
-
-    public string text
-    {
-        get => Label is { } label ? label.Text : "";
-        set
-        {
-            if (Label is { } label)
-                label.Text = value;
-        }
-    }
-
-    /// <summary>The caption, if there is one.</summary>
-    public Label? Label
-    {
-        get
-        {
-            if (_label == null)
-                _label = FindLabel();
-            return _label;
-        }
-    }
-
-    public Sprite Sprite
-    {
-        get
-        {
-            if (_sprite == null)
-                _sprite = Object.GetOrAddComponent<Sprite>();
-            return _sprite;
-        }
-    }
 
     public Widget? Widget
     {
@@ -73,34 +38,10 @@ public class GUISingleButton : GUIComponentBase
         }
     }
 
-    public string spriteName
-    {
-        get => Sprite.SpriteName;
-        set => Sprite.SpriteName = value;
-    }
-
     public Atlas? AtlasName
     {
         get => Sprite.Atlas;
         set => Sprite.Atlas = value;
-    }
-
-    public int width
-    {
-        get => (int)Sprite.Width;
-        set => Sprite.Width = value;
-    }
-
-    public int height
-    {
-        get => (int)Sprite.Height;
-        set => Sprite.Height = value;
-    }
-
-    public ButtonState state
-    {
-        get => _mButtonState;
-        set => SetState(value);
     }
 
     public bool isEnabled
@@ -112,28 +53,13 @@ public class GUISingleButton : GUIComponentBase
     /// <summary>What <see cref="onItemClick"/> tells.</summary>
     public int index { get; set; }
 
-    /// <summary>A press is told only after so many seconds.</summary>
-    public float PressDownDelayTime
-    {
-        get => hold.DownDelay;
-        set => hold.DownDelay = value;
-    }
-
-    /// <summary>A release is told only after a press of so many seconds.</summary>
-    public float PressUpDelayTime
-    {
-        get => hold.UpDelay;
-        set => hold.UpDelay = value;
-    }
-
     public void Setatlas(Atlas? atlas) => AtlasName = atlas;
 
-    public void SetState(ButtonState state)
+    public override void SetState(ButtonState state)
     {
-        if (_mButtonState == state)
+        if (this.state == state)
             return;
-        _mButtonState = state;
-        Tint(Sprite, state);
+        base.SetState(state);
 
         // On dark greys the caption must stay readable.
         if (Label is not { } label)
@@ -164,7 +90,7 @@ public class GUISingleButton : GUIComponentBase
 
     protected override void OnDisabled() => Shrink();
 
-    private bool IsDead => !Enabled || _mButtonState is ButtonState.Disabled or ButtonState.Gray || Input.Touches.Count > 1;
+    private bool IsDead => !Enabled || state is ButtonState.Disabled or ButtonState.Gray || Input.Touches.Count > 1;
 
     private void OnButtonClick()
     {

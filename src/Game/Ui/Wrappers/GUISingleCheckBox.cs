@@ -9,7 +9,7 @@ public enum CheckBoxGroupState { None = 0, Single = 1, Mult = 2 }
 public enum CheckBoxGroupColor { None = 0, White = 1, Blue = 2, WhiteOrBlue = 3 }
 
 /// <summary>A box to tick, or one tab of several: shows its mark while selected.</summary>
-public class GUISingleCheckBox : GUIComponentBase
+public class GUISingleCheckBox : GUICaptioned
 {
     private const string MarkName = "mark";
 
@@ -34,7 +34,6 @@ public class GUISingleCheckBox : GUIComponentBase
 
     private Widget? _mark;
     private Sprite? _mSprite;
-    private Label? _label;
     private bool _state;
     private bool isKnown;
 
@@ -74,26 +73,6 @@ public class GUISingleCheckBox : GUIComponentBase
             return _mark;
         }
         set => _mark = value;
-    }
-
-    public Label? Label
-    {
-        get
-        {
-            if (_label == null)
-                _label = Object.GetComponentBelow<Label>(withInactive: true);
-            return _label;
-        }
-    }
-
-    public string text
-    {
-        get => Label is { } label ? label.Text : "";
-        set
-        {
-            if (Label is { } label)
-                label.Text = value;
-        }
     }
 
     public string spriteName
@@ -150,6 +129,9 @@ public class GUISingleCheckBox : GUIComponentBase
         onComponentHover += OnBoxHover;
         AddBoxCollider(false);
     }
+
+    /// <summary>Also while the caption is hidden.</summary>
+    protected override Label? FindCaption() => Object.GetComponentBelow<Label>(withInactive: true);
 
     private void FindParts()
     {

@@ -3,18 +3,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A picture of a panel. It can be clicked and held, alone or as one of a group.</summary>
-public class GUISingleSprite : GUIComponentBase
+public class GUISingleSprite : GUIPictured
 {
     public VoidSingleSprite? onClick;
     public VoidSingleGroupSpriteOnClick? groupSpriteOnClick;
     public VoidSingleGroupSprite? groupOnClick;
     public VoidSingleGameObjSprite? onPress;
 
-    private readonly HoldTimer hold = new();
-    private Sprite? _sprite;
     private Sprite? _childSprite;
-    private Label? _label;
-    private ButtonState _mButtonState;
 
     public delegate void VoidSingleSprite();
 
@@ -23,16 +19,6 @@ public class GUISingleSprite : GUIComponentBase
     public delegate void VoidSingleGroupSprite(int groupIndex);
 
     public delegate void VoidSingleGameObjSprite(SceneObject go, bool state);
-
-    public Sprite Sprite
-    {
-        get
-        {
-            if (_sprite == null)
-                _sprite = Object.GetOrAddComponent<Sprite>();
-            return _sprite;
-        }
-    }
 
     /// <summary>The picture on the first child; none without a child.</summary>
     public Sprite? ChildSprite
@@ -43,12 +29,6 @@ public class GUISingleSprite : GUIComponentBase
                 _childSprite = Object.GetChild(0).GetOrAddComponent<Sprite>();
             return _childSprite;
         }
-    }
-
-    public string spriteName
-    {
-        get => Sprite.SpriteName;
-        set => Sprite.SpriteName = value;
     }
 
     public Atlas? uiAtlas
@@ -69,66 +49,8 @@ public class GUISingleSprite : GUIComponentBase
         set => Sprite.MovePivot(value);
     }
 
-    public int width
-    {
-        get => (int)Sprite.Width;
-        set => Sprite.Width = value;
-    }
-
-    public int height
-    {
-        get => (int)Sprite.Height;
-        set => Sprite.Height = value;
-    }
-
-    public string text
-    {
-        get => Label is { } label ? label.Text : "";
-        set
-        {
-            if (Label is { } label)
-                label.Text = value;
-        }
-    }
-
-    public Label? Label
-    {
-        get
-        {
-            if (_label == null)
-                _label = FindLabel();
-            return _label;
-        }
-    }
-
-    public ButtonState state
-    {
-        get => _mButtonState;
-        set => SetState(value);
-    }
-
     /// <summary>Place in its group.</summary>
     public int index { get; set; }
-
-    public float PressDownDelayTime
-    {
-        get => hold.DownDelay;
-        set => hold.DownDelay = value;
-    }
-
-    public float PressUpDelayTime
-    {
-        get => hold.UpDelay;
-        set => hold.UpDelay = value;
-    }
-
-    public void SetState(ButtonState state)
-    {
-        if (_mButtonState == state)
-            return;
-        _mButtonState = state;
-        Tint(Sprite, state);
-    }
 
     public void MakePixelPerfect() => Sprite.UseNaturalSize();
 
@@ -152,7 +74,7 @@ public class GUISingleSprite : GUIComponentBase
 
     private void OnSpriteClick()
     {
-        if (_mButtonState == ButtonState.Disabled || Input.Touches.Count > 1 || !GUIManager.Instance.CheckButtonOnClick(ClickPause))
+        if (state == ButtonState.Disabled || Input.Touches.Count > 1 || !GUIManager.Instance.CheckButtonOnClick(ClickPause))
             return;
         onClick?.Invoke();
         groupOnClick?.Invoke(index);
@@ -161,7 +83,7 @@ public class GUISingleSprite : GUIComponentBase
 
     private void OnPressed(bool isPress)
     {
-        if (_mButtonState != ButtonState.Disabled && (isPress ? hold.Press() : hold.Release()))
+        if (state != ButtonState.Disabled && (isPress ? hold.Press() : hold.Release()))
             onPress?.Invoke(Object, isPress);
     }
 }

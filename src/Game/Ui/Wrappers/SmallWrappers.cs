@@ -71,10 +71,9 @@ public class GUISingleInput : GUIComponentBase
 }
 
 /// <summary>A slider with its caption.</summary>
-public class GUISingleSlider : GUIComponentBase
+public class GUISingleSlider : GUICaptioned
 {
     private Slider? _slider;
-    private Label? _label;
 
     public Slider Slider
     {
@@ -87,29 +86,12 @@ public class GUISingleSlider : GUIComponentBase
         set => _slider = value;
     }
 
-    public Label? Label
-    {
-        get
-        {
-            if (_label == null)
-                _label = Object.GetComponentBelow<Label>(withInactive: true);
-            return _label;
-        }
-    }
-
-    public string text
-    {
-        get => Label is { } label ? label.Text : "";
-        set
-        {
-            if (Label is { } label)
-                label.Text = value;
-        }
-    }
-
     public float value
     {
         get => Slider.Value;
         set => Slider.Value = value;
     }
+
+    /// <summary>Also while the caption is hidden.</summary>
+    protected override Label? FindCaption() => Object.GetComponentBelow<Label>(withInactive: true);
 }

@@ -56,8 +56,10 @@ internal sealed class GuildTalk : Feature
     public override void Pass(GameServer server)
     {
         var now = server.Time.GetUtcNow();
-        foreach (var player in next.Where(due => due.Value <= now).Select(static due => due.Key).ToArray())
+        foreach (var (player, due) in next)
         {
+            if (due > now)
+                continue;
             next[player] = now.AddSeconds(Silence);
             if (server.Playing.ContainsKey(player))
                 server.Do(player, Chatter);

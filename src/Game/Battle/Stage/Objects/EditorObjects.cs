@@ -52,13 +52,7 @@ public abstract class IEditorObject : IEditorObjectInterface
     public long EditorID
     {
         get;
-        set
-        {
-            if (value == field)
-                return;
-            EditorObjectManager.Instance.Rename(this, field, value);
-            field = value;
-        }
+        set => EditorObjectManager.Instance.Rename(this, ref field, value);
     }
 
     public void SetData(long e_id, EDITOR_OBJECT_TYPE type) => (EditorID, ObjectType) = (e_id, type);
@@ -76,13 +70,7 @@ public abstract class IMonoEditorObject : Component, IEditorObjectInterface
     public long EditorID
     {
         get;
-        set
-        {
-            if (value == field)
-                return;
-            EditorObjectManager.Instance.Rename(this, field, value);
-            field = value;
-        }
+        set => EditorObjectManager.Instance.Rename(this, ref field, value);
     }
 
     public void SetData(long e_id, EDITOR_OBJECT_TYPE type) => (EditorID, ObjectType) = (e_id, type);
@@ -119,11 +107,15 @@ public sealed class EditorObjectManager : Singleton<EditorObjectManager>
 
     public void Dispose() => m_objects.Clear();
 
-    internal void Rename(IEditorObjectInterface obj, long from, long to)
+    /// <summary>Gives an object another id, under which it is found from now on; 0 for none.</summary>
+    internal void Rename(IEditorObjectInterface obj, ref long id, long next)
     {
-        if (from != 0)
-            RemoveEditerObject(from, obj);
-        if (to != 0)
-            AddEditerObject(to, obj);
+        if (next == id)
+            return;
+        if (id != 0)
+            RemoveEditerObject(id, obj);
+        if (next != 0)
+            AddEditerObject(next, obj);
+        id = next;
     }
 }

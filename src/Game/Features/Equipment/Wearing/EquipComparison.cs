@@ -4,25 +4,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A piece that could be worn, beside what is worn now.</summary>
-public sealed class EquipRightModelContext : EquipTipContext
+public sealed class EquipRightModelContext : EquipPieceTipContext
 {
     public DataList<EquipRightTipItemContext> Items { get; } = [];
 
     /// <summary>The place with what is worn now. Writing <see cref="Data"/> compares with it.</summary>
     public EquipData? ComparEquipData { get; set; }
 
-    public EquipBagItemData? Data
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value != null)
-                Refresh(value, value.Node);
-        }
-    }
-
-    private void Refresh(EquipBagItemData piece, ItemNodeState row)
+    protected override void Refresh(EquipBagItemData piece, ItemNodeState row)
     {
         ShowItem(piece, "", 101437, DataHelp.CheckPlace(row.place), DataHelp.CheckLimit(row.profession_limit));
         Items.Clear();
