@@ -1,6 +1,7 @@
 using Harbour.Client;
 using Harbour.Engine;
 
+PatientWriter.UseForConsole();
 var game = typeof(Harbour.Game.Game).Assembly;
 Statics.Cover(game);
 ComponentTypes.Add(game);

@@ -7,8 +7,17 @@ if (args is not [var home, var pack, .. var rest] || (rest is [var given, ..] &&
     return 2;
 }
 
-using var server = new GameServer(new ServerOptions { Home = home, Pack = pack, Seed = Environment.ProcessId });
-await using var network = await NetworkServer.Start(server, rest is [var port, ..] ? int.Parse(port) : 0);
-Console.WriteLine(network.Address);
-await Task.Delay(Timeout.Infinite);
-return 0;
+try
+{
+    using var server = new GameServer(new ServerOptions { Home = home, Pack = pack, Seed = Environment.ProcessId });
+    await using var network = await NetworkServer.Start(server, rest is [var port, ..] ? int.Parse(port) : 0);
+    Console.WriteLine(network.Address);
+    await Task.Delay(Timeout.Infinite);
+    return 0;
+}
+catch (IOException fault)
+{
+    // Another server has the port or the home.
+    Console.Error.WriteLine(fault.Message);
+    return 1;
+}

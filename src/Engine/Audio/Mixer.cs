@@ -123,6 +123,7 @@ internal sealed class Mixer
         {
             reader = new SoundReader(voice.Clip.File is { } file ? File.ReadAllBytes(file) : voice.Clip.Data);
             loops = voice.Loops;
+            reader.Skip((long)(voice.From * reader.Rate));
             isOver = reader.Channels == 0;
             for (var i = 0; i < 3; i++)
                 Step();

@@ -40,6 +40,20 @@ internal sealed class SoundReader
 
     public void Rewind() => at = FileHeader;
 
+    /// <summary>Passes over the pieces that end within so many moments. Each piece can be read without those before it.</summary>
+    public void Skip(long moments)
+    {
+        while (at + FrameHeader <= data.Length)
+        {
+            var length = BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at + 4));
+            var size = BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at + 6));
+            moments -= length;
+            if (moments < 0 || length == 0 || size < FrameHeader)
+                return;
+            at += size;
+        }
+    }
+
     /// <summary>Reads the next piece. False at the end.</summary>
     public bool Next()
     {

@@ -31,11 +31,17 @@ public sealed class SoundSource : Component
     /// <summary>The own clip sounds.</summary>
     public bool IsPlaying => own is { IsOver: false, IsLeaving: false };
 
+    /// <summary>Seconds from the beginning of the own clip to what sounds of it now.</summary>
+    public float At => own is { } voice && voice.Clip.Seconds > 0 ? (voice.From + voice.Age * Pitch) % voice.Clip.Seconds : 0;
+
     /// <summary>Plays the own clip from its beginning. Nothing sounds from a hidden or disabled source.</summary>
-    public void Play()
+    public void Play() => Play(0);
+
+    /// <summary>Plays the own clip from so many seconds on.</summary>
+    public void Play(float from)
     {
         own?.Leave(FadeSeconds);
-        own = Clip != null ? Start(Clip, Loops, FadeSeconds) : null;
+        own = Clip != null ? Start(Clip, Loops, FadeSeconds, from: from) : null;
     }
 
     /// <summary>Plays a clip once, beside all that sounds already; volume and pitch are shares of the source's own.</summary>
@@ -50,14 +56,15 @@ public sealed class SoundSource : Component
 
     protected internal override void OnEnabled()
     {
+        // Several fires or stalls that began together would be one, several times as loud.
         if (PlaysWhenShown)
-            Play();
+            Play(Loops && Reach > 0 && Clip != null ? Looks.Value * Clip.Seconds : 0);
     }
 
     protected internal override void OnDisabled() => Silence(0);
 
-    private Voice? Start(SoundClip clip, bool loops, float fadeSeconds, float volume = 1, float pitch = 1) =>
-        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds) { OwnVolume = volume, OwnPitch = pitch }) : null;
+    private Voice? Start(SoundClip clip, bool loops, float fadeSeconds, float volume = 1, float pitch = 1, float from = 0) =>
+        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds) { OwnVolume = volume, OwnPitch = pitch, From = from }) : null;
 
     private void Silence(float fadeSeconds)
     {

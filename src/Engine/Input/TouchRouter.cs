@@ -12,9 +12,21 @@ public sealed class TouchRouter : EngineRoom
     private const float ClickThreshold = 10;
     private const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>
+    /// Whoever presses again so soon hasn't seen what the first press did. In frames: after a hitch the presses made meanwhile follow at once.
+    /// </summary>
+    private const int FramesToSee = 10;
+
+    /// <summary>Whoever hammers on gets through after so many frames all the same.</summary>
+    private const int MostFrames = 30;
+
     private SceneObject? hovered;
     private SceneObject? lastClicked;
     private float lastClickAt;
+    private (SceneObject? Target, Vector2 At, int Frame) lastPress = (null, Vector2.Zero, -MostFrames);
+
+    /// <summary>When the button last went down, whether that was meant or not.</summary>
+    private int lastDown = -MostFrames;
     private bool isDragging;
 
     /// <summary>The list that the present touch scrolls.</summary>
@@ -115,7 +127,7 @@ public sealed class TouchRouter : EngineRoom
         if (!Input.IsPointerHeld && !Input.PointerWentUp)
             Hover(under);
         if (Input.PointerWentDown)
-            Press(under);
+            Press(IsMeant(under) ? under : null);
         else if (Input.IsPointerHeld)
             Hold();
         if (Input.PointerWentUp)
@@ -163,6 +175,17 @@ public sealed class TouchRouter : EngineRoom
         Tell(hovered, "OnHover", false);
         hovered = under;
         Tell(hovered, "OnHover", true);
+    }
+
+    /// <summary>A double click on what opens or closes a panel doesn't also press what lies there then.</summary>
+    private bool IsMeant(SceneObject? under)
+    {
+        var isHasty = Time.Frame - lastDown < FramesToSee && Time.Frame - lastPress.Frame < MostFrames;
+        lastDown = Time.Frame;
+        if (isHasty && under != lastPress.Target && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
+            return false;
+        lastPress = (under, Touch.Position, Time.Frame);
+        return true;
     }
 
     private void Press(SceneObject? under)

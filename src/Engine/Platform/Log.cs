@@ -27,20 +27,7 @@ public static class Log
     private static void Write(LogKind kind, string message, string stack)
     {
         if (Printing)
-            Print(kind, stack.Length == 0 ? message : message + Environment.NewLine + stack);
+            (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(stack.Length == 0 ? message : message + Environment.NewLine + stack);
         Written?.Invoke(new LogLine(kind, message, stack));
-    }
-
-    /// <summary>Desktops keep what a game prints in a file: the game goes on when that disk is full.</summary>
-    private static void Print(LogKind kind, string text)
-    {
-        try
-        {
-            (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(text);
-        }
-        catch (IOException)
-        {
-            // There is nowhere else to tell it.
-        }
     }
 }

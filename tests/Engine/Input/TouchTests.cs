@@ -31,6 +31,24 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(["press below", "release below"], heard);
     }
 
+    /// <summary>Nobody pays by a click that was meant for the button which opens the till.</summary>
+    [Fact]
+    public void Clicks_on_what_opens_something_press_nothing_in_it()
+    {
+        var till = Box("till", 0, 0, 100, depth: 2);
+        till.Active = false;
+        Notices.Of(Box("door", 0, 0, 100, depth: 1)).Click += _ => till.Active = true;
+        for (var i = 0; i < 8; i++)
+            Tap(640, 360);
+        Assert.Equal(["press door", "release door", "click door"], heard);
+
+        heard.Clear();
+        host.Run(0.4f);
+        Tap(640, 360);
+        Tap(640, 360);
+        Assert.Equal(2, heard.Count(static line => line == "click till"));
+    }
+
     [Fact]
     public void A_close_button_touches_the_veil_that_closes_its_window()
     {

@@ -77,6 +77,22 @@ public sealed class AudioTests : IResourceSource, IDisposable
     }
 
     [Fact]
+    public void The_scenes_music_goes_on_where_another_interrupted_it_and_begins_anew_with_the_next_scene()
+    {
+        Add(10014, 1, "heroes-40");
+        Audio.Load(EnumSceneID.UI_MajorCity01);
+        host.Run(12);
+        Audio.PlayMusic(10014, 0, null, null, true);
+        host.Run(5);
+        Audio.PlayBgMusic();
+        Assert.Equal(12, Sounds.Playing[^1].Source.At, 0.1f);
+        Audio.PlayMusic(10014, 0, null, null, true);
+        Assert.Equal(0, Sounds.Playing[^1].Source.At, 0.1f);
+        Audio.Load(EnumSceneID.UI_MajorCity01);
+        Assert.Equal(0, Sounds.Playing[^1].Source.At, 0.1f);
+    }
+
+    [Fact]
     public void Switches_and_volumes_act_on_what_sounds()
     {
         Audio.Mute(true);

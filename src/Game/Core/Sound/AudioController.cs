@@ -37,6 +37,10 @@ public sealed partial class AudioController : Component
     private SoundSource? musicSource;
     private SceneObject? mainCamera;
     private EnumSceneID sceneID;
+
+    /// <summary>The scene's music, and how far it had come when something else took its place.</summary>
+    private (string Name, float At) left = ("", 0);
+
     private float duck = 1;
 
     public static AudioController Instance
@@ -92,19 +96,18 @@ public sealed partial class AudioController : Component
     public void Load(EnumSceneID sceneID)
     {
         this.sceneID = sceneID;
+        left = ("", 0);
         PlayBgMusic();
     }
 
     /// <summary>Plays the current scene's music. That of the login begins before the tables are there.</summary>
     public void PlayBgMusic()
     {
-        if (QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)sceneID + 1) is { } scene)
-            PlayMusic(0, 1, scene.backgroundMusic, null, true);
-        else if (sceneID == EnumSceneID.UI_Login)
-            PlayMusic(0, 1, "login", null, true);
+        if (SceneMusic is { } music)
+            PlayMusic(0, 1, music, null, true);
     }
 
-    /// <summary>Lets music fade in; what is playing already simply goes on.</summary>
+    /// <summary>Lets music fade in; what is playing already simply goes on, and the scene's goes on where it was interrupted.</summary>
     public SoundSource? PlayBackgroundMusic(string musicName, bool loop)
     {
         if (GetSound(GameLibrary.Resource_Music + musicName) is not { } clip)
@@ -118,13 +121,16 @@ public sealed partial class AudioController : Component
         if (!musicSource.IsActiveAndEnabled)
             return null;
         (musicSource.Volume, musicSource.Mute) = (GameSetting.bgmVolume * duck, GameSetting.isBgmMute);
+        var before = bgmPlaying;
         bgmPlaying = musicName;
         if (loop && musicSource.IsPlaying && musicSource.Clip == clip)
             return musicSource;
+        if (musicSource.IsPlaying && musicSource.Loops && before == SceneMusic)
+            left = (before, musicSource.At);
         musicSource.Clip = clip;
         musicSource.Loops = loop && clip.Seconds > JingleSeconds;
         musicSource.FadeSeconds = musicSource.Loops ? MusicFadeSeconds : 0;
-        musicSource.Play();
+        musicSource.Play(musicSource.Loops && musicName == left.Name ? left.At : 0);
         return musicSource;
     }
 
@@ -246,6 +252,9 @@ public sealed partial class AudioController : Component
 
         return false;
     }
+
+    private string? SceneMusic => QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)sceneID + 1) is { } scene
+        ? scene.backgroundMusic : sceneID == EnumSceneID.UI_Login ? "login" : null;
 
     private static MusicNode? Row(int index) => QvDataNodeTable<MusicNode>.GetSingleton().FindDataByType(index);
 

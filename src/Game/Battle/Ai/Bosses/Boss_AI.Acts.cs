@@ -15,7 +15,7 @@ public partial class Boss_AI
     /// <summary>Whom a mark has struck has so long to get away: beside him all lanes lie over each other.</summary>
     private const float Mercy = 1;
     private const float WordsSeconds = 3, LookSeconds = 2;
-    private const int ActShake = 3;
+    private const int ActShake = 3, UnitSound = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
@@ -127,6 +127,8 @@ public partial class Boss_AI
         var length = way.Length();
         for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
             Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
+        // Marks that land together are one sound.
+        AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);

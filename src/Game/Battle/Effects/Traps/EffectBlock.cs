@@ -39,6 +39,7 @@ public partial class EffectBlock : Component, ITriggerListener
     {
         if (count == 0 || --count > 0)
             return;
+        FightSounds.Say("gate-opens");
         StartRoutine(Open());
         OnCloseWall?.Invoke(totalNum);
     }

@@ -63,8 +63,12 @@ public sealed partial class FightTouch
             || skillRestore.Alive() is not { isCD: false })
             return;
         var hero = CharacterManager.playerCS!;
-        if (!Heal(hero) && b)
-            healsLater = healsLater == null && hero.currentHp < hero.maxHp ? hero : null;
+        if (Heal(hero) || !b)
+            return;
+        var waited = healsLater != null;
+        healsLater = !waited && hero.currentHp < hero.maxHp ? hero : null;
+        if (waited || healsLater != null)
+            FightSounds.Say(waited ? "waits-no-more" : "waits");
     }
 
     private bool Heal(CharacterState hero)

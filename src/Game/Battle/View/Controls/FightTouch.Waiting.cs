@@ -21,6 +21,7 @@ public sealed partial class FightTouch
         if (isLock || !CanCommand || button.isCD || button.skillNode is null || Array.IndexOf(skillBtns, button) is not (>= 0 and < Skills)
             || CharacterManager.playerCS!.pm is not { IsControlFree: false })
             return;
+        FightSounds.Say("waits");
         (castsLater, keptSkill, keptUntil) = (CharacterManager.playerCS, button.skillNode.site, Time.Seconds + KeepsSkill);
     }
 
