@@ -53,9 +53,11 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
     }
 
-    /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away.</summary>
-    [Fact]
-    public void Who_was_struck_has_time_to_leave()
+    /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away, after the ice has gone.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1.5f)]
+    public void Who_was_struck_has_time_to_leave(float frozen)
     {
         GameLibrary.dungeonId = Clock;
         var hero = fight.Add("yx_010", 1, 10);
@@ -68,12 +70,16 @@ public sealed class BossActTests : IDisposable
         hero.tdHeroAddSkillDamage += (_, damage) =>
         {
             if (damage > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack) && EffectBossWarn.Shown.Any(IsOfAct))
+            {
                 strikes.Add(Time.Seconds);
+                if (frozen > 0)
+                    SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Frozen, frozen, hero, null, null, 1, true);
+            }
         };
-        for (var end = Time.Seconds + 9; Time.Seconds < end; host.Run(0.1f))
+        for (var end = Time.Seconds + 20; Time.Seconds < end; host.Run(0.1f))
             Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 0.3f));
         Assert.True(strikes.Count > 1);
-        Assert.All(strikes.Zip(strikes.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.9f));
+        Assert.All(strikes.Zip(strikes.Skip(1)), pair => Assert.True(pair.Second - pair.First > frozen + 0.9f));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

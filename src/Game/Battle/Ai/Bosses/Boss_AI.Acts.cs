@@ -12,7 +12,7 @@ public partial class Boss_AI
     /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
     private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
 
-    /// <summary>Whom a mark has struck has so long to get away: beside him all lanes lie over each other.</summary>
+    /// <summary>Whom a mark has struck has so long to get away, counted from when they can move: beside him all lanes lie over each other.</summary>
     private const float Mercy = 1;
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
@@ -39,6 +39,7 @@ public partial class Boss_AI
 
     private void PlayActs()
     {
+        SpareTheHeld();
         if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && thisCs.hpPercent * 100 <= next.below)
             Begin(acts.Dequeue());
         if (targetCs == null)
@@ -52,6 +53,18 @@ public partial class Boss_AI
             LayMarks(act);
             rhythm.RemoveAt(i);
             rhythm.Add((act, Time.Seconds + act.every));
+        }
+    }
+
+    /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
+    private void SpareTheHeld()
+    {
+        foreach (var (foe, since) in struck.ToList())
+        {
+            if (Time.Seconds >= since + Mercy)
+                struck.Remove(foe);
+            else if (foe != null && !GameLibrary.CanControlSwitch(foe.pm))
+                struck[foe] = Time.Seconds;
         }
     }
 
@@ -134,7 +147,7 @@ public partial class Boss_AI
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
         foreach (var foe in FindFoes())
         {
-            if (!mark.Covers(foe.Object.Position) || Time.Seconds < struck.GetValueOrDefault(foe) + Mercy)
+            if (!mark.Covers(foe.Object.Position) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
                 continue;
             struck[foe] = Time.Seconds;
             foe.HitBy(blow, thisCs, worth, false, true);
