@@ -3,7 +3,7 @@ import ast
 import re
 import sys
 
-from kits import MONSTER_SKILLS
+from units.kits import MONSTER_SKILLS
 from source import CONTENT, MONSTERS
 
 # Whatever tells something about a monster, a line or a block each, and what one changes there.
@@ -63,9 +63,9 @@ def add(like, en, zh):
         file.write_text("".join(copied(file.read_text(encoding="utf-8").splitlines(keepends=True), old, names["en"], change)), encoding="utf-8")
     places = {f"units/monsters/{new}.txt": "its body, and the colours of all it does"} | PLACES | {"tables/Texts.tsv": "its name in the other languages"}
     if old in MONSTER_SKILLS:
-        kits = CONTENT / "balance" / "kits.py"
+        kits = CONTENT / "balance" / "units" / "kits.py"
         kits.write_text(with_skills(kits.read_text(encoding="utf-8"), old, new), encoding="utf-8")
-        places["balance/kits.py"] = "what its skills do: MONSTER_SKILLS"
+        places["balance/units/kits.py"] = "what its skills do: MONSTER_SKILLS"
     print(f"{en} is {new}, and a {names['en']} for now. Make it itself:")
     for place, what in places.items():
         print(f"  content/{place:28} {what}")

@@ -39,7 +39,7 @@ LETTERS = {"next_door": [[LEMONADE, 1]], "friend_closer": [[SMALL_BROTH, 2]], "e
 
 def lines(name):
     """Number and words of each line that says something."""
-    for number, line in enumerate((BODY / name).read_text(encoding="utf-8").splitlines(), 1):
+    for number, line in enumerate((BODY / "neighbours" / name).read_text(encoding="utf-8").splitlines(), 1):
         if line.strip() and not line.startswith("#"):
             yield number, line
 

@@ -11,7 +11,7 @@ from curves import expected_grade, expected_star, power  # noqa: E402
 from reading import Tables  # noqa: E402
 from season import diary  # noqa: E402
 from shop import levels_of, worth  # noqa: E402
-from story_days import COUNTS  # noqa: E402
+from tasks.story_days import COUNTS  # noqa: E402
 
 DAYS = 14
 TEAM = 5                     # heroes that grow with the account

@@ -5,15 +5,15 @@ from collections import Counter, defaultdict
 from functools import cache
 from math import ceil, dist, floor
 
-import level_acts
-import level_maps
+from level import level_acts
+from level import level_maps
 import level_modes
-import level_story
-import level_town
+from level import level_story
+from level import level_town
 from curves import TOP_LEVEL
-from level_places import inside, local
-from level_scenes import scenes
-from models import BODY
+from level.level_places import inside, local
+from level.level_scenes import scenes
+from units.models import BODY
 from source import CONTENT
 from story import plan
 

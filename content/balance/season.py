@@ -9,7 +9,7 @@ sys.dont_write_bytecode = True
 
 from curves import TOP_LEVEL, gold_per_energy  # noqa: E402
 from reading import Tables  # noqa: E402
-from regular import DIAMONDS, GOLD, KINDS, NAMES, Regular  # noqa: E402
+from plays.regular import DIAMONDS, GOLD, KINDS, NAMES, Regular  # noqa: E402
 
 # Minutes a day, energy that fills up between visits, meals in time, times that energy is bought, place on the Gladiators' Stage.
 PLAYERS = {"half an hour": (30, 0, 1, 0, 2500), "one hour": (60, 60, 2, 0, 800), "three hours": (180, 120, 3, 2, 90)}

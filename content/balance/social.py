@@ -2,9 +2,9 @@
 import json
 import sys
 
-import social_words as words
+from words import social_words as words
 from curves import MODE_PAY, TOP_LEVEL, expected_grade, gold_per_energy, neat
-from models import BODY
+from units.models import BODY
 from prices import band, material_id
 from source import CONTENT, HEROES, read, text
 

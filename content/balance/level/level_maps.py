@@ -3,9 +3,9 @@ and the pages with their buttons."""
 import json
 from math import cos, hypot, radians, sin, tan
 
-from level_names import elite_levels, names
-from level_places import THEMES, near, ring
-from level_scenes import WAYS
+from level.level_names import elite_levels, names
+from level.level_places import THEMES, near, ring
+from level.level_scenes import WAYS
 from source import CONTENT
 
 WIDTH, HEIGHT, VIEW = 1280, 720, 30
@@ -214,7 +214,3 @@ def write():
     for chapter in MAPS:
         for elite in (0, 1):
             (CONTENT / "templates" / "Prefab" / "Maps" / f"Map{chapter + elite}.xml").write_text(template(chapter, elite), encoding="utf-8")
-
-
-if __name__ == "__main__":
-    write()

@@ -8,7 +8,7 @@ from first_days import ACCOUNT_EXP, DIAMONDS, GOLD, Newcomer
 from items import RUNE_SHARES, gear_level, gear_share
 from prices import BANDS
 from shop import BELL, BLANKET, CHISEL, SMALL_BELL, STRAW, TOKEN_TICKET, VOUCHER, worth
-from story_days import COUNTS
+from tasks.story_days import COUNTS
 from trade import draw, pools_of
 
 HERO_EXP, DUST, BOOT, LEMONADE, GINGER_BEER = 114000400, 114001200, 124003100, 109000100, 109000200

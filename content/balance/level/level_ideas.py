@@ -5,7 +5,7 @@ from dataclasses import dataclass, field
 from functools import cached_property
 
 from curves import GENTLE
-from level_names import CAPTAINS, SPEECH
+from level.level_names import CAPTAINS, SPEECH
 from source import BOSSES, CONTENT, MONSTERS, monster_id, text
 
 # Monsters by one word.
@@ -119,7 +119,7 @@ def read_waves(ground, line):
 
 def read():
     ideas = {}
-    for number, line in enumerate((CONTENT / "balance" / "level_ideas.txt").read_text(encoding="utf-8").splitlines(), 1):
+    for number, line in enumerate((CONTENT / "balance" / "level" / "level_ideas.txt").read_text(encoding="utf-8").splitlines(), 1):
         if not line or line[0] == "#":
             continue
         mark, rest = line[0], line[2:].strip()
