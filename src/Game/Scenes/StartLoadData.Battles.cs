@@ -11,16 +11,7 @@ public sealed partial class StartLoadData
     private const string FieldController = "SceneCtrl_LG";
     private const string StageData = "mapData/";
     private const int MostSeeds = 10000;
-
-    /// <summary>Levels from here on bring a controller of their own.</summary>
-    private const int FirstOwnController = 30000;
     private const int LastWithManager = 40101;
-
-    /// <summary>Maps of the server's on which battles take place.</summary>
-    private static readonly int[] BattleMaps = [30000, 40000];
-
-    /// <summary>The two levels that teach a newcomer.</summary>
-    private static readonly int[] Lessons = [10000, 10001];
 
     private static readonly IReadOnlyDictionary<string, string> ModeControllers = new Dictionary<string, string>
     {
@@ -55,7 +46,7 @@ public sealed partial class StartLoadData
             former.Object.Active = false;
         World.Find(Controller).Alive()?.DestroyNow();
         var controller = new SceneObject(Controller);
-        if (RowOf(dungeonId) is not { } row || AddManager(controller, row.game_type, Lessons.Contains(dungeonId)) is not { } manager)
+        if (RowOf(dungeonId) is not { } row || AddManager(controller, row.game_type, LevelNumbers.IsFirstNight(dungeonId)) is not { } manager)
             return false;
         BeginStage(manager, row.mapEditData);
         manager.CreateScenePrefab(controller);
@@ -112,8 +103,8 @@ public sealed partial class StartLoadData
         if (SceneID != 0 && GameLibrary.dungeonId == 0)
             GameLibrary.dungeonId = SceneID;
         var dungeon = GameLibrary.dungeonId;
-        var isBattle = BattleMaps.Contains(playerData.GetInstance().selfData.mapID) || Lessons.Contains(dungeon);
-        if (!(isBattle && CreateScenePrefab(dungeon)) || dungeon >= FirstOwnController)
+        var isBattle = playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match || LevelNumbers.IsFirstNight(dungeon);
+        if (!(isBattle && CreateScenePrefab(dungeon)) || dungeon >= LevelNumbers.Supplies)
             CreateController(IsField ? FieldController : RowOf(dungeon)?.Config is { Length: > 0 } own ? own : null);
         CreateController(ModeControllers.GetValueOrDefault(currentScene));
     }

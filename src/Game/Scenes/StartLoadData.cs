@@ -12,9 +12,6 @@ public sealed partial class StartLoadData : Component
 {
     private const string LineUp = "HeroPosEmbattle";
 
-    /// <summary>A hero stands there without a server too.</summary>
-    private const int OfflineMap = 30000;
-
     private static StartLoadData? instance;
 
     /// <summary>A dungeon that a scene's own template names; 0 when added at run time.</summary>
@@ -85,7 +82,7 @@ public sealed partial class StartLoadData : Component
         DataDefine.IsHotUpdate = false;
         Global.minifightHero[0] = Global.fightHero[0] = (int)GameLibrary.player;
         playerData.GetInstance().AddHeroToList(GameLibrary.player);
-        playerData.GetInstance().selfData.mapID = OfflineMap;
+        playerData.GetInstance().selfData.mapID = ServerMaps.Battle;
     }
 
     private void OnSceneLoaded(string name)

@@ -51,11 +51,11 @@ public abstract partial class BasePlayerAI : Component
     }
 
     /// <summary>How far a boss follows who flees.</summary>
-    public float GetBossChaseRangeBySceneType() => thisCs.ChaseRange * (GameLibrary.CheckSceneType(SceneType.KM) ? 3 : 1);
+    public float GetBossChaseRangeBySceneType() => thisCs.ChaseRange * (BattleKind.Running.HasRoom ? 3 : 1);
 
     /// <summary>How far a monster follows who flees; levels with long sight have long legs.</summary>
     public float GetMonsterChaseRangeBySceneType() =>
-        thisCs.ChaseRange + (GameLibrary.CheckSceneType(SceneType.KM) ? FieldSight.Added : 0);
+        thisCs.ChaseRange + (BattleKind.Running.HasRoom ? FieldSight.Added : 0);
 
     protected SceneObject? GetPoint(int index) => autoPoints?.ElementAtOrDefault(index);
 

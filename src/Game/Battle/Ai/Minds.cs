@@ -13,20 +13,10 @@ public static class Minds
     /// <summary>Gives a hero a mind for battles without a team; those teams bring their own. It is awake if nobody steers the hero.</summary>
     public static BasePlayerAI OfHero(CharacterState hero, SceneType kind)
     {
-        BasePlayerAI mind = kind switch
-        {
-            SceneType.TD => hero.Object.GetOrAddComponent<Player_TowerDefenceAI>(),
-            SceneType.TP => hero.Object.GetOrAddComponent<TotalFight_AI>(),
-            SceneType.MB1 or SceneType.Dungeons_MB1 => hero.Object.GetOrAddComponent<Player_MobaAI>(),
-            SceneType.MB3 => hero.Object.GetOrAddComponent<AIPve3V3>(),
-            SceneType.PVP3 when ReplaySystem.Instance is { isReplayMode: true } => hero.Object.GetOrAddComponent<ReplayBaseAI>(),
-            SceneType.PVP3 or SceneType.Throne or SceneType.Friends => hero.Object.GetOrAddComponent<Player_AbattoirAIReplay>(),
-            SceneType.Expedition => hero.Object.GetOrAddComponent<Player_ArenaAI>(),
-            _ => hero.Object.GetOrAddComponent<Player_AutoAI>(),
-        };
+        var battle = BattleKind.Of(kind);
+        var mind = battle.MindOf(hero);
         mind.Enabled = hero.groupIndex != CharacterManager.playerGroupIndex;
-        mind.isPatrol = kind == SceneType.TD;
-        mind.isAttack = kind != SceneType.ES;
+        (mind.isPatrol, mind.isAttack) = battle.Orders;
         return mind;
     }
 
@@ -34,21 +24,11 @@ public static class Minds
     /// <param name="isFixed">It stands where the level puts it: in gold battles such monsters hunt the cart.</param>
     public static BasePlayerAI OfMonster(SceneObject monster, CharacterData data, SceneType kind, bool isFixed = true)
     {
-        if (BattleUtil.IsBoss(data))
+        var isBoss = BattleUtil.IsBoss(data);
+        if (isBoss)
             monster.Tag = "Boss";
-        BasePlayerAI mind = kind switch
-        {
-            SceneType.TD when BattleUtil.IsBoss(data) => monster.GetOrAddComponent<TDBossAI>(),
-            _ when BattleUtil.IsBoss(data) => monster.GetOrAddComponent<Boss_AI>(),
-            SceneType.TP => monster.GetOrAddComponent<TotalPoints_AI>(),
-            SceneType.ES => monster.GetOrAddComponent<ToEscape_AI>(),
-            SceneType.TD => monster.GetOrAddComponent<TDMonsterAI>(),
-            SceneType.ACT_EXP => monster.GetOrAddComponent<EscoerMonster_AI>(),
-            SceneType.ACT_GOLD when isFixed => monster.GetOrAddComponent<EscoerMonster_AI>(),
-            SceneType.MB3 => monster.GetOrAddComponent<MonsterAI3v3>(),
-            SceneType.EndlessTrial => monster.GetOrAddComponent<EndlessTrialMonsterAI>(),
-            _ => monster.GetOrAddComponent<Monster_AI>(),
-        };
+        var battle = BattleKind.Of(kind);
+        var mind = isBoss ? battle.MindOfBoss(monster) : battle.MindOfMonster(monster, isFixed);
         if (!IsCamp(data.groupIndex))
             return mind;
         monster.GetComponent<MonsterAI3v3>()?.Destroy();

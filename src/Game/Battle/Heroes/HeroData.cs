@@ -109,6 +109,9 @@ public sealed partial class HeroData : CharacterData
         set => _skinID = value;
     }
 
+    /// <summary>They may sit on mounts.</summary>
+    public bool CanRide => node?.mountTypes?.value.Contains(1) ?? false;
+
     public SkinData? heroSkin => _skin?.ID == skinId ? _skin : _skin = DatasManager.Instance.GetData<SkinData>(skinId);
 
     /// <summary>Experience that the level needs.</summary>

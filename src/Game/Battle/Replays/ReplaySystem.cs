@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text;
 using Harbour.Engine;
 
@@ -9,10 +8,9 @@ namespace Harbour.Game;
 /// The scene moves it on.
 /// </summary>
 [PerAccount]
-public sealed class ReplaySystem
+public sealed partial class ReplaySystem
 {
-    private const int ChunkSize = 100, Seats = 7;
-    private const int BrokenText = 101814, EmptyText = 101815;
+    private const int ChunkSize = 100;
 
     /// <summary>None while nothing is recorded or watched.</summary>
     public static ReplaySystem? Instance;
@@ -42,26 +40,11 @@ public sealed class ReplaySystem
 
     /// <summary>What was told of units who hadn't come yet.</summary>
     private readonly List<RecordData> early = [];
-    private string recordData = "";
     private float? startTime;
     private int index;
 
     /// <summary>Begins anew: whatever was recorded or watched before is over.</summary>
     public static ReplaySystem Create() => Instance = new ReplaySystem();
-
-    /// <summary>Shows a duel again, from its row or card.</summary>
-    public static void Watch(Component row, BattleLogData fight)
-    {
-        const int firstFace = 100; // portraits are numbered as heroes are
-        Watch(row, fight.recordUrl, (fight.targetName, fight.lv, firstFace + (int)(fight.iconId / 100 % 1000)));
-    }
-
-    public static void Watch(Component row, string recordUrl, (string Name, int Level, int Face) opponent)
-    {
-        var replay = Create();
-        replay.opponent = opponent;
-        row.StartRoutine(replay.LoadRecordData(recordUrl));
-    }
 
     /// <summary>A battle between these teams begins, and will be recorded.</summary>
     /// <param name="formation">How the own team stands; the other one tells it itself.</param>
@@ -105,61 +88,6 @@ public sealed class ReplaySystem
         return finished.Append(Jsontext.WriteData(allData.dataList)).Append('&').Append(Jsontext.WriteData(allData.init)).ToString();
     }
 
-    /// <summary>Fetches a record and goes to where it is shown.</summary>
-    public IEnumerator LoadRecordData(string recordUrl)
-    {
-        WebReply? reply = null;
-        yield return ReplayNetManager.Download(recordUrl, done => reply = done);
-        if (reply is not { Error: null })
-            Tell(BrokenText);
-        else
-            LoadRecord(reply.Text);
-    }
-
-    /// <summary>Goes to where the record is shown, or says what is wrong with it.</summary>
-    public void LoadRecord(string text)
-    {
-        if (text.Length == 0)
-        {
-            Tell(EmptyText);
-            return;
-        }
-
-        try
-        {
-            allData = RecordAllData.Read(text);
-            Global.OwnerArenahero = TeamOf(allData.init!.oh, ("", 0, 0));
-            Global.EnemyArenahero = TeamOf(allData.init.eh, opponent);
-        }
-        catch (Exception broken) when (broken is FormatException or OverflowException or InvalidCastException)
-        {
-            GameDebug.LogError("The replay can't be read: " + broken.Message, DebugLevel.None);
-            Tell(BrokenText);
-            return;
-        }
-
-        (recordData, isReplayMode, isReplaying, isAwaited) = (text, true, false, true);
-        elementDict.Clear();
-        early.Clear();
-
-        // Where it took place, and where whoever has watched it comes back to.
-        var type = (OpenSourceType)allData.init.ty;
-        GameLibrary.fromPanel = type == OpenSourceType.Arena ? UIPanelID.UIAbattiorList : (UIPanelID)(-1);
-        Global.backPanelParameter = type switch
-        {
-            OpenSourceType.throneTeam => [UIPanelID.UIThronePanel, 1],
-            OpenSourceType.friendTeam => [UIPanelID.UIFriendPanel, 3],
-            _ => [UIPanelID.UIPvP, UIPVPType.Abattoir],
-        };
-        Global.abattoirBattleType = type == OpenSourceType.friendTeam ? AbattoirBattleType.FriendHandle : AbattoirBattleType.Reply;
-        (Global.mCurSceneType, Global.isFriendPk) = (SceneType.PVP3, false);
-        Global.dPhoto = opponent.Face;
-        Global.mrk = Global.drk = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
-        CBattleHandle.GoToArena(type == OpenSourceType.throneTeam ? EnumSceneID.Pata : EnumSceneID.Juedouchang);
-    }
-
-    public void ShowAgain() => LoadRecord(recordData);
-
     /// <summary>Lets happen what is due.</summary>
     public void Replay()
     {
@@ -190,14 +118,6 @@ public sealed class ReplaySystem
                 unit.Show(record);
         }
     }
-
-    private ArenaHero TeamOf(JsonMap told, (string Name, int Level, int Face) who) => new()
-    {
-        nm = who.Name, lvl = who.Level, formation_type = AscertainUtil.TryGetInt(told, "formation_type", 0), herolist = convert.GetHerosDataByDict(told, Seats),
-    };
-
-    private static void Tell(int text) =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 }
 
 /// <summary>Turns records into what battles use.</summary>

@@ -14,7 +14,7 @@ public partial class GameLibrary
     /// <summary>A large guest is making their entrance.</summary>
     public static bool isBossChuChang;
 
-    /// <summary>The town's player unit is still to be built after a change of scene.</summary>
+    /// <summary>Other players wait while it is true; nothing sets it so far.</summary>
     public static bool isSkipingScene;
 
     public static bool isMoba;
@@ -24,7 +24,7 @@ public partial class GameLibrary
     public static bool isMobaFinish;
     public static bool m_IsOpenUIEndlessTrial;
 
-    /// <summary>1: the small map shows no units.</summary>
+    /// <summary>Nothing sets or reads it: the small map always shows its units.</summary>
     public static byte playerstate;
 
     /// <summary>The heroes fight by themselves.</summary>
@@ -55,7 +55,7 @@ public partial class GameLibrary
     public static short typeid;
     public static short stepid;
 
-    /// <summary>Other players may be shown.</summary>
+    /// <summary>Nothing reads it: how many other players are shown is up to the picture's quality.</summary>
     public bool isLoadOtherPepole = true;
 
     /// <summary>Traps that lie on the ground, and how many may.</summary>
@@ -65,11 +65,9 @@ public partial class GameLibrary
     /// <summary>The running battle is of this kind.</summary>
     public static bool CheckSceneType(SceneType type) => SceneBaseManager.instance.Alive() is { } scene && scene.sceneType == type;
 
-    public static bool CheckSceneMoba() =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.MB1 or SceneType.MB3 or SceneType.MB5 };
+    public static bool CheckSceneMoba() => BattleKind.Running.IsMatch;
 
-    public static bool CheckSceneArena() =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.PVP3 or SceneType.Throne or SceneType.Friends };
+    public static bool CheckSceneArena() => BattleKind.Running.IsWatched;
 
     public static bool CheckSceneExpedition() => CheckSceneType(SceneType.Expedition);
 }

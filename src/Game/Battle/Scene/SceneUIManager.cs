@@ -1,4 +1,3 @@
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -7,8 +6,7 @@ namespace Harbour.Game;
 public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
-    private const string Replay = "ReplayBattlePanel";
-    private const int FirstNight = 10000, LessonForThree = 10001;
+    internal const string Replay = "ReplayBattlePanel";
     private const int MostBubbles = 2;
 
     public static SceneUIManager? instance;
@@ -19,37 +17,24 @@ public partial class SceneUIManager : Component
     /// <summary>Shows the way to those who are out of the picture.</summary>
     public ArrowSetting? guideArrow;
 
-    private static readonly SceneType[] Lanes = [SceneType.MB1, SceneType.MB3, SceneType.MB5, SceneType.Dungeons_MB1];
-    private static readonly SceneType[] Arenas = [SceneType.PVP3, SceneType.Throne, SceneType.Friends];
-    private static readonly SceneType[] Fields = [SceneType.FD_LG, SceneType.FD_SGSL];
-
-    private static readonly SceneType[] Runs =
-        [SceneType.ACT_GOLD, SceneType.ACT_EXP, SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE];
-
-    private static readonly SceneType[] Teams =
-    [
-        SceneType.KM, SceneType.TD, SceneType.TP, SceneType.KV, SceneType.ES, SceneType.WorldBoss, SceneType.SocietyBoss, SceneType.TeamBoss,
-        SceneType.EndlessTrial, .. Runs,
-    ];
-
     /// <summary>What is shown in which kinds only.</summary>
-    private static readonly (string Path, SceneType[] Kinds)[] Shown =
+    private static readonly (string Path, ScreenParts Part)[] Shown =
     [
-        (Effects + "UIRole", [SceneType.NONE, SceneType.BO, SceneType.XinShou, .. Fields]),
-        (Effects + "MiniMap/MiniMap", Lanes),
-        ("PanelBtns/MobaStatic", Lanes),
-        ("PanelBtns/Btn/TpBtn", Lanes),
-        (Effects + "Delay", [SceneType.Expedition, .. Arenas]),
-        (Effects + "ArenaPanel", Arenas),
-        ("ArenaDragCam", Arenas),
-        (Effects + "ScoreAndCD", [SceneType.KM, SceneType.KV, .. Runs]),
-        (Effects + "TowerPoint", [SceneType.TP]),
-        (Effects + "TowerDefence", [SceneType.ACT_POWER, SceneType.ACT_INTEL, SceneType.ACT_AGILE]),
-        (Effects + "GamePromptPanel/EscapeGold", [SceneType.ES]),
-        (Effects + "ACTCounter", [SceneType.ACT_GOLD, SceneType.ACT_EXP]),
-        (Effects + "ACTCounter/Coin", [SceneType.ACT_GOLD]),
-        (Effects + "ACTCounter/Book", [SceneType.ACT_EXP]),
-        (Effects + "EscortNpcHp", [SceneType.KV, SceneType.ACT_EXP]),
+        (Effects + "UIRole", ScreenParts.Player),
+        (Effects + "MiniMap/MiniMap", ScreenParts.Court),
+        ("PanelBtns/MobaStatic", ScreenParts.Court),
+        ("PanelBtns/Btn/TpBtn", ScreenParts.Court),
+        (Effects + "Delay", ScreenParts.Countdown),
+        (Effects + "ArenaPanel", ScreenParts.Teams),
+        ("ArenaDragCam", ScreenParts.Teams),
+        (Effects + "ScoreAndCD", ScreenParts.Clock),
+        (Effects + "TowerPoint", ScreenParts.Point),
+        (Effects + "TowerDefence", ScreenParts.Waves),
+        (Effects + "GamePromptPanel/EscapeGold", ScreenParts.Purse),
+        (Effects + "ACTCounter", ScreenParts.Coins | ScreenParts.Books),
+        (Effects + "ACTCounter/Coin", ScreenParts.Coins),
+        (Effects + "ACTCounter/Book", ScreenParts.Books),
+        (Effects + "EscortNpcHp", ScreenParts.Ward),
     ];
 
     /// <summary>The clock.</summary>
@@ -93,14 +78,14 @@ public partial class SceneUIManager : Component
     /// <summary>Shows what belongs to a kind of battle, and hides the rest.</summary>
     public void ShowUIByScene(SceneType type)
     {
-        foreach (var (path, kinds) in Shown)
-            Show(path, kinds.Contains(type));
-        if (GameLibrary.dungeonId is FirstNight or LessonForThree)
+        var kind = BattleKind.Of(type);
+        foreach (var (path, part) in Shown)
+            Show(path, (kind.Parts & part) != 0);
+        if (LevelNumbers.IsFirstNight(GameLibrary.dungeonId))
             Show(Effects + "ScoreAndCD", false);
-        var isArena = Arenas.Contains(type);
-        Show("PanelEasyTouch", !isArena);
+        Show("PanelEasyTouch", !kind.IsWatched);
         if (Object.Find("PanelBtns").Alive()?.GetComponent<Panel>() is { } buttons)
-            buttons.Alpha = isArena ? 0 : 1;
+            buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
     /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
@@ -145,6 +130,13 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + count;
     }
 
+    /// <summary>Adds a part that the screen itself doesn't have.</summary>
+    public void AddPanel(string template)
+    {
+        if (ResourceManager.Instance.LoadPrefab(Panels + template) is { } pattern)
+            pattern.Copy(Object.Find("PanelUIEffects")).Name = template;
+    }
+
     /// <summary>Lays the result of a battle over everything else.</summary>
     public T? AddResult<T>(string template) where T : Component
     {
@@ -176,7 +168,6 @@ public partial class SceneUIManager : Component
         pnReborn = Object.Find("RebornPanel")?.GetComponent<RebornPanel>();
         arenaPanel = Object.Find(Effects + "ArenaPanel")?.GetComponent<UIArenaPanel>();
         delay = Object.Find(Effects + "Delay")?.GetComponent<Delay>();
-        FindCourtParts();
         foreach (var later in (ReadOnlySpan<string>)["UI_zhaohuan", "SummonSkillTips", "RebornPanel"])
             Show(later, false);
         EventManager.Instance.AddListener<Evt_PlaySummonHeroUI>(AnnounceCall);
@@ -186,15 +177,9 @@ public partial class SceneUIManager : Component
             return;
         ShowUIByScene(scene.sceneType);
         RefreshACTCounter(0);
-        AddTeam(scene.sceneType);
-        if (Arenas.Contains(scene.sceneType))
-            LetDrag();
-        if (scene.sceneType == SceneType.Expedition)
-            ResourceManager.Instance.LoadPrefab(Panels + "ExpeditionPanel")?.Copy(Object.Find("PanelUIEffects"));
-        if (scene.sceneType == SceneType.PVP3 && ReplaySystem.Instance is { isReplayMode: true })
-            AddResult<ReplayBattlePanel>(Replay);
-        if (scene.sceneType is SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss)
-            ResourceManager.Instance.LoadPrefab(Panels + "PlayerToBossDamage")?.Copy(Object.Find("PanelUIEffects"));
+        if (scene.Kind.TeamStrip is { } strip)
+            AddPanel(strip);
+        scene.Kind.Complete(this);
     }
 
     protected override void OnDestroyed()
@@ -225,29 +210,9 @@ public partial class SceneUIManager : Component
             callTip.RefreshSkillTips(hit.SkillAtlas, hit.SkillIconName, hit.SkillName, hit.SkillValue, hit.SkillType);
     }
 
-    /// <summary>The camera goes as far as the stage does.</summary>
-    private void LetDrag()
-    {
-        const float pace = 0.01f;
-        if (Camera.Main is not { } camera)
-            return;
-        var drag = camera.Object.GetOrAddComponent<GroundDrag>();
-        (drag.Handle, drag.Scale) = (Object.Find("ArenaDragCam"), new Vector2(pace));
-        drag.SetDragBounds(8.25f, 4, 3.5f, -3.5f, -90);
-    }
-
     private void Show(string path, bool isShown)
     {
         if (Object.Find(path) is { } part)
             part.Active = isShown;
-    }
-
-    private void AddTeam(SceneType type)
-    {
-        var strip = type == SceneType.Expedition ? "ManyPeopleExpedition"
-            : type is SceneType.MB1 or SceneType.MB3 or SceneType.MB5 ? "ManyPeopleMoba"
-            : Teams.Contains(type) ? "ManyPeople" : null;
-        if (strip is not null && ResourceManager.Instance.LoadPrefab(Panels + strip) is { } template)
-            template.Copy(Object.Find("PanelUIEffects")).Name = strip;
     }
 }

@@ -8,7 +8,6 @@ namespace Harbour.Game;
 public partial class SpawnMonster : Component
 {
     private const int Endless = 999;
-    private const int FirstOwnRow = 30000;
     private const float LookSeconds = 0.2f;
     private const float AfterDeath = 2;
     private const float EscapeSeconds = 0.1f;
@@ -117,7 +116,7 @@ public partial class SpawnMonster : Component
     /// <summary>Levels with a template of their own tell in rows who comes.</summary>
     private void TakeRow()
     {
-        if (GameLibrary.dungeonId < FirstOwnRow || Kind is SceneType.TD or SceneType.MB1 or SceneType.Dungeons_MB1)
+        if (GameLibrary.dungeonId < LevelNumbers.Supplies || Kind is SceneType.TD or SceneType.MB1 or SceneType.Dungeons_MB1)
             return;
         var key = GameLibrary.dungeonId.ToString(CultureInfo.InvariantCulture) + spawnID.ToString("000", CultureInfo.InvariantCulture);
         config = QvDataNodeTable<LevelConfigsNode>.GetSingleton().FindDataByType(long.Parse(key, CultureInfo.InvariantCulture));
@@ -193,8 +192,7 @@ public partial class SpawnMonster : Component
         (mind.autoPoints, mind.DiaLogID) = (autos, spawnDialogid);
         if (mind is EscoerMonster_AI hunter)
             hunter.IsElite = isElite;
-        unit.RecieveMagicDamage = Kind != SceneType.ACT_AGILE;
-        unit.RecievePhysicDamage = Kind != SceneType.ACT_INTEL;
+        (unit.RecieveMagicDamage, unit.RecievePhysicDamage) = (BattleKind.Of(Kind).MagicHurts, BattleKind.Of(Kind).BlowsHurt);
         OnCreatMonster?.Invoke(unit.Object, monsterData!);
     }
 
@@ -219,8 +217,7 @@ public class SpawnTrigger : Component, ITriggerListener
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
         Triggered?.Invoke();
-        if (SceneToEscape.instance.Alive() is { sceneType: SceneType.ES } run)
-            run.SetThreePeople();
+        SceneBaseManager.instance.Alive()?.ReachTrigger();
         if (once)
             Object.Active = false;
     }

@@ -54,7 +54,7 @@ public sealed partial class UIManyPeople : Component
     /// <summary>Calls a fallen hero back. In lanes they come by themselves.</summary>
     public static void HeroReborn(int index)
     {
-        if (SceneBaseManager.instance.Alive() is { sceneType: not (SceneType.MB1 or SceneType.MB3 or SceneType.MB5) } scene)
+        if (SceneBaseManager.instance.Alive() is { Kind.IsMatch: false } scene)
             scene.HeroReborn(index);
     }
 

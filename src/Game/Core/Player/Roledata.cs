@@ -54,7 +54,7 @@ public sealed partial class Roledata
     public int changeCount;
 
     /// <summary>The map that the role is on; at first the main city.</summary>
-    public int mapID = 20000;
+    public int mapID = ServerMaps.City;
 
     public int vip;
     public int vExps;

@@ -37,4 +37,6 @@ public sealed partial class playerData : IDisposable
         if (ReferenceEquals(instance, this))
             instance = null;
     }
+
+    private static string NumberText(long number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -8,6 +8,11 @@ public enum DebugNetMessageColorType { black, yellow, red, green, white }
 
 public static partial class FerrowUtil
 {
+    private const int LevelWord = 100734;
+
+    /// <summary>A hero's or pet's level as the language says it.</summary>
+    public static string LevelText(int level) => WithLevel(TI18N.GetLang(LevelWord), level);
+
     /// <summary>What is said of a level stands before it, in Chinese after it.</summary>
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese ? level + words : words + level;

@@ -22,9 +22,6 @@ public sealed partial class UIRole
 
     private static PlayerMotion? Motion => Unit is { } unit ? unit.GetComponent<PlayerMotion>() : null;
 
-    /// <summary>Whether a hero may sit on mounts.</summary>
-    public static bool CheckCanRide(HeroData hd) => hd.node?.mountTypes?.value.Contains(1) ?? false;
-
     /// <summary>The player has moved or struck: no getting on now.</summary>
     public void CancelRide()
     {
@@ -61,7 +58,7 @@ public sealed partial class UIRole
         if (Unit is not { } unit)
             return;
         var hero = unit.CharData as HeroData ?? player.FindOrNewHeroDataById(GameLibrary.mainPlayer);
-        var hindrance = CheckCanRide(hero) ? 0 : HeroCannotRide;
+        var hindrance = hero.CanRide ? 0 : HeroCannotRide;
         if (hindrance == 0 && MountAndPetNodeData.Instance.currentMountID < 1)
         {
             Global.mountId = 1;

@@ -96,6 +96,7 @@ public sealed partial class UIRole : GUIBase
     {
         base.Init();
         instance = this;
+        CharacterManager.HeroMoved = static () => Instance?.CancelRide();
         player = playerData.GetInstance();
         InitButtons();
         RedPointControl.Instance.InitLocalRedPointData(RedPointList, EnumMainRedPoint.RD_City, EnumRedPointLayer.Layer1, -1);

@@ -13,7 +13,6 @@ public sealed class SocietyBossDATA
 [PerAccount]
 public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    private const int BattleMap = 30000, ByChoice = 2;
     private const float LoadSeconds = 3;
 
     public static SocietyBossDATA? currentData;
@@ -64,7 +63,7 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
         SceneManage.Instance.ChangeScene(EnumSceneID.GongHui, LoadSeconds, false, null, null);
         if (Global.isFB)
-            ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, BattleMap, ByChoice);
+            ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
         Global.openSceenID = 0;
         return true;
     }

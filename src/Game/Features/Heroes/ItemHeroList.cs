@@ -8,7 +8,6 @@ namespace Harbour.Game;
 public sealed class ItemHeroList : Component
 {
     private const int LevelOfOthers = 100733;
-    private const int LevelOfOwn = 100734;
 
     /// <summary>A badge of the server's; the template may carry one.</summary>
     public RedPoint? RPoint;
@@ -25,9 +24,6 @@ public sealed class ItemHeroList : Component
     private int currentSoul;
 
     private bool IsListOpen => herolist != null && herolist.Object.ActiveInTree;
-
-    /// <summary>A level as the language says it.</summary>
-    public static string LevelText(int level, int key = LevelOfOwn) => FerrowUtil.WithLevel(TI18N.GetLang(key), level);
 
     public void InitUI()
     {
@@ -58,7 +54,7 @@ public sealed class ItemHeroList : Component
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         ShowStones(hero, row);
-        levelLabel.Text = hero.isHas ? LevelText(hero.lvl) : LevelText(1, LevelOfOthers);
+        levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : FerrowUtil.WithLevel(TI18N.GetLang(LevelOfOthers), 1);
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;

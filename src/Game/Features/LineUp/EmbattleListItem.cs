@@ -33,7 +33,7 @@ public class EmbattleListItem : Component
         heroData = hero;
         SetPlay(hero.isPlay);
         border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
-        lvl.Text = ItemHeroList.LevelText(hero.lvl);
+        lvl.Text = FerrowUtil.LevelText(hero.lvl);
         if (hero.heroSkin is { } skin)
             (icon.AtlasName, icon.spriteName) = (ResourceManager.Instance.GetUIAtlas(Heads), skin.iconName);
         for (var i = 0; i < star.Count; i++)

@@ -55,7 +55,7 @@ public sealed class FormationHeroIconItem : Component
             head.SpriteName = skin.iconName;
         }
 
-        lvlLabel.Text = ItemHeroList.LevelText(who.lvl);
+        lvlLabel.Text = FerrowUtil.LevelText(who.lvl);
         mainBorder.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(who.grade);
         foreach (var (i, star) in grid.Object.Children.Index())
             star.Active = i < who.star;

@@ -5,8 +5,6 @@ namespace Harbour.Game;
 /// <summary>Takes the server's messages about login, entering the game and changing scene.</summary>
 public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
-    private const int CityMap = 20000;
-    private const int WildMap = 20100;
     private const int ForestMap = 20300;
 
     // Groups of red points that start unset.
@@ -104,20 +102,20 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         GameDebug.Log("EnterScence", DebugLevel.Message);
         var role = playerData.GetInstance().selfData;
         var map = packet.GetInt("si");
-        if (map is > CityMap and < 30000)
+        if (map is > ServerMaps.City and < ServerMaps.Battle)
         {
             role.maxHp = packet.GetInt("max_hp");
             GameDebug.Log("玩家生命值^^" + role.maxHp, DebugLevel.Battle);
         }
 
         role.mapID = map;
-        if (map is 30000 or 30001 or 40000)
+        if (map is ServerMaps.Battle or ServerMaps.Arena or ServerMaps.Match)
             return true;
         role.SetPos(packet.GetFloat("px"), packet.GetFloat("py"), packet.GetFloat("pz"));
         EnumSceneID? scene = map switch
         {
-            CityMap => EnumSceneID.UI_MajorCity01,
-            WildMap => EnumSceneID.LGhuangyuan,
+            ServerMaps.City => EnumSceneID.UI_MajorCity01,
+            ServerMaps.SaltHeath => EnumSceneID.LGhuangyuan,
             ForestMap => EnumSceneID.Shiguangsenlin_YW,
             _ => null,
         };

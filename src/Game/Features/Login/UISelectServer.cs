@@ -9,8 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UISelectServer : GUIBase
 {
-    private const int CityMap = 20000;
-
     /// <summary>A press is answered within that time, even by nothing.</summary>
     private const float LeastPause = 3;
 
@@ -54,7 +52,7 @@ public sealed class UISelectServer : GUIBase
                 EnterGame(Global.SelectedServer!);
                 break;
             case MessageID.g2c_player_enter_game_ret:
-                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, CityMap, 2);
+                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
         }
     }
@@ -142,7 +140,7 @@ public sealed class UISelectServer : GUIBase
         Control.HideGUI(UIPanelID.UIServerQueue);
         if (server.playerId == 0)
         {
-            GameLibrary.dungeonId = 10000;
+            GameLibrary.dungeonId = LevelNumbers.FirstNight;
             Global.isFightGuide = true;
             Control.HideGUI(GetUIKey());
             SceneManage.Instance.ChangeScene(EnumSceneID.Selcetrole, 3, false, null, null);

@@ -27,7 +27,7 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>The player stands on a battle map, in a level that a row describes. A team's visit has a clock of its own, as have gates beyond the chart.</summary>
-    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is 30000 or 40000
+    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match
         && World.Current.SceneName != GameLibrary.TeamBoss && Global.mCurSceneType != SceneType.Expedition;
 
     private static bool PingBackHandle(CReadPacket packet)

@@ -50,22 +50,11 @@ public sealed partial class PreloadManager
 
     private static IEnumerable<HeroData?> ChooseHeroes(SceneType kind) => GameLibrary.CheckSceneNeedSync(Target)
         ? [playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer)]
-        : kind switch
-        {
-            SceneType.NONE when Target == GameLibrary.Scene_Xinshou => LessonHeroes.Select(static id => new HeroData(id)),
-            SceneType.PVP3 when ReplaySystem.Instance is { isReplayMode: true } => [.. Global.OwnerArenahero?.herolist ?? [], .. Global.EnemyArenahero?.herolist ?? []],
-            SceneType.TP => PlacedHeroes<TPLevelConfigNode>().Concat(Global.Heros((int)kind)),
-            SceneType.Dungeons_MB1 => PlacedHeroes<MobaLevelConfigNode>().Concat(Global.Heros((int)kind)),
-            SceneType.MB1 => Global.mobaMyTeam.Concat(Global.mobaEnemyTeam.OfType<HeroData>()),
-            SceneType.MB3 => Global.moba3v3Blue.Concat(Global.moba3v3Red),
-            SceneType.PVP3 => Global.challengeTeam.Concat(Global.ArenaEnemy),
-            SceneType.Expedition => Global.expeditionTeam.Concat(Global.ExpeEnemyHeros),
-            SceneType.TD or SceneType.BO or SceneType.MB5 or SceneType.FD_LG or SceneType.XinShou => Global.Heros(0),
-            _ => Global.Heros((int)kind),
-        };
+        : kind == SceneType.NONE && Target == GameLibrary.Scene_Xinshou ? LessonHeroes.Select(static id => new HeroData(id))
+        : BattleKind.Of(kind).Expected;
 
     /// <summary>Heroes that the level itself puts on the field.</summary>
-    private static IEnumerable<HeroData?> PlacedHeroes<T>() where T : LevelConfigBase, new() =>
+    internal static IEnumerable<HeroData?> PlacedHeroes<T>() where T : LevelConfigBase, new() =>
         (QvDataNodeTable<T>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<T>())
             .Where(static row => row.sceneid == GameLibrary.dungeonId && row.modelID is > 201000000 and < 202000000)
             .Select(static row => new HeroData(row.modelID - PlacedGrade));

@@ -43,7 +43,7 @@ public sealed partial class PreloadManager : MonoSingleton<PreloadManager>
         if (SceneManage.Instance.SceneID != EnumSceneID.UILoading)
             return;
         heroDatas = [.. ChooseHeroes(Global.mCurSceneType)];
-        monsterResPath = Global.mCurSceneType is SceneType.MB1 or SceneType.MB3 ? GetMonsterResPath(DuelMonsters) : [];
+        monsterResPath = BattleKind.Of(Global.mCurSceneType).IsMatch ? GetMonsterResPath(DuelMonsters) : [];
         StartRoutine(Save());
     }
 

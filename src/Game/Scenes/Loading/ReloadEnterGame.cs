@@ -3,8 +3,6 @@ namespace Harbour.Game;
 /// <summary>Listens, unseen, while the player is brought back; then puts them where they were.</summary>
 public sealed class ReloadEnterGame : GUIBase
 {
-    private const int CityMap = 20000;
-
     protected override uint[] HearsOf => [MessageID.g2c_player_enter_game_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.ReloadEnterGame;
@@ -18,11 +16,11 @@ public sealed class ReloadEnterGame : GUIBase
     public void PlayerEnterGame()
     {
         ReloadGame.Instance.ReStart();
-        playerData.GetInstance().selfData.mapID = CityMap;
+        playerData.GetInstance().selfData.mapID = ServerMaps.City;
         var (map, isField) = Place();
         var senders = ClientSendDataMgr.GetSingle();
         if (map != 0)
-            senders.GetLoginSend().SendChengeScene(CityMap, map, 2);
+            senders.GetLoginSend().SendChengeScene(ServerMaps.City, map, ServerMaps.ByChoice);
         if (isField)
             senders.GetWalkSend().SendInitializePosInfo();
     }
@@ -37,10 +35,10 @@ public sealed class ReloadEnterGame : GUIBase
     private static (int Map, bool IsField) Place() => (SceneManage.Instance.SceneID, SceneManage.Instance.SceneType) switch
     {
         (EnumSceneID.UI_MajorCity01, _) => (0, true),
-        (EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW, _) => (20100, true),
-        (_, EnumSceneType.Jingjichang) => (40000, false),
-        (_, EnumSceneType.Juedouchang) => (30001, false),
-        (_, EnumSceneType.Dungeons) => (30000, false),
-        _ => (CityMap, true),
+        (EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW, _) => (ServerMaps.SaltHeath, true),
+        (_, EnumSceneType.Jingjichang) => (ServerMaps.Match, false),
+        (_, EnumSceneType.Juedouchang) => (ServerMaps.Arena, false),
+        (_, EnumSceneType.Dungeons) => (ServerMaps.Battle, false),
+        _ => (ServerMaps.City, true),
     };
 }

@@ -9,9 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UIPromptBox : GUIBase
 {
-    private const int FieldScene = 20100;
-    private const int CityScene = 20000;
-
     /// <summary>Texts that leave no choice.</summary>
     private static readonly int[] OnlyCancel = [101855, 101856, 101857, 101858];
 
@@ -113,7 +110,7 @@ public sealed class UIPromptBox : GUIBase
             isLeaving = true;
             var senders = ClientSendDataMgr.GetSingle();
             senders.GetBattleSend().SendGetHerosBattleAttr([GameLibrary.mainPlayer]);
-            senders.GetLoginSend().SendChengeScene(CityScene, FieldScene, 2);
+            senders.GetLoginSend().SendChengeScene(ServerMaps.City, ServerMaps.SaltHeath, ServerMaps.ByChoice);
             return;
         }
 

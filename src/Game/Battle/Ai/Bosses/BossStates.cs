@@ -41,7 +41,7 @@ internal sealed class BossIdleState(CharacterState owner, Home home) : IState(ow
     {
         if (m_owner.attackTarget != null || CharacterManager.instance.Alive()?.GetAttackTarget(FieldSight.Of(m_owner), m_owner) != null)
             IsStateEnd = true;
-        else if (GameLibrary.CheckSceneType(SceneType.KM))
+        else if (BattleKind.Running.HasRoom)
             Recover();
     }
 
@@ -87,7 +87,7 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
 
     public override void Update()
     {
-        var sight = m_owner.TargetRange * (GameLibrary.CheckSceneType(SceneType.KM) ? OpenSight : 1);
+        var sight = m_owner.TargetRange * (BattleKind.Running.HasRoom ? OpenSight : 1);
         Hate(CharacterManager.instance.Alive()?.GetAttackTarget(sight, m_owner));
         Hate(m_Boss_AI.targetCs);
         m_Boss_AI.targetCs = IsDrawnAway ? null : m_Boss_AI.Rival ?? GetNearestTarget();
@@ -137,7 +137,7 @@ internal sealed class BossReturnBornPointState(CharacterState owner, Home home) 
     {
         base.OnEnterState();
         m_owner.SetAttackTargetTo(null);
-        m_owner.moveSpeed = m_owner.moveInitSpeed * (GameLibrary.CheckSceneType(SceneType.KM) ? Haste : 1);
+        m_owner.moveSpeed = m_owner.moveInitSpeed * (BattleKind.Running.HasRoom ? Haste : 1);
     }
 
     public override void Update() => IsStateEnd = home.StepBack(m_owner);

@@ -16,7 +16,7 @@ public partial class Boss_AI : BasePlayerAI
     /// <summary>Where something is escorted or defended, whose heroes strike the boss draw it on themselves.</summary>
     internal CharacterState? Rival => rival != null && !rival.isDie && !rival.Invisible ? rival : null;
 
-    private static bool HasWard => SceneBaseManager.instance.Alive()?.sceneType is SceneType.TD or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.KV;
+    private static bool HasWard => BattleKind.Running.HasWard;
 
     /// <summary>The unit was attacked: the nearer foe counts.</summary>
     public void ChangeTarget(CharacterState tcs)

@@ -107,7 +107,7 @@ public partial class Monster_AI : BasePlayerAI
         }
 
         Act();
-        if (thisCs.attackTarget != null && unitName != Loner && GameLibrary.CheckSceneType(SceneType.KM))
+        if (thisCs.attackTarget != null && unitName != Loner && BattleKind.Running.HasRoom)
             ShareOneMRangeTarget();
     }
 

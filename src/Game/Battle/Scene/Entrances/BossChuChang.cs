@@ -87,7 +87,7 @@ public partial class BossChuChang : Component, ITriggerListener
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
-        if (!GameLibrary.CheckSceneType(SceneType.KV))
+        if (!BattleKind.Running.WaitsForCart)
         {
             if (other.Object.Tag == "Player" && other.GetComponent<CharacterState>() is { state: Modestatus.Player })
                 TriggerBoss(RowsOwnShow, "", 0);

@@ -5,7 +5,6 @@ namespace Harbour.Game;
 // How long the battle has lasted, and when it is too long.
 public partial class SceneBaseManager
 {
-    private const int FirstWithCountdown = 30000;
     private const int UsualLimit = 300;
 
     /// <summary>Seconds since the scene began.</summary>
@@ -22,7 +21,7 @@ public partial class SceneBaseManager
     /// <summary>Runs are over after a time; story levels go by the server's clock.</summary>
     public virtual void StartCD()
     {
-        if (GameLibrary.dungeonId < FirstWithCountdown)
+        if (GameLibrary.dungeonId < LevelNumbers.Supplies)
             return;
         var limit = (int)(RowOf(GameLibrary.dungeonId)?.time_limit ?? 0);
         SecondsLeft = limit > 0 ? limit : UsualLimit;
@@ -48,7 +47,7 @@ public partial class SceneBaseManager
         if (isTaskDialoging)
             return;
         currntTime++;
-        if (sceneType is not (SceneType.KM or SceneType.KV))
+        if (!Kind.HasServerClock)
             return;
         SecondsLeft = (int)Math.Max(0, GameLibrary.endTime - currntTime);
         if (SecondsLeft > 0)

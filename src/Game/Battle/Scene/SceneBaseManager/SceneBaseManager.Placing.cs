@@ -9,8 +9,6 @@ public partial class SceneBaseManager
     private const string Controllers = "Prefab/SceneCtrls/";
     internal const string Entrances = "Effect/Prefabs/Monster/Boss/";
     private const string TrapLooks = "Effect/scene_effect/";
-    private const int LastOwnLevel = 20000;
-    private const int FirstNight = 10000, LessonForThree = 10001;
 
     /// <summary>Kinds of rows that close a level's sections.</summary>
     private const int GuardedWall = 1, BossEntrance = 2, PlainWall = 3;
@@ -22,7 +20,7 @@ public partial class SceneBaseManager
     /// <summary>Makes the battle's own objects below the scene's controller.</summary>
     public virtual void CreateScenePrefab(SceneObject sceneCtrl)
     {
-        if (sceneCtrl == null || GameLibrary.dungeonId > LastOwnLevel)
+        if (sceneCtrl == null || GameLibrary.dungeonId > LevelNumbers.Guests)
             return;
         Global.isFB = true;
         curlevelConfig = RowsOf<LevelConfigNode>(static row => row.levelID == GameLibrary.dungeonId);
@@ -35,7 +33,7 @@ public partial class SceneBaseManager
         var hub = CreatePlayer(first.playerPos, sceneCtrl);
         hub.Object.Angles = new Vector3(0, first.playerRot, 0);
         hub.autos = CreateAutoPoint(first.playerWayPointPos, hub.Object);
-        if (sceneType == SceneType.KV || GameLibrary.dungeonId is FirstNight or LessonForThree)
+        if (Kind.WaitsForCart || LevelNumbers.IsFirstNight(GameLibrary.dungeonId))
             CreateNPC(first, sceneCtrl);
         foreach (var row in curlevelConfig)
             CreateAirWall(row, sceneCtrl);
@@ -131,7 +129,7 @@ public partial class SceneBaseManager
 
     private void SetSize(SceneObject wall, LevelConfigNode row)
     {
-        if (sceneType == SceneType.KV)
+        if (Kind.WaitsForCart)
         {
             if (wall.Find("AirWall2/Animation") is { } seen)
                 seen.Active = false;
@@ -141,7 +139,7 @@ public partial class SceneBaseManager
         if (wall.GetComponent<BoxCollider>() is { } body)
             (body.Size, body.IsTrigger) = (row.colliderSize, true);
         if (wall.GetComponent<NavigationObstacle>() is { } obstacle)
-            (obstacle.Size, obstacle.Enabled) = (row.colliderSize, sceneType != SceneType.KV);
+            (obstacle.Size, obstacle.Enabled) = (row.colliderSize, !Kind.WaitsForCart);
     }
 
     private void CreatSpawnMonster(int airWallID, SceneObject wall)
@@ -150,7 +148,7 @@ public partial class SceneBaseManager
             return;
         foreach (var row in GuestsOf(airWallID))
             CreateSpawn(row, wall, "Spawn");
-        if (sceneType != SceneType.KV && wall.GetComponent<EffectBlock>() is { } block)
+        if (!Kind.WaitsForCart && wall.GetComponent<EffectBlock>() is { } block)
             block.LoadSpawnMonster();
     }
 

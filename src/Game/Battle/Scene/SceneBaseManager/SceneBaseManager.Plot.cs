@@ -311,12 +311,11 @@ public partial class SceneBaseManager
         panel.DialogEnd += TaskDialogEndEvent;
     }
 
-    private void HoldClock(bool isHeld)
+    /// <summary>While people talk no time passes.</summary>
+    protected virtual void HoldClock(bool isHeld)
     {
         if (countdown is not null)
             countdown.IsRun = !isHeld;
-        UITowerPoint.mInstance.Alive()?.StopCD(!isHeld);
-        MobaStatic.Instance.Alive()?.PauseCD(!isHeld);
     }
 
     /// <summary>Everybody but the player's hero stops, and does or doesn't go on by themselves.</summary>

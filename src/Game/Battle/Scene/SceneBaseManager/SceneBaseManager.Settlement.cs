@@ -12,9 +12,6 @@ public partial class SceneBaseManager
     private const int Music = 1;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
-    protected const int CityMap = 20000, ByChoice = 2;
-    private const int BattleMap = 30000;
-
     /// <summary>Seconds between two tries to tell the server, and how many there are.</summary>
     private const float TrySeconds = 3;
     private const int Tries = 5;
@@ -77,7 +74,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>The city follows once the server has moved the player.</summary>
-    public static void GoHome() => ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(BattleMap, CityMap, ByChoice);
+    public static void GoHome() => ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.Battle, ServerMaps.City, ServerMaps.ByChoice);
 
     /// <summary>Shows what came of it. Runs for supplies have no stars.</summary>
     public virtual void UIShowResult()

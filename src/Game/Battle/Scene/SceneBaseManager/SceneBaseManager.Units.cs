@@ -39,8 +39,7 @@ public partial class SceneBaseManager
     public bool isFinish;
 
     /// <summary>Its heroes fight as a team, with minds that know of each other.</summary>
-    protected virtual bool HasTeam => sceneType is SceneType.KM or SceneType.TP or SceneType.KV or SceneType.ES or SceneType.TD
-        or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.Expedition or SceneType.EndlessTrial or SceneType.WorldBoss;
+    protected virtual bool HasTeam => Kind is TeamKind;
 
     /// <summary>The hero whom the player controls.</summary>
     public CharacterState? player => CharacterManager.playerCS.Alive();
@@ -57,7 +56,7 @@ public partial class SceneBaseManager
         {
             hub.SetMainHero(unit);
             AddDirectionArrow(unit.Object);
-            if (petAi == null && !GameLibrary.CheckSceneArena() && sceneType is not (SceneType.MB1 or SceneType.MB3 or SceneType.MB5))
+            if (petAi == null && !GameLibrary.CheckSceneArena() && !Kind.IsMatch)
                 petAi = unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
         }
 

@@ -17,6 +17,8 @@ public partial class SceneBaseManager : Stage
     [Content]
     public SceneType sceneType { get; set; }
 
+    public BattleKind Kind => BattleKind.Of(sceneType);
+
     /// <summary>The level's row; none before the battle is prepared.</summary>
     public SceneNode? sceneNode { get; private set; }
 
@@ -24,7 +26,7 @@ public partial class SceneBaseManager : Stage
     public virtual void InitScene()
     {
         HPBar.currentDepth = 0;
-        if (sceneType is not (SceneType.TD or SceneType.ACT_GOLD or SceneType.ACT_EXP))
+        if (!Kind.CallsFoes)
             StartOwnPlaces();
         EnterDungensTask();
         InitStarConditions();
@@ -67,6 +69,21 @@ public partial class SceneBaseManager : Stage
             screen.SwitchBloodScreen(!unit.isDie && unit.hpPercent < LowHealth);
     }
 
+    /// <summary>A newcomer is being taught.</summary>
+    public virtual bool IsLesson => false;
+
+    /// <summary>An attribute of a monster as it counts here.</summary>
+    public virtual float AttributeOf(MonsterData monster, AttrType type) => Formula.GetNewSingleAttribute(monster, type);
+
+    /// <summary>The server tells what this one does: their own blow counts for nothing.</summary>
+    public virtual bool IsToldByServer(CharacterState struck, CharacterState attacker) => false;
+
+    /// <summary>The hero has stepped where others wait for it.</summary>
+    public virtual void ReachTrigger() { }
+
+    /// <summary>The escorted cart waits until a boss is dealt with.</summary>
+    public virtual void HoldCart() { }
+
     /// <summary>What the mode has the player collect.</summary>
     public virtual int GetCollectionCount() => 0;
 
@@ -98,7 +115,7 @@ public partial class SceneBaseManager : Stage
         {
             if (place.Name == "Boss")
                 continue;
-            if (sceneType != SceneType.KV && place.isKM)
+            if (!Kind.WaitsForCart && place.isKM)
                 place.StartSpawn();
             place.OnCreatMonster += NoteBoss;
         }

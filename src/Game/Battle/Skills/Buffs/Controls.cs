@@ -65,13 +65,13 @@ public sealed class BF_Frozen(float v, long id, float t) : StunBuff(v, id, t, EB
 /// <summary>Is stone.</summary>
 public sealed class BF_Petrified(float v, long id, float t) : BF_Dizzy(v, id, t)
 {
-    private const int FirstLesson = 10000, LastLesson = 10001, Elite = 4;
+    private const int Elite = 4;
 
     /// <summary>The elites of the first lessons are stone for good: only their end frees them.</summary>
     public override void Init()
     {
         base.Init();
-        if (GameLibrary.dungeonId is FirstLesson or LastLesson && target.Alive()?.CharData?.attrNode?.types == Elite)
+        if (LevelNumbers.IsFirstNight(GameLibrary.dungeonId) && target.Alive()?.CharData?.attrNode?.types == Elite)
             CDTimer.GetInstance().RemoveCD(cd);
     }
 

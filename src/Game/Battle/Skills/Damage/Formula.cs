@@ -22,9 +22,7 @@ public static partial class Formula
 
     /// <summary>An attribute as it counts in the running battle.</summary>
     public static float GetSingleAttribute(CharacterData? cd, AttrType type) =>
-        cd is MonsterData monster && SceneBaseManager.instance.Alive() is SceneMobaBase { sceneType: SceneType.MB1 or SceneType.MB3 } match
-            ? InMatch(monster, type, match)
-            : GetNewSingleAttribute(cd, type);
+        cd is MonsterData monster && SceneBaseManager.instance.Alive() is { } scene ? scene.AttributeOf(monster, type) : GetNewSingleAttribute(cd, type);
 
     /// <summary>The same without what matches between two bases make of their monsters.</summary>
     public static float GetNewSingleAttribute(CharacterData? cd, AttrType type) => cd switch
@@ -112,24 +110,6 @@ public static partial class Formula
         var value = GetAttr(row.attrLvRates, type) * (monster.lvlRate != 0 ? monster.lvlRate : monster.lvl)
             + GetAttr(row.base_Propers, type) + GetAttr(monster.buffAttrs, type);
         return isSummoned ? value : value * GetCorrectValue(type);
-    }
-
-    /// <summary>Matches measure their monsters by the player's first hero.</summary>
-    private static float InMatch(MonsterData monster, AttrType type, SceneMobaBase match)
-    {
-        // Whoever comes through a skill, and not for the match, is what they are.
-        if (monster.fight <= 0)
-            return GetNewSingleAttribute(monster, type);
-        const float toArmour = 10.5f, blows = 20;
-        var armour = GetAttackLevelParamas(match.matchingLevel) / toArmour;
-        if (type is AttrType.armor or AttrType.magic_resist)
-            return armour;
-        if (type is not (AttrType.hp or AttrType.attack or AttrType.magic))
-            return GetNewSingleAttribute(monster, type);
-        var health = GetNewSingleAttribute(monster, AttrType.hp);
-        var force = Math.Max(GetNewSingleAttribute(monster, AttrType.attack), GetNewSingleAttribute(monster, AttrType.magic));
-        var worth = (match.matchingCombat * monster.fight - 4 * armour) / (health + blows * force);
-        return type == AttrType.hp ? MathF.Truncate(worth * health) : worth * force;
     }
 
     private static SceneNode? StoryRow() => GameLibrary.dungeonId != 0

@@ -58,13 +58,12 @@ public static class MonsterPlacing
         var place = new SceneObject($"spawn monster _ {entry.id}") { Position = PlaceOf(entry, point) };
         ShowArrival(scene, row, place);
         if (point is null && data.state == Modestatus.Boss)
-            HoldCart(scene);
+            scene.HoldCart();
         if (scene.CreateBattleMonster(data, place, true) is not { } unit)
             return null;
         SetUp(unit, entry, row, point);
         AddMonsterAI(unit.Object, data, entry, isFixed: point is null);
-        unit.RecieveMagicDamage = scene.sceneType != SceneType.ACT_AGILE;
-        unit.RecievePhysicDamage = scene.sceneType != SceneType.ACT_INTEL;
+        (unit.RecieveMagicDamage, unit.RecievePhysicDamage) = (scene.Kind.MagicHurts, scene.Kind.BlowsHurt);
         return unit;
     }
 
@@ -105,12 +104,5 @@ public static class MonsterPlacing
             template.Copy(place);
         else
             Resource.CreateByPool(row.effect_sign, place, Vector3.Zero, Arrivals);
-    }
-
-    /// <summary>An escorted cart waits until the boss is dealt with.</summary>
-    private static void HoldCart(SceneBaseManager scene)
-    {
-        if (scene is NewSceneEscort escort && escort.cartCs.Alive()?.GetComponent<BullockCarts>() is { } cart)
-            cart.isMove = false;
     }
 }

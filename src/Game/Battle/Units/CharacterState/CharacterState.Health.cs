@@ -87,14 +87,9 @@ public sealed partial class CharacterState
     /// <summary>Gives it full health, or what it brings from the fight before.</summary>
     public void InitHp(int hp)
     {
-        (maxHp, currentHp, isDying) = (hp, hp, false);
+        (maxHp, isDying) = (hp, false);
+        currentHp = CharData is HeroData hero && BattleKind.Running.HealthLeft(hero) is { } left ? left : hp;
         hpDrop5at100Flag.Clear();
-        if (CharData is not HeroData hero)
-            return;
-        if (GameLibrary.CheckSceneType(SceneType.EndlessTrial) && hero.currentHp > 0)
-            currentHp = (int)hero.currentHp;
-        else if (GameLibrary.CheckSceneType(SceneType.Expedition) && hero.currentExpeditionHp >= 0)
-            currentHp = hero.currentExpeditionHp;
     }
 
     /// <summary>Works out the most health that it can have. What it has moves along, but nobody dies of that.</summary>

@@ -158,7 +158,7 @@ public sealed partial class CharacterState
         var (attacker, worth) = (hit.Attacker, hit.Worth);
         if (CheckXukongSkill3State())
             return false;
-        if (SceneTeamBoss.instance.Alive()?.IsTold(this, attacker) == true)
+        if (SceneBaseManager.instance.Alive()?.IsToldByServer(this, attacker) == true)
         {
             if (attacker != null)
                 OnBeAttack?.Invoke(attacker);

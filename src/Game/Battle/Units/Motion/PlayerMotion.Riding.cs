@@ -68,7 +68,7 @@ public partial class PlayerMotion
         var hero = cs.CharData as HeroData;
         if (hero == null && cs == CharacterManager.playerCS)
             hero = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
-        return hero != null && UIRole.CheckCanRide(hero);
+        return hero is { CanRide: true };
     }
 
     private void GetOn(long mountId)

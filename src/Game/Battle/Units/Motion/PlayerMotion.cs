@@ -220,8 +220,8 @@ public partial class PlayerMotion : PlayerAnimator
         else if (!isSkip)
             nav.StoppingDistance = 0.1f;
         nav.SetDestination(place);
-        if (cs == CharacterManager.playerCS && UIRole.Instance is { } role)
-            role.CancelRide();
+        if (cs == CharacterManager.playerCS)
+            CharacterManager.HeroMoved?.Invoke();
     }
 
     /// <summary>Lands where an edge of the ground stops the unit; stays where it is when a wall stands at the goal.</summary>

@@ -77,7 +77,7 @@ public sealed class GroundWalk : Component
     {
         if (CharacterManager.playerCS.Alive()?.pm is not { } motion)
             return;
-        TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+        CharacterManager.OrderGiven?.Invoke();
         motion.isAutoMode = true;
         goal = point;
     }

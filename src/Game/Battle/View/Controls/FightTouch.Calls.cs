@@ -16,7 +16,7 @@ public sealed partial class FightTouch
         if (b)
         {
             CancelTp();
-            TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+            CharacterManager.OrderGiven?.Invoke();
             CancelRiding();
             if (hero is not null)
                 Note(ModuleInstructType.Level_ReleaseSummonCli, $"heroIndex: {index}");

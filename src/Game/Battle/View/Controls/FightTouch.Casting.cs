@@ -122,7 +122,7 @@ public sealed partial class FightTouch
             ClientSendDataMgr.GetSingle().GetPetSend()
                 .SendChangeMountOrPetState(C2SMessageType.ActiveWait, 2, MountAndPetNodeData.Instance.currentMountID, 0);
         else
-            UIRole.Instance?.CancelRide();
+            CharacterManager.HeroMoved?.Invoke();
     }
 
     /// <summary>A skill was cast: 1 as a whole, 2 with a further stroke to come. Its button waits, or shows what can follow.</summary>
@@ -187,8 +187,8 @@ public sealed partial class FightTouch
             hub.SwitchAutoMode(false);
         CancelTp();
         if (IsField)
-            UIRole.Instance?.CancelRide();
-        TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+            CharacterManager.HeroMoved?.Invoke();
+        CharacterManager.OrderGiven?.Invoke();
     }
 
     private void ShowStrike()

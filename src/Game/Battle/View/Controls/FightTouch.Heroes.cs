@@ -9,15 +9,6 @@ public sealed partial class FightTouch
     private const int FirstSummon = 5, Summons = 3;
     private const float SummonSeconds = 30, LessonSeconds = 1, ShownSummonSeconds = 15;
 
-    /// <summary>Battles of a team of up to three: calls bring the heroes behind them.</summary>
-    private static bool IsTeamScene => HasCompanions || GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.ES);
-
-    private static bool HasCompanions => SceneBaseManager.instance.Alive() is
-    {
-        sceneType: SceneType.KM or SceneType.TD or SceneType.WorldBoss or SceneType.SocietyBoss or SceneType.TeamBoss or SceneType.EndlessTrial
-            or SceneType.TP or SceneType.KV or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE
-    };
-
     /// <summary>More than one hero set off.</summary>
     private static bool IsTeam => Global.Heros((int)SceneType.NONE).Count(static hero => hero is { id: > 0 }) > 1;
 
@@ -37,7 +28,7 @@ public sealed partial class FightTouch
     public static TOUCH_KEY GetSkillStatusByIndex(int index) => index is >= 0 and < FirstSummon + Summons ? (TOUCH_KEY)(2 << index) : TOUCH_KEY.Idle;
 
     /// <summary>From a call's button to the line-up.</summary>
-    public static int GetSummonIndex() => IsTeamScene ? 2 : 4;
+    public static int GetSummonIndex() => BattleKind.Running.CallsTeam ? 2 : 4;
 
     /// <summary>Puts a hero's skill onto a button.</summary>
     /// <param name="isInit">Empties the mask.</param>

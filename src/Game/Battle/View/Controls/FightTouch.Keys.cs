@@ -17,13 +17,8 @@ public sealed partial class FightTouch
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
 
     /// <summary>Somebody has struck or been struck a moment ago.</summary>
-    private static bool IsFighting => IsCountedByScene ? SceneBaseManager.instance is HeroTeamScene { breakoffAttack: > 0 }
+    private static bool IsFighting => BattleKind.Running.NotesFights ? SceneBaseManager.instance is HeroTeamScene { breakoffAttack: > 0 }
         : CharacterManager.playerCS.Alive() is { inBattleTimer: > 0 };
-
-    private static bool IsCountedByScene => SceneBaseManager.instance.Alive() is
-    {
-        sceneType: SceneType.KM or SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE
-    };
 
     protected override void OnFrame()
     {
@@ -71,7 +66,7 @@ public sealed partial class FightTouch
             cover.Object.Active = !button.isCD && (isFighting || hero.currentHp >= hero.maxHp);
         if (mSkillRestoreLabel != null)
             mSkillRestoreLabel.Active = isFighting;
-        if (!IsCountedByScene)
+        if (!BattleKind.Running.NotesFights)
             return;
         if (isFighting)
             SceneBaseManager.instance!.BuriedEntryCombat();

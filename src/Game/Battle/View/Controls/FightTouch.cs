@@ -169,7 +169,7 @@ public sealed partial class FightTouch : GUIBase
 
         if (GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
             Show(getStarDisBtn, true);
-        if (Global.isFightGuide || !HasCompanions || !IsTeam || World.Current.SceneName == GameLibrary.TeamBoss)
+        if (Global.isFightGuide || !BattleKind.Running.TakesOrders || !IsTeam || World.Current.SceneName == GameLibrary.TeamBoss)
             return; // nobody is there who would obey
         Show(setFireBtn, true);
         Show(clumpBtn, true);
@@ -186,7 +186,7 @@ public sealed partial class FightTouch : GUIBase
             var mark = closed.Object;
             if (mark.GetComponentBelow<Label>(withInactive: true) is { } label)
                 label.Text = CityWays.OpensAt(FirstSeatLock + i);
-            mark.Active = i >= open && SceneNewbieGuide.instance == null;
+            mark.Active = i >= open && SceneBaseManager.instance.Alive() is not { IsLesson: true };
             if (!mark.Active && !Global.isFightGuide && HeroToCall(FirstSummon + i) is null)
                 Show(GetSummonSlot(FirstSummon + i), false);
         }

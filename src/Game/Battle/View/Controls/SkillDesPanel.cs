@@ -20,7 +20,7 @@ public sealed class SkillDesPanel : GUIBase
     {
         FindParts();
         skillName.Text = name ?? "";
-        skillLv.Text = lv > 0 ? ItemHeroList.LevelText(lv) : "";
+        skillLv.Text = lv > 0 ? FerrowUtil.LevelText(lv) : "";
         skillDes.Text = des ?? "";
         skillCd.Text = $"CD: {cooling}{TI18N.GetLang(Seconds)}";
         var (colour, kind, back) = skilltype switch

@@ -61,7 +61,7 @@ public sealed class AccountItem : Component
 
     private IEnumerator PlayExpTween(float beginRatio, float endRatio, int beginLevel, int endLevel)
     {
-        (exp.Value, lvl.Text) = (beginRatio, ItemHeroList.LevelText(beginLevel));
+        (exp.Value, lvl.Text) = (beginRatio, FerrowUtil.LevelText(beginLevel));
         yield return Wait.Seconds(0.5f);
         for (var level = beginLevel; level < endLevel || exp.Value < endRatio;)
         {
@@ -86,14 +86,14 @@ public sealed class AccountItem : Component
         for (var passed = 0f; passed < 2 * Pop; passed += Time.Delta)
         {
             if (passed >= Pop)
-                lvl.Text = ItemHeroList.LevelText(level);
+                lvl.Text = FerrowUtil.LevelText(level);
             lvl.Object.LocalScale = new Vector3(1.2f - Math.Abs(passed - Pop));
             yield return null;
         }
 
-        (lvl.Text, lvl.Object.LocalScale) = (ItemHeroList.LevelText(level), Vector3.One);
+        (lvl.Text, lvl.Object.LocalScale) = (FerrowUtil.LevelText(level), Vector3.One);
         yield return Wait.Seconds(RibbonSeconds - 2 * Pop);
-        if (lvl.Text == ItemHeroList.LevelText(level))
+        if (lvl.Text == FerrowUtil.LevelText(level))
             levelEffect.Active = false;
     }
 

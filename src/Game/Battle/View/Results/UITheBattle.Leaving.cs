@@ -11,9 +11,6 @@ public partial class UITheBattle
     /// <summary>Levels of other types belong to the supplies.</summary>
     private const int Elite = 2;
 
-    /// <summary>The maps of the supplies follow this number.</summary>
-    private const int Supplies = 30000, MapStep = 100;
-
     /// <summary>After so long without an answer the player may ask again.</summary>
     private const float AnswerSeconds = 5;
 
@@ -59,7 +56,7 @@ public partial class UITheBattle
     }
 
     /// <summary>What follows has the picture for itself.</summary>
-    private void StandBack() => GetComponent<Panel>()!.Alpha = 0;
+    internal void StandBack() => GetComponent<Panel>()!.Alpha = 0;
 
     /// <summary>The city hasn't answered: the player may ask again.</summary>
     private void LetAskAgain() => (isLeaveBtnClick, GetComponent<Panel>()!.Alpha) = (false, 1);
@@ -68,27 +65,10 @@ public partial class UITheBattle
     private void ContinueClick()
     {
         Notices.Of(mobaBG.Object).Click = _ => OnLeaveBtnClick(); // should the city not answer
-        switch (SceneBaseManager.instance.Alive()?.sceneType)
-        {
-            case SceneType.ACT_GOLD or SceneType.ACT_EXP or SceneType.ACT_POWER or SceneType.ACT_INTEL or SceneType.ACT_AGILE:
-                SetBackName(UIPanelID.UIExpeditionEnterPanel);
-                break;
-            case SceneType.MB1 or SceneType.MB3 or SceneType.MB5 when isWin && SceneUIManager.instance.Alive()?.ShowCards() == true:
-                StandBack();
-                break;
-            case SceneType.MB1 or SceneType.MB3 or SceneType.MB5:
-                SetBackName(UIPanelID.UIArenaModePanel);
-                break;
-            case SceneType.TeamBoss:
-                SetBackName(UIPanelID.TeamBgPanel);
-                break;
-            default:
-                GoOnWithTheStory();
-                break;
-        }
+        BattleKind.Running.Leave(this);
     }
 
-    private void GoOnWithTheStory()
+    internal void GoOnWithTheStory()
     {
         var from = GameLibrary.fromPanel;
         GameLibrary.fromPanel = (UIPanelID)(-1);
@@ -97,30 +77,28 @@ public partial class UITheBattle
             && wanted == GameLibrary.dungeonId; // somebody in town wants to hear of it
         var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
         if (hasWonChapter)
-            SetBackName(UIPanelID.UILevel, OpenLevelType.NormalOpen);
+            GoTo(UIPanelID.UILevel, OpenLevelType.NormalOpen);
         else if (from <= 0 || from == UIPanelID.UILevel && (isFirstHour || isAwaited))
             OnLeaveBtnClick();
         else
-            SetBackName(from, OpenLevelType.NormalOpen);
+            GoTo(from, OpenLevelType.NormalOpen);
     }
 
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
-    private void OnFightingBtnClick()
+    private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
+
+    internal void OpenLevelAgain()
     {
-        if (isMoba)
-            SetBackName(UIPanelID.UIArenaModePanel, UIArenaMode.SourceOfMatch());
-        else if (SceneTeamBoss.instance.Alive() is not null)
-            ContinueClick(); // the same team waits
-        else if (sceneNode is { Type: <= Elite } level)
-            SetBackName(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
-        else if (sceneNode is { bigmap_id: > Supplies and var map })
-            SetBackName(UIPanelID.UITreasurePanel, (ActivityIndex)((map - Supplies) / MapStep));
+        if (sceneNode is { Type: <= Elite } level)
+            GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })
+            GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
         else
-            SetBackName(UIPanelID.UIActivity);
+            GoTo(UIPanelID.UIActivity);
     }
 
     /// <summary>The city opens that panel once it is there.</summary>
-    private void SetBackName(UIPanelID panel, params object[] parameters)
+    internal void GoTo(UIPanelID panel, params object[] parameters)
     {
         if (!isLeaveBtnClick)
             Global.backPanelParameter = [panel, .. parameters];

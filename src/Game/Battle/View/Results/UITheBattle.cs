@@ -38,6 +38,8 @@ public sealed partial class UITheBattle : GUIBase
     private static bool IsOfOneKind => SceneBaseManager.instance.Alive() is HeroTeamScene { mCurHero: { Count: >= WholeTeam } team }
         && team.Select(static hero => (hero.CharData as HeroData)?.node?.types).Distinct().Count() == 1;
 
+    internal bool IsWon => isWin;
+
     private Sprite[] EmptyStars => [star1_0, star1_1, star1_2];
 
     public override UIPanelID GetUIKey() => UIPanelID.UITheBattlePanel;
@@ -68,10 +70,10 @@ public sealed partial class UITheBattle : GUIBase
         promptLabel = Object.Find("PromptLabel")!;
         resultFB = ResultPanel.Find("ResultFB")!;
         Object.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
-        heroBtn.onClick = () => SetBackName(UIPanelID.UIHeroList);
-        equipBtn.onClick = () => SetBackName(UIPanelID.EquipDevelop);
-        shopBtn.onClick = () => SetBackName(UIPanelID.InscriptionAssemblePanel);
-        altarBtn.onClick = () => SetBackName(UIPanelID.UILottery);
+        heroBtn.onClick = () => GoTo(UIPanelID.UIHeroList);
+        equipBtn.onClick = () => GoTo(UIPanelID.EquipDevelop);
+        shopBtn.onClick = () => GoTo(UIPanelID.InscriptionAssemblePanel);
+        altarBtn.onClick = () => GoTo(UIPanelID.UILottery);
         leaveBtn.onClick = ContinueClick;
         fightingBtn.onClick = OnFightingBtnClick;
         if (!isWin)

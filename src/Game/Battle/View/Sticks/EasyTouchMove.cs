@@ -76,7 +76,7 @@ public sealed class EasyTouchMove : Component
             controls.CancelTp();
         }
 
-        UIRole.Instance?.CancelRide();
+        CharacterManager.HeroMoved?.Invoke();
         if (hub.shouldMove)
             TakeOver(hub, isNew);
         else if (hub.canControl)

@@ -27,8 +27,8 @@ public sealed class GoodsGetWayItem : GUISingleItemList
     private Way Kind => id switch
     {
         < 100 => Way.Feature,
-        < 10000 => Way.StoryLevel,
-        <= 30000 => Way.Unnamed,
+        < LevelNumbers.FirstNight => Way.StoryLevel,
+        <= LevelNumbers.Supplies => Way.Unnamed,
         _ => Way.Activity,
     };
 
@@ -88,7 +88,7 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         && CityWays.IsOpen(level.bigmap_id / 100) && Global.GetStar(star) >= 0;
 
     private static bool IsActivityOpen(SceneNode level) =>
-        GameLibrary.eventsList.GetValueOrDefault((level.bigmap_id - 30000) / 100)?.ElementAtOrDefault(level.SceneId - level.bigmap_id - 1) is { } stars
+        GameLibrary.eventsList.GetValueOrDefault(LevelNumbers.WayOf(level.bigmap_id))?.ElementAtOrDefault(level.SceneId - level.bigmap_id - 1) is { } stars
         && Global.GetStar(stars) >= 0;
 
     private void RefreshOpenState(bool open)

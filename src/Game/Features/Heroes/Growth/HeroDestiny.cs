@@ -192,7 +192,7 @@ public sealed class DestinyItem : GUISingleItemList
             icon.spriteName = skin.iconName;
         }
 
-        lvl.Text = ItemHeroList.LevelText(hero.lvl);
+        lvl.Text = FerrowUtil.LevelText(hero.lvl);
         ShowUpDes();
         foreach (var part in (GUISingleSprite[])[line, frame, icon])
             part.ChangeColor(hero.isHas);

@@ -9,7 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class UICreateName : GUIBase
 {
-    private const int CityMap = 20000;
     private const int LongestName = 14;
     private const int LongestArabicName = 16;
     private const int ShortestName = 2;
@@ -69,7 +68,7 @@ public sealed partial class UICreateName : GUIBase
                 EnterGame(server);
                 break;
             case MessageID.g2c_player_enter_game_ret:
-                login.SendChengeScene(playerData.GetInstance().selfData.mapID, CityMap, 2);
+                login.SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
         }
     }

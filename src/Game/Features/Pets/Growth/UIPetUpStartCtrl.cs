@@ -228,7 +228,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
             PetLook.ShowPet(petIcon, petFram, row);
             petName.text = Label.Escape(pet.Name);
             petName.color = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
-            (petLv.text, petRare.text) = (ItemHeroList.LevelText(pet.lv), FerrowUtil.Get16BitColorByGrade(row.grade) + TI18N.GetLang(row.rare_name));
+            (petLv.text, petRare.text) = (FerrowUtil.LevelText(pet.lv), FerrowUtil.Get16BitColorByGrade(row.grade) + TI18N.GetLang(row.rare_name));
         }
 
         star.IsShow("xing_an", "xing", pet.star);

@@ -74,7 +74,11 @@ public sealed partial class TaskAutoTraceManager : Component
 
     public void SetReachplaceTransferEvent(ReachplaceTransferEvent arrived) => Tasks.reachplaceTransferEvent = arrived;
 
-    protected override void OnCreated() => _instance = this;
+    protected override void OnCreated()
+    {
+        _instance = this;
+        CharacterManager.OrderGiven = static () => _instance.Alive()?.StopTaskAutoFindWay();
+    }
 
     /// <summary>The town's screen holds the tracker; out on the maps it stands alone. A way that led through a gate goes on behind it.</summary>
     protected override void OnStarted()

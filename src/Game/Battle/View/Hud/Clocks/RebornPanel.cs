@@ -49,10 +49,8 @@ public sealed class RebornPanel : Component
             return;
         drag = camera.Object.GetOrAddComponent<GroundDrag>();
         (drag.Handle, drag.Scale) = (Object, new System.Numerics.Vector2(DragScale));
-        if (GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1))
-            drag.SetDragBounds(14, -20, -9, -15, 0);
-        else if (GameLibrary.CheckSceneType(SceneType.MB3))
-            drag.SetDragBounds(24, -24, 4, -14, 0);
+        if (BattleKind.Running.Outlook is var (right, left, up, down))
+            drag.SetDragBounds(right, left, up, down, 0);
     }
 }
 

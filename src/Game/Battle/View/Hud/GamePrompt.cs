@@ -1,0 +1,197 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What a battle tells at once: at its start what it is about, with a countdown while it stands still; later that somebody
+/// who is to be guarded is under attack.
+/// </summary>
+public sealed class GamePrompt : Component
+{
+    private const float BannerHeight = 70;
+    private const float WarningSeconds = 2;
+
+    /// <summary>The red edge of the screen.</summary>
+    public SceneObject bloodScreen;
+
+    /// <summary>What the banner says, as a picture.</summary>
+    public Sprite sPrompt;
+
+    public SceneObject tTween;
+    public FadeTween mask;
+    public Label delay;
+    public FadeTween tweenAlpha;
+    public SceneObject esPrompt;
+    public SceneObject esGold;
+
+    /// <summary>Seconds for which the banner stands.</summary>
+    public float promptTimer = 3;
+
+    /// <summary>No dialogue of the escape is running.</summary>
+    public bool esDialogueControl = true;
+
+    private static readonly Vector3 RestingPlace = new(0, 170, 0);
+
+    private IDisposable? pause;
+    private float gameDuration;
+    private bool isDelay;
+
+    public void StartGamePrompt(int type)
+    {
+        isDelay = false;
+        if (BattleKind.Of((SceneType)type).Sign is not { } sign)
+            return;
+        isDelay = true;
+        ShowSign(sign);
+        ShowBubbles(false);
+        esPrompt.Active = false;
+        sPrompt.UseNaturalSize();
+        sPrompt.Resize(sPrompt.Width * BannerHeight / Math.Max(1, sPrompt.Height), BannerHeight);
+        gameDuration = Time.RealSeconds;
+        delay.Object.Active = true;
+        tTween.Active = true;
+        mask.Object.Active = true;
+        if (!BattleKind.Running.GoesOnBehindSign)
+            pause ??= Time.Pause();
+        Count();
+    }
+
+    /// <summary>Somebody was hit: the screen's edge turns red, and for those who are guarded the banner says so.</summary>
+    public void SwitchBloodScreen(bool b, bool isPlayer, int sceneType)
+    {
+        bloodScreen.Active = b;
+        if (bloodScreen.GetComponent<FadeTween>() is { } tween)
+        {
+            tween.ResetToStart();
+            tween.PlayForward();
+        }
+
+        foreach (var child in bloodScreen.Children)
+            child.Active = false;
+        if (!isPlayer)
+        {
+            if (b != tTween.Active)
+            {
+                ShowSign(BattleKind.Of((SceneType)sceneType).Warning ?? sPrompt.SpriteName);
+                tTween.Active = true;
+            }
+
+            CancelCalls(ClosePromptTween);
+            CallLater(ClosePromptTween, WarningSeconds);
+        }
+
+        CancelCalls(CloseBloodScreen);
+        CallLater(CloseBloodScreen, WarningSeconds);
+    }
+
+    /// <summary>Somebody large is coming, and there is only one thing to do.</summary>
+    public void ShowRun(float seconds)
+    {
+        esPrompt.Active = true;
+        CallLater(HideRun, seconds);
+    }
+
+    public void ClosePromptTween() => tTween.Active = false;
+
+    public void CloseBloodScreen() => bloodScreen.Active = false;
+
+    /// <summary>The banner goes, and the battle is the player's.</summary>
+    public void ClosePrompt()
+    {
+        tTween.Active = false;
+        mask.Object.Active = false;
+        tTween.LocalPosition = RestingPlace;
+        foreach (var tween in tTween.GetComponents<Tween>())
+            tween.Enabled = false;
+        (tweenAlpha.From, tweenAlpha.To, tweenAlpha.Repeat) = (0.9f, 0.4f, TweenRepeat.PingPong);
+        tweenAlpha.Enabled = true;
+        ShowBubbles(true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (gameDuration <= 0)
+            return;
+        Count();
+        if (Time.RealSeconds - gameDuration <= promptTimer)
+            return;
+        gameDuration = 0;
+        EndPause();
+        delay.Object.Active = false;
+        foreach (var tween in tTween.GetComponents<Tween>())
+            tween.Enabled = true;
+        mask.Enabled = true;
+        CallLater(ClosePrompt, 0);
+    }
+
+    /// <summary>Whoever leaves during the countdown takes the pause along.</summary>
+    protected override void OnDestroyed() => EndPause();
+
+    private void Count()
+    {
+        if (isDelay)
+            delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
+    }
+
+    private void HideRun() => esPrompt.Active = false;
+
+    private void EndPause()
+    {
+        pause?.Dispose();
+        pause = null;
+    }
+
+    /// <summary>Some signs have words beside them, which bear their names.</summary>
+    private void ShowSign(string sign)
+    {
+        sPrompt.SpriteName = sign;
+        foreach (var words in tTween.Children)
+        {
+            if (words != sPrompt.Object)
+                words.Active = words.Name == sign;
+        }
+    }
+
+    private static void ShowBubbles(bool isShown)
+    {
+        if (SceneUIManager.instance.Alive() is { } scene && scene.bubble != null && scene.bubble.Parent is { } bubbles)
+            bubbles.Active = isShown;
+    }
+}
+
+/// <summary>Tells during a battle what its stars are given for.</summary>
+public sealed class UIPromptTip : Component
+{
+    /// <summary>One line for each star.</summary>
+    public Label[] labels1;
+
+    /// <summary>The one line of battles without stars.</summary>
+    public Label labels2;
+
+    public void RefreshDesUI(SceneNode? sceneNode)
+    {
+        if (BattleKind.Running.GoalOf(sceneNode) is { } goal)
+        {
+            ShowOne(goal);
+        }
+        else if (sceneNode is null)
+        {
+            return;
+        }
+        else
+        {
+            for (var i = 0; i < Math.Min(labels1.Length, sceneNode.star_describe.Count); i++)
+                labels1[i].Text = sceneNode.star_describe[i];
+            if (labels1.Length > 0 && labels1[0].Object.Parent is { } lines)
+                lines.Active = true;
+        }
+    }
+
+    private void ShowOne(string text)
+    {
+        labels2.Text = text;
+        if (labels2.Object.Parent is { } line)
+            line.Active = true;
+    }
+}

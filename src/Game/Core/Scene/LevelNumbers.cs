@@ -1,0 +1,20 @@
+namespace Harbour.Game;
+
+/// <summary>What the numbers of levels tell. Those of the story stand below all these.</summary>
+internal static class LevelNumbers
+{
+    public const int FirstNight = 10000, LessonForThree = 10001;
+
+    /// <summary>Above it are guests and supplies, whose scenes bring what stands in them.</summary>
+    public const int Guests = 20000;
+
+    /// <summary>From here on: 100 for each way to supplies, whose map has the first number.</summary>
+    public const int Supplies = 30000, WayStep = 100;
+
+    /// <summary>The number of the way, from 1, that has this map.</summary>
+    public static int WayOf(int map) => (map - Supplies) / WayStep;
+
+    public static int MapOf(int way) => Supplies + WayStep * way;
+
+    public static bool IsFirstNight(int level) => level is FirstNight or LessonForThree;
+}

@@ -1,0 +1,19 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Wave after wave, out of the sea.</summary>
+public sealed class BreakwaterKind : TeamKind
+{
+    private const int Goal = 101870;
+
+    public override HeroData?[] LineUp => Global.endlessTrialFightTeam;
+
+    public override int? HealthLeft(HeroData hero) => hero.currentHp > 0 ? (int)hero.currentHp : null;
+
+    public override string? Sign => "zhanshenggengduo";
+
+    public override BasePlayerAI MindOfMonster(SceneObject monster, bool isFixed) => monster.GetOrAddComponent<EndlessTrialMonsterAI>();
+
+    public override string? GoalOf(SceneNode? level) => TI18N.GetLang(Goal);
+}

@@ -1,0 +1,310 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Stands between a level's button and its fight: who waits there, what the stars ask for, what may drop, who goes. This file shows
+/// the level; its team and its buttons have files of their own.
+/// </summary>
+public sealed partial class UISceneEntry : GUIBase
+{
+    private const long Voucher = 110000100;
+    private const int ManyDrops = 5;
+
+    /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
+    private const float RoomOfStars = 132;
+
+    // The guest stands on the showcase, which shows so much of them.
+    private const int LeadSkeleton = 20012;
+    private const float Tallest = 0.9f;
+
+    public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
+    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
+    public FormationHeroIconItem[] itemHeroPlay;
+
+    /// <summary>What is only there for stars.</summary>
+    public SceneObject[] StarRows;
+    public WdStarCondition[] WdStarConditions;
+    public Grid gridHeroPlay, SvMayRewardGrid;
+    public ScrollView SvMayReward;
+    public SceneObject MaybeGainbg;
+    public GoodsTips goodsTips;
+
+    /// <summary>The guest is turned here; the level's picture lies behind.</summary>
+    public SpinWithMouse spinDrug;
+
+    public Label LaFightCompare, LaFightCompareResult;
+    public GUISingleButton btnStronger;
+
+    /// <summary>Where the verdict stands beside the button that helps, and without it.</summary>
+    public Vector3[] fightCompRetPos;
+
+    /// <summary>For a strong team, an equal and a weak one.</summary>
+    public Colour[] fightCompareResultColor;
+
+    private static UISceneEntry? instance;
+
+    private OpenSourceType type = OpenSourceType.Dungeons;
+    private bool showStarCondition = true;
+    private SceneNode? scene;
+    private SceneObject? go;
+    private SceneObject? SpVigorIcon;
+    private UnitSheet? backdrop;
+
+    public static UISceneEntry? Instance => instance.Alive();
+
+    /// <summary>The level that is shown; 0 for none.</summary>
+    public int Level => scene?.SceneId ?? 0;
+
+    private static playerData Player => playerData.GetInstance();
+
+    private bool IsStory => type == OpenSourceType.Dungeons;
+
+    /// <summary>Under which number the supplies' runs of the day are counted.</summary>
+    private int Way => LevelNumbers.WayOf(scene?.bigmap_id ?? 0);
+
+    public override UIPanelID GetUIKey() => UIPanelID.SceneEntry;
+
+    /// <summary>Shows the level anew; on request another, or for another line-up.</summary>
+    public void Refresh(object?[]? uiParams)
+    {
+        Take(uiParams);
+        RefreshUI();
+    }
+
+    public void RefreshUI()
+    {
+        if (scene is not { } level)
+            return;
+        LaSceneName.Text = level.SceneName;
+        introduceLabel.Text = level.Info;
+        LaBossName.Text = level.animationName;
+        LaCostVigor.Text = level.power_cost.ToString(CultureInfo.InvariantCulture);
+        ShowBackdrop(level);
+        ShowGuest(level);
+        ShowDrops(level);
+        ShowStars(level);
+        BuySweepVoucher();
+        ShowTimes(level);
+        ShowTeam();
+        ShowSweepButtons(level);
+        if (!IsStory)
+            HideEnergy();
+    }
+
+    public void OnBackBtn()
+    {
+        SublineTaskManager.Instance.Leave();
+        Global.isSaoDang = false;
+        Control.HideGUI(GetUIKey());
+    }
+
+    /// <summary>The level; for which line-up; whether stars are to be won; of supplies, the level of the way.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        Take(uiParams);
+        if (uiParams is [_, _, bool hasStars, ..])
+            showStarCondition = hasStars;
+        if (IsStory)
+            Global.openSceenID = 0;
+        if (scene != null)
+        {
+            foreach (var reply in Awaited)
+                MessageController.Instance.RegistMessageID(reply, GetUIKey());
+        }
+
+        base.SetUI(uiParams);
+    }
+
+    protected override void OnLoad()
+    {
+        instance = this;
+        base.OnLoad();
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        SpVigorIcon = Object.Find(nameof(SpVigorIcon));
+        BackBtn.onClick = OnBackBtn;
+        BtnBattle.onClick = OnBattleBtnClick;
+        BtnLineup.onClick = OnLineupBtnClick;
+        BtnCleanout.onClick = OnCleanoutBtnClick;
+        BtnCleanout5.onClick = OnCleanout5BtnClick;
+        btnStronger.onClick = OnStrongerClick;
+        if (UI_Setting.GetInstance() is { mEntryType: UISceneEntryType.ActivityType })
+            HideEnergy();
+        if (!showStarCondition)
+        {
+            laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
+            foreach (var row in StarRows)
+                row.Active = false;
+            Raise(RoomOfStars * 2 / 3, laMayReward.Object, laMayReward1.Object, SvMayReward.Object);
+            Raise(RoomOfStars / 3, Object.Find("TeamHead")!, gridHeroPlay.Object, BtnLineup.Object);
+        }
+
+        RefreshUI();
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        if (go != null)
+            HeroPosEmbattle.instance.Alive()?.DestryModel();
+        backdrop.Alive()?.Rest();
+        Control.HideGUI(UIPanelID.UIRaids);
+    }
+
+    protected override void OnDoDestroy()
+    {
+        foreach (var reply in Awaited)
+            MessageController.Instance.RemoveKey(reply, GetUIKey());
+        base.OnDoDestroy();
+    }
+
+    private void Take(object?[]? uiParams)
+    {
+        if (uiParams is [SceneNode level, ..])
+            scene = level;
+        if (uiParams is [_, OpenSourceType source, ..])
+            type = source;
+    }
+
+    private static void Raise(float by, params SceneObject[] things)
+    {
+        foreach (var thing in things)
+            thing.LocalPosition += Vector3.UnitY * by;
+    }
+
+    private void HideEnergy()
+    {
+        if (SpVigorIcon != null)
+            SpVigorIcon.Active = false;
+        LaCostVigor.Object.Active = false;
+    }
+
+    private void ShowBackdrop(SceneNode level)
+    {
+        if (spinDrug.GetComponent<Picture>() is not { } picture || string.IsNullOrEmpty(level.sceneEntryBg))
+            return;
+        picture.Texture = ResourceManager.Instance.GetTexture2D(level.sceneEntryBg);
+        backdrop = picture.Texture as UnitSheet;
+    }
+
+    /// <summary>Whoever waits in the level shows themselves; they stay while the dialog is open.</summary>
+    private void ShowGuest(SceneNode level)
+    {
+        if (go != null || HeroPosEmbattle.Make() is not { } stage)
+            return;
+        var model = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(level.boss)?.model
+            ?? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(level.boss)?.model;
+        if (model is not { } row)
+        {
+            GameDebug.LogError("scene.boss attr not find:" + level.boss, DebugLevel.None);
+            return;
+        }
+
+        stage.CreatModelFromModelNodeByIDAsync(null, row, PosType.DetailPos, ModelDataType.SceneEntry, spinDrug, guest =>
+        {
+            go = guest;
+            if (guest == null)
+                return;
+            guest.LocalScale = new Vector3(Math.Min(level.model_size, Tallest / HeightOf(guest)));
+            if (row == LeadSkeleton)
+                guest.GetOrAddComponent<CharacterState>();
+        });
+    }
+
+    private static float HeightOf(SceneObject unit) => Math.Max(0.1f, unit.GetComponentBelow<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 1);
+
+    /// <summary>The first victory brings something of its own, which comes first.</summary>
+    private void ShowDrops(SceneNode level)
+    {
+        foreach (var old in SvMayRewardGrid.Object.Children.ToArray())
+            old.DestroyNow();
+        foreach (var first in GameLibrary.LevelIsPass(level.SceneId) ? [] : DropsOf(level.first_prize).Take(1))
+            AddDrop(first, true);
+        foreach (var drop in DropsOf(level.drop))
+            AddDrop(drop, false);
+        SvMayReward.contentPivot = SvMayRewardGrid.Object.Children.Count < ManyDrops ? Pivot.Centre : Pivot.Left;
+        SvMayRewardGrid.LayOut();
+        SvMayReward.ResetPosition();
+    }
+
+    private static IEnumerable<int> DropsOf(int loot) =>
+        DatasManager.Instance.GetData<LootData>(loot)?.show.Where(static thing => thing.value.Count > 0).Select(static thing => thing.value[0]) ?? [];
+
+    private void AddDrop(int thing, bool isFirstPass)
+    {
+        var made = MaybeGainbg.Copy();
+        made.SetParent(SvMayRewardGrid.Object, Keep.Nothing);
+        made.Active = true;
+        made.GetComponent<MaybeGain>()!.Init(thing, isFirstPass);
+    }
+
+    private void ShowStars(SceneNode level)
+    {
+        var won = StarsOf(level);
+        foreach (var (i, condition) in WdStarConditions.Index())
+            condition.RefreshUI(level.star_describe[i], won?.ElementAtOrDefault(i) > 0);
+    }
+
+    /// <summary>The level's stars; none where it was never won.</summary>
+    private int[]? StarsOf(SceneNode level) => IsStory
+        ? GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)
+        : GameLibrary.eventsList.GetValueOrDefault(Way)?.ElementAtOrDefault(level.SceneId - level.bigmap_id - 1);
+}
+
+/// <summary>Something that a level may give.</summary>
+public sealed class MaybeGain : Component
+{
+    private const int FirstPass = 110251;
+
+    public Sprite icon, borderS, soulStone;
+    public Label firstPassLabel;
+    public SceneObject firstPassTrans;
+
+    private ItemData itemData = new();
+
+    public void Init(long item, bool isFirstPass)
+    {
+        firstPassLabel.Text = TI18N.GetLang(FirstPass);
+        firstPassTrans.Active = isFirstPass;
+        itemData = new ItemData(item);
+        ItemData.SetAngleMarking(soulStone, itemData.Node.types);
+        ItemLook.DrawIcon(icon, itemData);
+        borderS.SpriteName = itemData.GradIconName;
+    }
+
+    /// <summary>Tells about it.</summary>
+    private void OnPress(bool isShow)
+    {
+        if (isShow)
+            Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [itemData]);
+    }
+}
+
+/// <summary>What a star asks for, and whether it was won.</summary>
+public sealed class WdStarCondition : Component
+{
+    private const int Style = 120037;
+
+    public Label Desc;
+    public Sprite star;
+
+    public void RefreshUI(string? des, bool isObtain)
+    {
+        Desc.Text = string.IsNullOrEmpty(des) ? " " : des;
+        FerrowUtil.SetLabelConfig(Desc, Style);
+        star.SpriteName = isObtain ? "xingxing" : "huisexingxing";
+    }
+}

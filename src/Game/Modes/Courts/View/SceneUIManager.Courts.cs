@@ -1,0 +1,51 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What lies over fights of two sides: the news of who beat whom, and calls that all can read.
+public partial class SceneUIManager
+{
+    /// <summary>Who beat whom.</summary>
+    public MobaKOInfoPanel? MobaKoInfo => Object.Find(Effects + "MobaKillInfo")?.GetComponent<MobaKOInfoPanel>();
+
+    /// <summary>The cards after a victory, once they lie there.</summary>
+    public FlopPanel? FlopCardPanel { get; private set; }
+
+    private (JsonMap Cards, string Coins)? dealt;
+
+    /// <summary>Cards were dealt: they are laid out when the player has seen the result.</summary>
+    public void KeepCards(JsonMap cards, string coins) => dealt = (cards, coins);
+
+    /// <summary>Lays out the cards; false when there are none.</summary>
+    public bool ShowCards()
+    {
+        if (dealt is not var (cards, coins) || FlopCardPanel != null || AddResult<FlopPanel>(GameLibrary.UIFlopCardPanel) is not { } panel)
+            return false;
+        FlopCardPanel = panel;
+        panel.Show(cards, coins);
+        return true;
+    }
+
+    /// <summary>Lets a line appear in large letters, and fade.</summary>
+    public void FadeChubingCDLabel(string str)
+    {
+        if (Object.Find(Effects + "chubingCD")?.GetComponent<Label>() is not { } laChubingCD)
+            return;
+        laChubingCD.Object.Active = true;
+        laChubingCD.Text = str;
+        foreach (var fade in Enumerable.Reverse(laChubingCD.Object.GetComponents<FadeTween>())) // the first has the last word on how it begins
+        {
+            fade.ResetToStart();
+            fade.PlayForward();
+        }
+    }
+
+    /// <summary>The faces beside the small map: the other side's heroes.</summary>
+    public HeroRebornThumb[] FindRebornThumbs()
+    {
+        if (Object.Find(Effects + "MiniMap/MiniMap/Panel/HeroRebornThumb") is not { } faces)
+            return [];
+        faces.Active = true;
+        return [.. faces.Children.Select(static face => face.GetComponent<HeroRebornThumb>()).OfType<HeroRebornThumb>()];
+    }
+}

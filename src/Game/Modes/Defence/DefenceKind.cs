@@ -1,0 +1,23 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Waves run against a camp and its towers.</summary>
+public sealed class DefenceKind : TeamKind
+{
+    public override IEnumerable<HeroData?> Expected => Global.Heros(0);
+
+    public override bool HasWard => true;
+
+    public override bool CallsFoes => true;
+
+    public override string? Warning => "jidi";
+
+    public override (bool IsPatrol, bool IsAttack) Orders => (true, true);
+
+    public override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<Player_TowerDefenceAI>();
+
+    public override BasePlayerAI MindOfBoss(SceneObject boss) => boss.GetOrAddComponent<TDBossAI>();
+
+    public override BasePlayerAI MindOfMonster(SceneObject monster, bool isFixed) => monster.GetOrAddComponent<TDMonsterAI>();
+}

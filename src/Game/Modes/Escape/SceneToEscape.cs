@@ -1,0 +1,241 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Something large runs after the hero, who can't fight it: only run, and pick up what lies on the way. Behind a gate the others wait, and
+/// somebody with whom one can get even.
+/// </summary>
+public partial class SceneToEscape : HeroTeamScene
+{
+    private const int BusyText = 102021;
+    private const float ChasersSight = 100;
+    private const float RunSeconds = 2;
+
+    /// <summary>Whoever chases lets the player read that it's time to run.</summary>
+    private const float HeadStart = 1;
+    private const float SlowMotion = 0.3f;
+    private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
+
+    public static new SceneToEscape? instance;
+
+    public ToEscapeTrigger? teTigger;
+
+    /// <summary>Shuts the way back.</summary>
+    public NavigationObstacle? bossBlocker;
+
+    /// <summary>Where the chaser comes from, and who waits at the end.</summary>
+    public SpawnMonster? bossSmStar, bossSmEnd;
+    public float playerSpeed = 1, bossSpeed = 1;
+
+    /// <summary>Who runs behind, as long as it does.</summary>
+    [NotContent] public SceneObject? StarBoss;
+
+    private bool canFight;
+
+    private static GamePrompt? Prompt => SceneUIManager.instance.Alive()?.gamePrompt.Alive();
+
+    public override void InitScene()
+    {
+        instance = this;
+        (sceneType, Global.isFB) = (SceneType.ES, true);
+        if (teTigger == null || bossSmStar == null || bossSmEnd == null)
+        {
+            GameDebug.LogError("An escape needs its gate and two bosses", DebugLevel.Exception);
+            base.InitScene();
+            return;
+        }
+
+        ReadTask(0);
+        UseRunCamera(true);
+        CreateTeam();
+        escortNPC = Steered;
+        LockButtons(true);
+        LockIcons(true);
+        bossSmStar.OnCreatMonster += BeginChase;
+        bossSmEnd.OnCreatMonster += BeginFight;
+        teTigger.OnExitT += OnExit;
+        spwanList.Add(bossSmEnd); // the arrow points there
+        if (Steered is { } hero)
+        {
+            hero.OnBeAttack += CountHit;
+            hero.moveSpeed = hero.moveInitSpeed = playerSpeed;
+            hero.pm!.canMove = false;
+        }
+
+        base.InitScene();
+    }
+
+    /// <summary>Picked up on the way.</summary>
+    public override void CollectItems(int count)
+    {
+        Glod += count;
+        UIESGold.instance.Alive()?.GoldChange(Glod);
+    }
+
+    /// <summary>The others join the hero.</summary>
+    public override void ReachTrigger()
+    {
+        if (Steered is not { } leader)
+            return;
+        var before = leader.Object.Position + Vector3.Transform(Vector3.UnitZ, leader.Object.Rotation);
+        foreach (var hero in mCurHero)
+        {
+            if (hero != leader && !hero.isDie)
+                Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+        }
+    }
+
+    public override bool CanChangeControllerPlayer(int index)
+    {
+        if (heroFightType == DungeonHeroFightType.Three || Steered?.pm?.CheckPlayerSkillState() != true)
+            return true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
+        return false;
+    }
+
+    /// <summary>Who chooses a hero wants to play them.</summary>
+    public override void ChangeControllerPlayer(int index, bool isControl)
+    {
+        if (isControl && Steered is { isDie: false })
+            CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        base.ChangeControllerPlayer(index, isControl);
+    }
+
+    protected override BasePlayerAI MindOf(CharacterState hero)
+    {
+        var mind = hero.Object.GetOrAddComponent<Player_EscapeAI>();
+        mind.isAttack = canFight;
+        return mind;
+    }
+
+    /// <summary>Who is caught has lost.</summary>
+    protected override void HeroDeadHandle(CharacterState dead)
+    {
+        if (StarBoss != null)
+            WinCondition(false, false);
+        else
+            base.HeroDeadHandle(dead);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDestroyed();
+    }
+
+    private static void LockButtons(bool isLocked)
+    {
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.SetAllBtnLockStatus(isLocked);
+    }
+
+    private static void UseRunCamera(bool isRunning)
+    {
+        if (Camera.Main.Alive()?.Object is not { } eye)
+            return;
+        eye.GetOrAddComponent<ThirdCamera>().Enabled = !isRunning;
+        eye.GetOrAddComponent<FirstCamera>().Enabled = isRunning;
+    }
+
+    private void LockIcons(bool isLocked)
+    {
+        if (heroFightType != DungeonHeroFightType.Single)
+            return;
+        foreach (var hero in mCurHero.Skip(1))
+            IconOf(hero).Alive()?.HeroLock(isLocked);
+    }
+
+    private void BeginChase(SceneObject go, CharacterData data)
+    {
+        if (Steered?.pm is { } motion)
+            motion.canMove = true;
+        if (go.GetComponent<CharacterState>() is not { } chaser)
+            return;
+        StarBoss = go;
+        chaser.moveSpeed = 0;
+        CallLater(SetOut, HeadStart);
+        chaser.Invincible = true;
+        data.sight = ChasersSight;
+        RemoveCs(chaser);
+        if (isTaskDialoging && go.GetComponent<Boss_AI>() is { } mind)
+            mind.Enabled = false;
+        go.AddComponent<HeavySteps>();
+        FightSounds.Say("big-one");
+        Prompt?.ShowRun(RunSeconds);
+    }
+
+    private void SetOut()
+    {
+        if (StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
+            chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
+    }
+
+    private void CountHit(CharacterState attacker)
+    {
+        if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
+            return;
+        playerbeAtt11++;
+        playerbeAtt7++;
+        UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
+    }
+
+    /// <summary>The gate has shut behind the hero.</summary>
+    private void OnExit()
+    {
+        if (StarBoss.Alive() is { } chaser)
+        {
+            if (chaser.GetComponent<CharacterState>() is { CharData.attrNode: MonsterAttrNode { effect_sign: { Length: > 0 } sign } } unit)
+            {
+                RemoveCs(unit);
+                Resource.CreateByPool(sign, Object, Object.ToLocal(chaser.Position), Arrivals);
+            }
+
+            chaser.Destroy();
+            StarBoss = null;
+        }
+
+        GameLibrary.bossBlood.Alive()?.HideBlood();
+        bossSmEnd!.Object.Active = true;
+        bossSmEnd.StartSpawn();
+        Steered?.SetAttackTargetTo(null);
+    }
+
+    private void BeginFight(SceneObject go, CharacterData data)
+    {
+        StarBoss = null;
+        canFight = true;
+        bossSmStar!.Object.Active = false;
+        if (bossBlocker != null)
+            bossBlocker.Object.Active = true;
+        foreach (var hero in mCurHero)
+        {
+            if (hero.GetComponent<Player_EscapeAI>() is { } mind)
+                mind.isAttack = true;
+        }
+
+        if (SceneUIManager.instance.Alive()?.bossWarning.Alive() is { } banner)
+            banner.ShowWarning(RunSeconds);
+        LockButtons(false);
+        LockIcons(false);
+        UseRunCamera(false);
+        Steered?.SetHpBarEnable(true);
+        NoteBoss(go, data);
+        if (go.GetComponent<CharacterState>() is { } last)
+            last.OnDead += GetEven;
+    }
+
+    private void GetEven(CharacterState last)
+    {
+        isFinish = true;
+        Time.Factor = SlowMotion;
+        CDTimer.GetInstance().AddCD(1, (_, _) =>
+        {
+            Time.Factor = 1;
+            if (this != null)
+                DungeonOverHandle(null);
+        });
+    }
+}

@@ -1,0 +1,79 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A team sees to it that a cart arrives: in the story, and on the toll road, where things lie about that it takes along.</summary>
+public partial class NewSceneEscort : HeroTeamScene
+{
+    public static new NewSceneEscort? instance;
+
+    /// <summary>What was picked up.</summary>
+    public int GlodCount;
+
+    private readonly Escort escort;
+
+    public NewSceneEscort() => escort = new Escort(this);
+
+    /// <summary>The cart; null when the level's row names none.</summary>
+    public CharacterState? cartCs => escort.Cart;
+
+    public override void InitScene()
+    {
+        instance = this;
+        (sceneType, Global.isFB) = (Escort.KindOf(GameLibrary.dungeonId), true);
+        if (sceneType == SceneType.KV)
+            ReadTask(0);
+        else
+            Global.heroFightType = DungeonHeroFightType.Three;
+        escort.Begin();
+        CreateTeam();
+        TimingBrush();
+        CreateBoxMonster();
+        base.InitScene();
+        TellGoal();
+    }
+
+    public override void CollectItems(int count)
+    {
+        Glod += count;
+        GlodCount += count;
+        SceneUIManager.instance.Alive()?.RefreshACTCounter(GlodCount);
+    }
+
+    public override void HoldCart()
+    {
+        if (cartCs.Alive()?.GetComponent<BullockCarts>() is { } cart)
+            cart.isMove = false;
+    }
+
+    public override int GetCollectionCount() => GlodCount;
+
+    public override void AddCs(CharacterState cs)
+    {
+        base.AddCs(cs);
+        escort.GoOn();
+    }
+
+    public override void RemoveCs(CharacterState cs)
+    {
+        base.RemoveCs(cs);
+        escort.GoOn();
+    }
+
+    protected override float SecondsUntilReturn => 8;
+
+    /// <summary>They keep to the cart.</summary>
+    protected override BasePlayerAI MindOf(CharacterState hero)
+    {
+        var mind = hero.Object.GetOrAddComponent<Player_EscortAI>();
+        mind.protectionCs = cartCs;
+        return mind;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDestroyed();
+    }
+}

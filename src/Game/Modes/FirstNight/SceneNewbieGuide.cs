@@ -1,0 +1,237 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The first night, which a new player fights before they have a name: one thing is taught after the other, nobody can lose, and at its
+/// end the name is asked for. This file has who comes and how it ends; the lessons lie beside it.
+/// </summary>
+public partial class SceneNewbieGuide : HeroTeamScene
+{
+    private const int Task = 500;
+    private const int BossTalk = 54, LastTalk = 44;
+    private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100, Helper = 201002000;
+    private const int HeroLevel = 10, HelperLevel = 40;
+
+    /// <summary>Below this share of health the hero can't be hurt.</summary>
+    private const float Safe = 0.8f;
+    private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
+    private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
+
+    private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
+
+    /// <summary>The running one; null outside of it.</summary>
+    public static new SceneNewbieGuide? instance;
+
+    /// <summary>For scripts: new players get their name without the night.</summary>
+    public static bool IsTold;
+
+    /// <summary>The last wave that came, and how many of it are left.</summary>
+    public int indexSpawn, count;
+
+    private readonly List<CharacterState> elite = [];
+    private Vector3 start;
+    private bool isWalking = true, isWaveDue;
+
+    /// <summary>The wave that is a crowd, and that of somebody with a trick.</summary>
+    protected virtual int CrowdWave => 2;
+
+    protected virtual int TrickWave => 3;
+
+    /// <summary>Who fights, and behind them the three who can be called.</summary>
+    protected virtual int[] LineUp => [(int)GameLibrary.player, 0, 0, .. Callable];
+
+    protected static int[] Callable => [Berit, Emmeline, Fenno];
+
+    /// <summary>Back to the choice of a hero; the night begins anew from there.</summary>
+    public static void ChooseAgain() => SceneManage.Instance.ChangeScene(EnumSceneID.Selcetrole, 3, false, null, null);
+
+    public override bool IsLesson => instance == this;
+
+    /// <summary>Nobody has to hurry.</summary>
+    public override void StartCD() => Global.isFightGuide = true;
+
+    public override void InitScene()
+    {
+        instance = this;
+        Global.minifightHero = LineUp;
+        foreach (var id in Global.minifightHero)
+            playerData.GetInstance().RefreshHeroToList(id, 1, HeroLevel, 0);
+        CreateTeam();
+        start = player!.Object.Position;
+        foreach (var place in Object.GetComponentsBelow<SpawnMonster>())
+        {
+            place.isKM = false;
+            spwanList.Add(place);
+            if (place.Object.Tag == "Boss")
+                place.OnCreatMonster += WelcomeBoss;
+            else
+                place.OnCreatMonster += Welcome;
+        }
+
+        ReadTask(Task);
+        EnterDungensTask();
+        if (ThirdCamera.instance.Alive() is { } camera && sceneNode is { flatAngle: not 0 } row)
+            camera._flatAngle = row.flatAngle;
+        BeginLessons();
+    }
+
+    /// <summary>The night is never lost: whoever leaves it chooses again.</summary>
+    public override void WinCondition(bool isWin, bool isBackMajor)
+    {
+        if (isDungeonsEnd)
+            return;
+        (isDungeonsEnd, this.isWin) = (true, isWin);
+        if (!isWin)
+            ChooseAgain();
+    }
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        if (isDungeonsEnd || player is not { isDie: false } hero)
+            return;
+        hero.DamagePercent = hero.currentHp < Safe * hero.maxHp ? 0 : 1;
+        if (isWalking && HasReachedRing(hero.Object.Position))
+        {
+            isWalking = false;
+            ReachRing();
+            CallLater(RefreshSpawn, AfterRing);
+        }
+
+        if (indexSpawn > 0 && !isWaveDue && count <= 0 && enemy.Count == 0 && spwanList.Exists(place => place.distance > indexSpawn))
+        {
+            isWaveDue = true;
+            CallLater(RefreshSpawn, BetweenWaves);
+        }
+
+        Teach(hero);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDestroyed();
+    }
+
+    /// <summary>Whoever walks past the ring has reached it, too.</summary>
+    private bool HasReachedRing(Vector3 at) =>
+        ring is not { } goal || Vector3.Distance(at, goal) <= NearRing || Vector3.Distance(at, start) >= Vector3.Distance(goal, start);
+
+    private void RefreshSpawn()
+    {
+        isWaveDue = false;
+        indexSpawn++;
+        count = 0;
+        TeachWave();
+        foreach (var place in spwanList.Where(place => place.distance == indexSpawn && place.Object.Tag != "Boss"))
+        {
+            count++;
+            place.StartSpawn();
+        }
+    }
+
+    private void Welcome(SceneObject go, CharacterData data)
+    {
+        if (go.GetComponent<CharacterState>() is not { } guest)
+            return;
+        guest.OnDead += _ => count--;
+        if (indexSpawn != TrickWave)
+            return;
+        elite.Add(guest);
+        guest.OnHit += Endure;
+        Endure(guest);
+        CallLater(AskOnceNear, TrickSeconds);
+        guest.OnDead += _ => EndCalls();
+    }
+
+    private void WelcomeBoss(SceneObject go, CharacterData data)
+    {
+        if (go.GetComponent<CharacterState>() is not { } boss)
+            return;
+        NoteBoss(go, data);
+        hasArrived = true;
+        Hint(null);
+        Greet(boss);
+        boss.OnDead += _ =>
+        {
+            BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
+            Time.Factor = SlowMotion;
+            PlayersPlayVictoryMov();
+            DisableComponents();
+            ClearScreen();
+            CallLater(ShowCreateNamePanel, 1);
+        };
+    }
+
+    /// <summary>The Doorman has come.</summary>
+    protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
+
+    /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
+    private void Complain(CharacterState boss)
+    {
+        if (boss.isDie || boss.currentHp > BossTalksAt * boss.maxHp)
+            return;
+        boss.OnHit -= Complain;
+        var mind = boss.GetComponent<Boss_AI>();
+        if (mind != null)
+            mind.Enabled = false;
+        Talk(BossTalk, () =>
+        {
+            if (mind != null)
+                mind.Enabled = true;
+            BringHelper(boss);
+        });
+    }
+
+    private void BringHelper(CharacterState boss)
+    {
+        if (player is not { } hero)
+            return;
+        var data = new HeroData(Helper, HelperLevel, 1, 1, false) { groupIndex = hero.groupIndex, state = Modestatus.NpcPlayer };
+        data.RefreshAttr();
+        if (CreateBattleHero(data, hero.Object.Parent) is not { } helper)
+            return;
+        helper.Object.Position = DoorPos;
+        helper.Object.Position = BattleUtil.GetNearestNavPos(helper.Object, 1);
+        helper.AddHpBar(false);
+        helper.pm!.isAutoMode = true;
+        CharacterManager.GetOrCreate().SetAssembleOrderState(helper.heroId, false); // free to fight
+        var mind = helper.Object.GetOrAddComponent<Player_ManyPeopleAI>();
+        mind.SetOtherPlayer(hero, null);
+        (mind.targetCs, mind.Enabled) = (boss, true);
+    }
+
+    private void ShowCreateNamePanel()
+    {
+        Time.Factor = 1;
+        if (SceneUIManager.instance.Alive() is { } screen)
+            screen.SetMaskPanel(false);
+        Talk(LastTalk, Leave);
+    }
+
+    /// <summary>The heroes of the night were only borrowed.</summary>
+    protected virtual void Leave()
+    {
+        WinCondition(true, false);
+        if (SceneUIManager.instance.Alive() is { } screen)
+            screen.HideUI();
+        Global.isNightOver = true;
+        playerData.GetInstance().herodataList.Clear();
+        if (UiRoot.Current != null)
+            Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+    }
+
+    /// <summary>People talk in the panel; where nobody watches, nobody has to read.</summary>
+    protected static void Talk(int line, Action then)
+    {
+        if (UiRoot.Current != null)
+            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [line]);
+        if (UiRoot.Current != null && UIFubenTaskDialogue.instance.Alive() is { } panel)
+            panel.DialogEnd = then;
+        else
+            then();
+    }
+}
