@@ -166,10 +166,9 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        foreach (var hero in players.Union(friendly.Where(static unit => unit.CharData is HeroData)))
+        var winners = players.Union(friendly.Where(static unit => unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie).ToArray();
+        foreach (var hero in winners)
         {
-            if (hero == null || hero.isDie)
-                continue;
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
             if (hero.Object.Find(DirectionArrow) is { } arrow)
@@ -177,8 +176,11 @@ public partial class SceneBaseManager
             hero.pm?.VictoryMovement();
         }
 
-        if (camera != null)
-            camera.Praise();
+        if (camera == null)
+            return;
+        camera.Praise();
+        if (CharacterManager.playerCS.Alive() is { isDie: false } own)
+            GetComponent<Bodies>().Alive()?.LineUp(own, winners, camera.IntoPicture);
     }
 
     private static IEnumerable<HeroData> LineUp() =>
