@@ -47,6 +47,12 @@ public sealed class DrawItem
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
 
+    /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
+    public Colour Outline { get; set; } = Colour.Clear;
+
+    /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
+    public bool MayHide { get; set; }
+
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }
 

@@ -82,6 +82,7 @@ public sealed class ModelRenderer : Component
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.BoneCount];
     private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
@@ -94,6 +95,7 @@ public sealed class ModelRenderer : Component
     private int ledFrame = -1;
     private bool areBonesBehind;
     private Vector4 dye;
+    private Jolt jolt;
 
     [Content]
     public Model? Model
@@ -128,6 +130,12 @@ public sealed class ModelRenderer : Component
 
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
+
+    /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
+    public Colour Outline { get; set; } = Colour.Clear;
+
+    /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
+    public bool MayHide { get; set; }
 
     /// <summary>1 turns the unit to stone.</summary>
     [Content]
@@ -200,6 +208,9 @@ public sealed class ModelRenderer : Component
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
     internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
 
+    /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
+    public void Shake(Vector3 way) => jolt.Begin(way, Time.Seconds);
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
     {
@@ -212,12 +223,15 @@ public sealed class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, Flash, CastsShadow);
+        (item.Outline, item.MayHide) = (Outline, MayHide);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         Solve(model);
         var place = Object.Matrix;
         place.Translation += Aside;
-        item.Place(bones, place);
+        if (!jolt.IsStill(Time.Seconds))
+            bones.CopyTo(shown, 0);
+        item.Place(shown, jolt.Move(place, Time.Seconds));
         var hand = bones[(int)Bone.HandR] * place;
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
@@ -277,6 +291,7 @@ public sealed class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
+        jolt = default;
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

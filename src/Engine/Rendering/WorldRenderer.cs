@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
@@ -12,8 +13,13 @@ public readonly record struct PictureArea(int X, int Y, int Width, int Height, R
 /// Draws solid things for a camera: first into the sun's shadow map, then lit. Near things come first, see-through ones last. It
 /// allocates nothing once it is warm.
 /// </summary>
-public sealed class WorldRenderer : IDisposable
+public sealed partial class WorldRenderer : IDisposable
 {
+    private const int NotBehind = 0x0203, Behind = 0x0204, Always = 0x0207; // as the graphics library numbers its tests
+
+    /// <summary>In pixels of a screen 720 high.</summary>
+    private const float OutlineWidth = 2.2f;
+
     private const int ShadowSlot = 10;
     private const int MostLamps = 8;
 
@@ -31,6 +37,7 @@ public sealed class WorldRenderer : IDisposable
     private Kind? softStill;
 
     private Kind? water;
+    private Outliner? outliner;
     private Kind? openStill; // for what may hide the point that must be seen
     private Kind moving;
     private Kind still;
@@ -96,7 +103,12 @@ public sealed class WorldRenderer : IDisposable
         Rlgl.DisableColorBlend();
         var i = 0;
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
+        {
+            if (seen[i].Outline.A > 0)
+                CutOut(seen[i], view, area);
             Draw(seen[i], view, area, lamps);
+        }
+
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
@@ -115,6 +127,7 @@ public sealed class WorldRenderer : IDisposable
         stillCaster.Free();
         foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill, openStill, water])
             kind?.Free();
+        outliner?.Free();
         sky.Free();
         blob.Free();
         shadows.Free();
@@ -200,7 +213,29 @@ public sealed class WorldRenderer : IDisposable
     }
 
     /// <summary>
-    /// Collects what is in the picture: units first, then what stands still, each from near to far; faint things last.
+    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
+    /// Their own body comes afterwards.
+    /// </summary>
+    private void CutOut(DrawItem item, View view, PictureArea area)
+    {
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
+        SetDepthTest(Behind);
+        Rlgl.DisableDepthMask();
+        outliner.Draw(item, new Vector4(OutlineWidth * 2 / area.Height / view.Aspect, OutlineWidth * 2 / area.Height, 0, 0) * (area.Height / 720f));
+        Rlgl.EnableDepthMask();
+        SetDepthTest(Always);
+        Rlgl.ColorMask(false, false, false, false);
+        outliner.Draw(item, Vector4.Zero);
+        Rlgl.ColorMask(true, true, true, true);
+        SetDepthTest(NotBehind);
+    }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
+    private static partial void SetDepthTest(int kind);
+
+    /// <summary>
+    /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what
+    /// stands still; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
@@ -219,7 +254,7 @@ public sealed class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 2UL : item.IsMoving ? 0UL : 1UL;
+            var group = isFaint ? 4UL : !item.IsMoving ? 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             hasWater |= item.Mesh.IsWater;
             seen[seenCount] = item;
@@ -361,6 +396,34 @@ public sealed class WorldRenderer : IDisposable
         }
 
         public void Free() => lit.Free();
+    }
+
+    /// <summary>Draws units in outline.</summary>
+    private sealed class Outliner
+    {
+        private readonly Shader hidden = new("hidden", "MOVING");
+        private readonly int view, eye, edge, wide, mesh, bones;
+
+        public Outliner() => (view, eye, edge, wide, mesh, bones) =
+            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"), hidden.Find("bones"));
+
+        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
+        {
+            hidden.Use();
+            Shader.Set(view, viewRows);
+            Shader.Set(eye, from);
+            Shader.Set(edge, colour.ToVector());
+        }
+
+        public void Draw(DrawItem item, Vector4 width)
+        {
+            Shader.Set(wide, width);
+            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
+            Shader.Set(bones, item.Rows);
+            (item.Mesh.Buffers ??= new MeshBuffers(item.Mesh)).Draw();
+        }
+
+        public void Free() => hidden.Free();
     }
 
     /// <summary>Draws things with bones, or those that stand still, into the shadow map.</summary>

@@ -38,6 +38,10 @@ vec3 lampLight(vec3 at, vec3 n)
 void main()
 {
     float gloss = (surface.y - 160.0) / 40.0;
+#if !defined(MOVING) && !defined(WATER)
+    if (gloss < 0.0 && vertexNormal.w > 0.0)
+        gloss *= 0.72 + 0.08 * sin(time * 9.0 + vertexNormal.w * 20.0); // flames keep their colour, and flicker
+#endif
 #if defined(MOVING) || defined(WATER)
     at = place();
     normal = turned();
@@ -68,7 +72,14 @@ void main()
     // Gusts cross the country; trees and grass bow to each in turn.
     float gust = sin(at.x * 0.5 + at.z * 0.3 - time * 0.9) * 0.5 + 0.5;
     float shiver = sin(time * 2.3 + at.x * 1.9 + at.z * 2.7);
-    at.xz += vertexNormal.w * (gust * 0.08 + shiver * 0.025 * (0.3 + gust)) * vec2(0.9, 0.4);
+    if (gloss < 0.0)
+    {
+        // Flames lick upwards, each in its own time.
+        float lick = sin(time * 7.0 - at.y * 4.0 + at.x * 1.1 + at.z * 1.7) + 0.5 * sin(time * 12.0 - at.y * 7.0 + at.x * 2.1);
+        at += vertexNormal.w * lick * vec3(0.07, 0.06, 0.04);
+    }
+    else
+        at.xz += vertexNormal.w * (gust * 0.08 + shiver * 0.025 * (0.3 + gust)) * vec2(0.9, 0.4);
 #endif
     world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));

@@ -19,11 +19,33 @@ public sealed class Bodies : Component
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
     private const float Haste = 8, Pace = 1, Fastest = 4.5f;
 
+    /// <summary>Those who cheer stand so far beside and behind the player's hero, if they are near anyway.</summary>
+    private const float Beside = 0.95f, Behind = 0.3f, NearEnough = 3;
+
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
 
     /// <summary>They are in the way until they are gone, also when they have fallen.</summary>
     private readonly List<ModelRenderer> large = [];
+
+    /// <summary>Where those are seen who cheer.</summary>
+    private readonly Dictionary<SceneObject, Vector3> cheering = [];
+
+    /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
+    public void LineUp(CharacterState hero, IEnumerable<CharacterState> others, Vector3 intoPicture)
+    {
+        if (hero.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
+        var near = others.Where(unit => unit != hero && Vector3.Distance(unit.Object.Position, hero.Object.Position) < NearEnough)
+            .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
+        cheering[hero.Object] = body.Foot;
+        for (var i = 0; i < near.Length; i++)
+        {
+            var place = i - near.Length / 2;
+            cheering[near[i].Object] = body.Foot + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -60,11 +82,11 @@ public sealed class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = Outside(unit, who.Position) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, who.Position)) - seen;
         var far = way.Length();
         if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = Outside(unit, seen) - who.Position;
+        var aside = (cheering.ContainsKey(who) ? seen : Outside(unit, seen)) - who.Position;
         if (aside == unit.Aside)
             return;
         unit.Aside = aside;

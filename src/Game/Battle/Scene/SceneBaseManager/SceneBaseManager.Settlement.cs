@@ -163,10 +163,9 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        foreach (var hero in players.Union(friendly.Where(static unit => unit.CharData is HeroData)))
+        var winners = players.Union(friendly.Where(static unit => unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie).ToArray();
+        foreach (var hero in winners)
         {
-            if (hero == null || hero.isDie)
-                continue;
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
             if (hero.Object.Find(DirectionArrow) is { } arrow)
@@ -174,8 +173,11 @@ public partial class SceneBaseManager
             hero.pm?.VictoryMovement();
         }
 
-        if (camera != null)
-            camera.Praise();
+        if (camera == null)
+            return;
+        camera.Praise();
+        if (CharacterManager.playerCS.Alive() is { isDie: false } own)
+            GetComponent<Bodies>().Alive()?.LineUp(own, winners, camera.IntoPicture);
     }
 
     private static IEnumerable<HeroData> LineUp() =>

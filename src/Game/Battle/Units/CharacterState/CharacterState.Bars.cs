@@ -8,6 +8,9 @@ public sealed partial class CharacterState
 {
     private const float CompanionsBar = 0.65f;
 
+    /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
+    private const float Throw = 0.3f, HardThrow = 0.5f, UsualHeight = 1.3f, ArmsReach = 2;
+
     private const float FlashSeconds = 0.15f, WholeFlash = 1000;
 
     public HPBar? hpBar;
@@ -86,6 +89,34 @@ public sealed partial class CharacterState
         SetFlash(Math.Min(1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
         CancelCalls(ReColor);
         CallLater(ReColor, FlashSeconds);
+    }
+
+    /// <summary>
+    /// Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little: in the picture alone, the fight goes on.
+    /// </summary>
+    private void ShakeBy(CharacterState attacker, bool isHard)
+    {
+        if (attacker == null || state == Modestatus.Tower)
+            return;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        var far = way.Length();
+        if (far < 0.01f)
+            return;
+        var weight = Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight);
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Shake(way / far * ((isHard ? HardThrow : Throw) / weight));
+        }
+
+        if (attacker.IsMainHero && far < ArmsReach * weight)
+        {
+            foreach (var skin in attacker.skins)
+            {
+                if (skin != null)
+                    skin.Shake(Vector3.Zero);
+            }
+        }
     }
 
     private void ReColor() => SetFlash(0);

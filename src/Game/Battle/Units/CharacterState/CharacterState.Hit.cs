@@ -119,7 +119,7 @@ public sealed partial class CharacterState
         Drain(hit, all);
         if (attacker != null)
             OnBeAttack?.Invoke(attacker);
-        ShowBlow(hit);
+        ShowBlow(hit, isCritical);
         if (ReplaySystem.Instance is not { isReplayMode: true })
             OnAttackDmg?.Invoke(this, attacker, Math.Max(0, whole - (int)Math.Max(0, shield - mMagicShields)));
         hit.Attacker.TotalMakedDamage += whole;
@@ -211,12 +211,16 @@ public sealed partial class CharacterState
     private static bool IsShown(Hit hit) => hit.ShowHud || Array.IndexOf(AlwaysShown, hit.Worth.id) >= 0;
 
     /// <summary>The flash and the sparks. Monsters among themselves do without.</summary>
-    private void ShowBlow(Hit hit)
+    private void ShowBlow(Hit hit, bool isCritical)
     {
         if (state == Modestatus.Monster && hit.Worth.state == Modestatus.Monster)
             return;
         if (IsShown(hit))
+        {
             SkinSlish();
+            ShakeBy(hit.Attacker, isCritical || hit.Skill.site != 0);
+        }
+
         if (hit.ShowsEffect && hit.Attacker != null)
             ShowHit(hit.Skill, hit.Attacker);
     }

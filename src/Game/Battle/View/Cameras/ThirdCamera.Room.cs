@@ -26,6 +26,9 @@ public sealed partial class ThirdCamera
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
 
+    /// <summary>Where it comes to blows one looks from nearer by this share of the way, the less the further the furthest foe stands.</summary>
+    private const float NearerInFight = 0.24f, WideFight = 5;
+
     /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
     private const float Steepest = 64, SteepestOverHero = 56;
 
@@ -36,7 +39,7 @@ public sealed partial class ThirdCamera
     private const float HandToHand = 1.6f;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
-    private const float PraiseHeight = 24, PraiseShare = 0.4f, PraiseSeconds = 0.35f;
+    private const float PraiseHeight = 24, PraiseShare = 0.55f, PraiseSeconds = 0.35f;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -97,7 +100,7 @@ public sealed partial class ThirdCamera
     /// <summary>Where the picture moves for those around the hero, how far away, and by how many degrees it rises.</summary>
     private (Vector3 Room, float Back, float Steep) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
-        var (into, sum, count, above, before) = (IntoPicture, Vector3.Zero, 0, 0f, 0f);
+        var (into, sum, count, above, before, furthest) = (IntoPicture, Vector3.Zero, 0, 0f, 0f, 0f);
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || Way(player, foes[i]) is var way && way.Length() > Close)
@@ -105,11 +108,15 @@ public sealed partial class ThirdCamera
             sum += way;
             count++;
             var deep = Vector3.Dot(way, into);
+            furthest = Math.Max(furthest, way.Length());
             before = Math.Max(before, -deep);
             above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object), HeightOf(player)));
         }
 
-        return (count == 0 ? into * Lead : Towards(sum / count, FurthestBefore), before * BackBefore, above);
+        if (count == 0)
+            return (into * Lead, 0, 0);
+        var nearer = _distanceToPlayer * NearerInFight * Math.Clamp((WideFight - furthest) / (WideFight - HandToHand), 0, 1);
+        return (Towards(sum / count, FurthestBefore), before * BackBefore - nearer, above);
     }
 
     /// <summary>High enough that the head of who stands in front lies below the feet of who stands behind.</summary>

@@ -17,17 +17,30 @@ public sealed partial class ThirdCamera
     /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
     private const float WideInTown = 0.8f;
 
+    /// <summary>The line around the player's hero where others would hide them.</summary>
+    private static readonly Colour Edge = new(1, 0.94f, 0.72f);
+
     private readonly List<SceneObject> faint = [];
+    private ModelRenderer? outlined;
 
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
             m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
+        Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
+            var own = CharacterManager.playerCS.Alive()?.groupIndex;
             for (var i = 0; i < scene.agents.Count; i++)
-                Look(scene.agents[i].Alive()?.Object);
+            {
+                if (scene.agents[i].Alive() is not { } unit)
+                    continue;
+                if (unit.GetComponent<ModelRenderer>() is { } body)
+                    body.MayHide = unit.groupIndex != own;
+                if (unit.groupIndex != own || IsLarge(unit.Object))
+                    Look(unit.Object);
+            }
         }
         else if (CreatePeople.instance.Alive() is { } people)
         {
@@ -44,9 +57,22 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>The player's hero is seen over companions and townspeople.</summary>
+    private void Outline(SceneObject player)
+    {
+        var body = player.GetComponent<ModelRenderer>();
+        if (ReferenceEquals(body, outlined))
+            return;
+        if (outlined != null)
+            outlined.Outline = Colour.Clear;
+        outlined = body;
+        if (outlined != null)
+            outlined.Outline = Edge;
+    }
+
     private void Fade(Sight sight)
     {
-        // Who speaks is seen large anyway: their ghost would stand in the hero's face.
+        // Who speaks stays as solid as their word: the hero is seen over them.
         var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
@@ -56,14 +82,16 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var isLarge = faint[i].GetComponent<CharacterState>() is { state: Modestatus.Boss } || HeightOf(faint[i], model) > Large;
+            var isLarge = IsLarge(faint[i]);
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && sight.IsHiddenBy(faint[i])
-                ? isTalk ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? isTalk ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }
     }
+
+    private static bool IsLarge(SceneObject unit) => unit.GetComponent<CharacterState>() is { state: Modestatus.Boss } || HeightOf(unit) > Large;
 
     /// <summary>How tall somebody looks; 0 without a body.</summary>
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;

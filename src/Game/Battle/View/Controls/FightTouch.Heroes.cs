@@ -45,7 +45,11 @@ public sealed partial class FightTouch
             skillBtn.InitSkillBtn();
         skillBtn.ChangeSkillSetCd(setCd);
         if (isReset)
+        {
             ShowIcon(skillBtn, skill.skill_atlas, skill.skill_icon);
+            ShowWeapon(hero);
+        }
+
         skillBtn.onPressed = OnClickSkillBtn;
         skillBtn.OnDraging = OnDragSkillBtn;
         if (StickOf(skillBtn) is { } stick)
@@ -134,6 +138,18 @@ public sealed partial class FightTouch
         TOUCH_KEY.Summon3 => FirstSummon + 2,
         _ => 0,
     };
+
+    /// <summary>The attack shows what the hero strikes with, and its shadow.</summary>
+    private void ShowWeapon(HeroData hero)
+    {
+        if (attack == null || hero.heroSkin?.iconName is not { } name)
+            return;
+        foreach (var part in (ReadOnlySpan<string>)["Sprite", "Shade"])
+        {
+            if (attack.Object.Find(part).Alive()?.GetComponent<Sprite>() is { } icon)
+                (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Weapons"), name);
+        }
+    }
 
     private static void ShowIcon(SkillBtnCD button, string? atlas, string? icon)
     {
