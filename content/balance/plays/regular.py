@@ -3,9 +3,9 @@ import random
 from collections import Counter, defaultdict
 from functools import cache
 
-from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, gold_per_energy, hero_exp_per_energy, power
+from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, gear_share, gold_per_energy, hero_exp_per_energy, power
 from first_days import ACCOUNT_EXP, DIAMONDS, GOLD, Newcomer
-from items import RUNE_SHARES, gear_level, gear_share
+from items import RUNE_SHARES, gear_level
 from prices import BANDS
 from shop import BELL, BLANKET, CHISEL, SMALL_BELL, STRAW, TOKEN_TICKET, VOUCHER, worth
 from tasks.story_days import COUNTS

@@ -16,9 +16,6 @@ public sealed class LevelTrial : IDisposable
     private const int Family = 201000000, HeroStep = 100, BattleMap = 30000;
     private const int TopGrade = 20;
 
-    /// <summary>What worn gear, runes, pets and titles add with each level.</summary>
-    private const float ExtraShare = 0.005f;
-
     private const float ReadingSeconds = 2;
 
     /// <summary>From these levels on heroes have one star more.</summary>
@@ -170,6 +167,9 @@ public sealed class LevelTrial : IDisposable
         TeamBossManager.Single().otherheroattr[0, 0] = mate;
     }
 
+    /// <summary>What worn gear, runes, pets and titles add by then: extras in content/balance/curves.py.</summary>
+    private static float Extras(int level) => 0.005f * level + Math.Min(0.08f + 0.0015f * level, 0.014f * Math.Max(0, level - 13));
+
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>
     private static void KeepUp(HeroData hero, int level)
     {
@@ -178,7 +178,7 @@ public sealed class LevelTrial : IDisposable
         hero.AddFakeEquips(level, hero.grade);
         hero.RefreshAttr();
         for (var type = AttrType.hp; type <= AttrType.magic_resist; type++)
-            hero.levelAndStarTotalAttrs[(int)type] += Formula.GetBProperty(hero, type) * ExtraShare * level;
+            hero.levelAndStarTotalAttrs[(int)type] += Formula.GetBProperty(hero, type) * Extras(level);
         hero.RefreshAttr();
     }
 

@@ -34,6 +34,9 @@ internal sealed class Chores : Errand
 
     private bool hasTakenLeave, hasLookedAgain;
 
+    /// <summary>Heroes whose materials no level has today.</summary>
+    private readonly HashSet<long> inVain = [];
+
     public Chores(Driver driver, Follower follower) : base(driver, follower)
     {
         (presents, spending, sideTasks) = (new Presents(driver, follower), new Spending(driver, follower), new SideTasks(driver, follower));
@@ -48,12 +51,18 @@ internal sealed class Chores : Errand
         var now = (Player.selfData.level, Time.UtcNow.DayOfYear);
         if (now != lookedAfter || isAfterDefeat)
         {
+            Action[] chores = [LookAfterHeroes, LookAfterGear];
             if (now != lookedAfter)
+            {
                 Follower.TakeHeart();
+                inVain.Clear();
+                chores = [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, .. chores, workshops.Visit, sideTasks.Try];
+            }
+
             lookedAfter = now;
             (hasTakenLeave, hasLookedAgain) = (false, false);
             Console.WriteLine($"       looks after heroes of level {Player.selfData.level}");
-            foreach (var chore in new[] { presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit, sideTasks.Try })
+            foreach (var chore in chores)
             {
                 chore();
                 Follower.GoHome();
@@ -121,9 +130,11 @@ internal sealed class Chores : Errand
             }
 
             // Not every way there leads on: an elite level may have been swept often enough for today.
-            for (var way = 0; way is >= 0 and < MostWays && Player.baginfo.strength >= CheapestLevel;)
+            for (var way = 0; way is >= 0 and < MostWays && Player.baginfo.strength >= CheapestLevel && !inVain.Contains(hero);)
             {
                 way = LookFor(Player.GetHeroDataByID(hero)?.node?.name() ?? "", way);
+                if (way >= MostWays)
+                    inVain.Add(hero);
                 Follower.GoHome();
                 if (way > 0 && OpenHero(hero))
                     Tap("UIHeroDetail/DetailsTab/4");

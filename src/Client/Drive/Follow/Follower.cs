@@ -78,8 +78,8 @@ internal sealed class Follower(Driver driver)
         }
     }
 
-    /// <summary>Whether one has lost there too often to try again before the heroes are stronger.</summary>
-    internal bool IsTiredOf(string level) => defeats.GetValueOrDefault(level) >= MostTries;
+    /// <summary>Whether one has lost there: what the story doesn't ask for yet is left alone until tomorrow, or until the next level.</summary>
+    internal bool IsTiredOf(string level) => defeats.ContainsKey(level);
 
     /// <summary>A new day, or a new level, and everything seems possible.</summary>
     internal void TakeHeart() => (defeats, isStoryTooHard, linedUp) = ([], false, []);

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // Ground that a foe's warning marks: the hero leaves it as an attentive player would, after a moment and not every time.
 public partial class Player_AutoAI
 {
-    /// <summary>How often a warning is heeded, and the seconds until it was seen.</summary>
-    private const float Heeds = 0.75f, SoonSeen = 0.15f, LateSeen = 0.4f;
+    /// <summary>How often a warning is heeded, less often by the hero whom a player could steer, and the seconds until it was seen.</summary>
+    private const float Heeds = 0.75f, SteeredHeeds = 0.35f, SoonSeen = 0.15f, LateSeen = 0.4f;
 
     /// <summary>Where it looks for safe ground: so many ways, in steps of so many paces.</summary>
     private const int Ways = 12, Steps = 14;
@@ -49,7 +49,7 @@ public partial class Player_AutoAI
             if (!shown.Threatens(thisCs) || !shown.Covers(Object.Position))
                 continue;
             (warning, warningNumber) = (shown, shown.Number);
-            heedsWarning = Chance.Value < Heeds;
+            heedsWarning = Chance.Value < (thisCs == CharacterManager.playerCS ? SteeredHeeds : Heeds);
             unseenTime = Chance.Range(SoonSeen, LateSeen);
             return;
         }
