@@ -8,7 +8,7 @@ public enum DebugNetMessageColorType { black, yellow, red, green, white }
 
 public static partial class FerrowUtil
 {
-    /// <summary>What is said of a level stands before it, in Chinese after it.</summary>
+    /// <summary>What is said of a level stands before it, in simplified Chinese after it.</summary>
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
 
