@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.Json;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -26,6 +27,7 @@ public sealed class PanelGalleryTests : IDisposable
 
     private readonly Host host;
     private readonly List<string> faults = [];
+    private readonly Dictionary<string, string> english;
     private string current = "";
 
     public PanelGalleryTests()
@@ -33,6 +35,7 @@ public sealed class PanelGalleryTests : IDisposable
         host = TestGame.Start(new InputDevice(), new TouchRouter());
         UiRoot.Make();
         new SceneObject("Game").AddComponent<Game.Game>();
+        english = ReadEnglish();
         Log.Written += Hear;
     }
 
@@ -48,6 +51,7 @@ public sealed class PanelGalleryTests : IDisposable
     [InlineData(LanguageType.vietnam)]
     [InlineData(LanguageType.polish)]
     [InlineData(LanguageType.arabic)]
+    [InlineData(LanguageType.cChinese)]
     public void Every_panel_opens_with_all_its_widgets(LanguageType language)
     {
         DataDefine.languageType = language;
@@ -122,7 +126,18 @@ public sealed class PanelGalleryTests : IDisposable
             if (label.Key.Length > 0 && string.IsNullOrWhiteSpace(label.Text))
                 Complain($"{PathOf(label.Object, panel)} is empty: {label.Key}");
         }
+
+        // Two buttons that do different things say so, also where one word would serve for both.
+        foreach (var alike in panel.GetComponentsBelow<GUISingleButton>(withInactive: true)
+            .Select(button => button.Object.GetComponentsBelow<Label>(withInactive: true).FirstOrDefault(label => label.Key.Length > 0))
+            .OfType<Label>().Distinct().GroupBy(label => label.Text).Where(alike => alike.DistinctBy(label => english.GetValueOrDefault(label.Key)?.Trim()).Count() > 1))
+            Complain($"several buttons say \"{alike.Key}\": {string.Join(", ", alike.Select(label => english.GetValueOrDefault(label.Key)))}");
     }
+
+    /// <summary>What stands on buttons in English, by their keys.</summary>
+    private static Dictionary<string, string> ReadEnglish() =>
+        JsonDocument.Parse(Resources.Bytes("jsondata/Elanguageconfig")!).RootElement.EnumerateObject()
+            .ToDictionary(text => text.Value.GetProperty("id").GetString()!, text => text.Value.GetProperty("value").GetString()!);
 
     private static string PathOf(SceneObject at, SceneObject root) => at.ToString()[(root.ToString().Length + 1)..];
 

@@ -20,6 +20,7 @@ public sealed class TextRoomTests : IDisposable
     [InlineData(LanguageType.vietnam)]
     [InlineData(LanguageType.polish)]
     [InlineData(LanguageType.arabic)]
+    [InlineData(LanguageType.cChinese)]
     public void Texts_of_the_tables_can_be_read_where_they_stand(LanguageType language)
     {
         DataDefine.languageType = language;

@@ -58,10 +58,13 @@ public sealed class TableStepTests : IDisposable
     [Fact]
     public void Texts_keep_their_blanks_and_come_in_every_language()
     {
+        Source("traditional.tsv", "simplified, or a key\ttraditional\n是\t對\n草帽\t寬邊草帽\nCrew.300.name\t安\\n娜");
         Run();
         Assert.Equal("""{"1":{"id":"100","value":" Yes "},"2":{"id":"hat.2.name","value":"Straw hat"},"3":{"id":"Crew.300.name","value":"Ana\nB"}}""",
             File.ReadAllText(Index.FileOf("jsondata/Elanguageconfig")!));
-        Assert.Contains("草帽", File.ReadAllText(Index.FileOf("jsondata/Clanguageconfig")!));
+        Assert.Contains("\"草帽\"", File.ReadAllText(Index.FileOf("jsondata/languageconfig")!));
+        Assert.Equal("""{"1":{"id":"100","value":"對"},"2":{"id":"hat.2.name","value":"寬邊草帽"},"3":{"id":"Crew.300.name","value":"安\\n娜"}}""",
+            File.ReadAllText(Index.FileOf("jsondata/Clanguageconfig")!));
         Assert.Contains("Straw hat", File.ReadAllText(Index.FileOf("jsondata/Planguageconfig")!));
     }
 

@@ -42,6 +42,7 @@ public sealed class ServerTests : IDisposable
     [InlineData(LanguageType.vietnam, "vi")]
     [InlineData(LanguageType.arabic, "ar")]
     [InlineData(LanguageType.polish, "pl")]
+    [InlineData(LanguageType.cChinese, "hant")]
     public void The_server_speaks_the_players_language(LanguageType language, string spoken)
     {
         Page("api/gamenotice", ("lang", language.ToString()));

@@ -61,7 +61,7 @@ internal sealed partial class Auditor
         {
             if (label.Key.Length > 0 && label.Text.Length == 0 && label.IsVisible)
                 Tell($"nothing stands in {label.Object}, where text {label.Key} should be");
-            if (label.Text.Length > 0 && read.Add(label.Text) && label.IsVisible && !IsRight(label) && (Broken().IsMatch(label.Text) || (!IsChinese && Chinese().IsMatch(label.Text))))
+            if (label.Text.Length > 0 && read.Add(label.Text) && label.IsVisible && !IsRight(label) && (Broken().IsMatch(label.Text) || (!DataDefine.IsChinese && Chinese().IsMatch(label.Text))))
                 Tell($"{label.Object} says \"{label.Text}\"");
         }
     }
@@ -94,8 +94,6 @@ internal sealed partial class Auditor
             .. held.Things.Where(static thing => thing.Value < 0).Select(static thing => $"thing {thing.Key}: {thing.Value}"),
         ];
     }
-
-    private static bool IsChinese => DataDefine.languageType is LanguageType.chinese or LanguageType.cChinese;
 
     private static bool IsRight(Label label) => Right.Contains(label.Name) || Right.Contains(label.Text) || Right.Contains(label.Object.Parent?.Name);
 

@@ -59,6 +59,9 @@ public partial class Label : Widget
     /// <summary>The language in use puts two marks on one letter, as Vietnamese does. Set it before the first text.</summary>
     public static bool StacksMarks { get; set; }
 
+    /// <summary>Chinese signs look as in Taiwan and Hong Kong.</summary>
+    public static bool IsTraditional { get; set; }
+
     [Content]
     public Face Face
     {

@@ -47,9 +47,9 @@ internal sealed class GameTexts
     }
 
     /// <summary>One language as the game reads it.</summary>
-    public byte[] ToJson(string language)
+    public byte[] ToJson(string language, Traditional traditional)
     {
-        var column = Array.IndexOf(Languages, language);
+        var column = Array.IndexOf(Languages, language == Traditional.Language ? "zh" : language);
         using var memory = new MemoryStream();
         using (var json = new Utf8JsonWriter(memory, new JsonWriterOptions { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
@@ -58,7 +58,7 @@ internal sealed class GameTexts
             {
                 json.WriteStartObject((index + 1).ToString());
                 json.WriteString("id", key);
-                json.WriteString("value", words[column]);
+                json.WriteString("value", language == Traditional.Language ? traditional.Find(key, words[column]) : words[column]);
                 json.WriteEndObject();
             }
 

@@ -3,9 +3,10 @@ namespace Harbour.Pack;
 /// <summary>Makes the text table of each language from the authors' files, the texts in rows and the texts in templates.</summary>
 public sealed class LanguageStep : PackStep
 {
-    /// <summary>The paths by which the game loads its languages. Traditional Chinese shows the simplified texts.</summary>
+    /// <summary>The paths by which the game loads its languages.</summary>
     private static readonly (string Path, string Language)[] Tables =
-        [("languageconfig", "zh"), ("Elanguageconfig", "en"), ("Ylanguageconfig", "vi"), ("Planguageconfig", "pl"), ("Alanguageconfig", "ar")];
+        [("languageconfig", "zh"), ("Elanguageconfig", "en"), ("Ylanguageconfig", "vi"), ("Planguageconfig", "pl"), ("Alanguageconfig", "ar"),
+            ("Clanguageconfig", Traditional.Language)];
 
     public override string Name => "Languages";
 
@@ -29,9 +30,9 @@ public sealed class LanguageStep : PackStep
 
         foreach (var file in bench.Files("templates", "*.xml"))
             AddTemplate(file, texts, bench);
+        var traditional = new Traditional(bench);
         foreach (var (path, language) in Tables)
-            bench.Write("jsondata/" + path, ".json", texts.ToJson(language));
-        bench.Name("jsondata/Clanguageconfig", "jsondata/languageconfig");
+            bench.Write("jsondata/" + path, ".json", texts.ToJson(language, traditional));
     }
 
     /// <summary>A key may stand in several places, but says one thing.</summary>

@@ -28,10 +28,12 @@ internal sealed class ServerDatabase : IDisposable
             row.Cells.TryGetValue(column.Name, out var value) ? ValueOf(value) : column.Default is { } otherwise ? ValueOf(otherwise) : DBNull.Value)));
     }
 
-    public void Add(IEnumerable<KeyValuePair<string, string[]>> texts)
+    public void Add(IEnumerable<KeyValuePair<string, string[]>> texts, Traditional traditional)
     {
-        Run($"CREATE TABLE texts (key TEXT PRIMARY KEY, {string.Join(", ", GameTexts.Languages.Select(language => language + " TEXT"))}) WITHOUT ROWID");
-        Insert("texts", 1 + GameTexts.Languages.Length, texts.Select(text => text.Value.Prepend(text.Key)));
+        string[] languages = [.. GameTexts.Languages, Traditional.Language];
+        var chinese = Array.IndexOf(languages, "zh");
+        Run($"CREATE TABLE texts (key TEXT PRIMARY KEY, {string.Join(", ", languages.Select(language => language + " TEXT"))}) WITHOUT ROWID");
+        Insert("texts", 1 + languages.Length, texts.Select(text => text.Value.Prepend(text.Key).Append(traditional.Find(text.Key, text.Value[chinese]))));
     }
 
     /// <summary>Ends the database and gives its file.</summary>

@@ -40,7 +40,7 @@ public sealed class TableStep : PackStep
         using var database = new ServerDatabase();
         foreach (var table in tables.Values)
             database.Add(table);
-        database.Add(texts.All);
+        database.Add(texts.All, new Traditional(bench));
         bench.Write("server", ".db", database.Finish());
     }
 

@@ -86,7 +86,8 @@ internal static class Directions
     private static Kind KindOf(char c) => c switch
     {
         >= '0' and <= '9' or >= '\u0660' and <= '\u0669' => Kind.Number,
-        >= '\u0590' and < '\u0900' or >= '\uFB1D' and < '\uFE00' or >= '\uFE70' and < '\uFEFF' => Kind.Left,
+        '\u200E' => Kind.Right,
+        >= '\u0590' and < '\u0900' or '\u200F' or >= '\uFB1D' and < '\uFE00' or >= '\uFE70' and < '\uFEFF' => Kind.Left,
         _ => char.IsLetter(c) || char.IsSurrogate(c) ? Kind.Right : Kind.Neutral,
     };
 }

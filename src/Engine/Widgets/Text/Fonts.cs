@@ -12,11 +12,14 @@ internal static class Fonts
         // One row a voice: Latin, Arabic, Chinese.
         [Font("Noto Sans"), Font("Noto Sans Arabic", scale: ArabicScale), Font("Noto Sans CJK SC")],
         [Font("Noto Sans", Bold), Font("Noto Sans Arabic", Bold, ArabicScale), Font("Noto Sans CJK SC", Bold)],
-        [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold), Font("Noto Serif CJK SC", Bold)],
+        [Font("ElstobD ExtraBold", ExtraBold), Font("Noto Kufi Arabic", Bold, ArabicTitleScale), Font("Noto Serif CJK SC", Bold)],
     ];
 
     /// <summary>Titles with two marks on a letter: in the other font those lie on the letter before.</summary>
     private static readonly Lazy<FontFace>[] StackedTitles = [Font("Noto Serif", Bold), Faces[^1][1], Faces[^1][2]];
+
+    /// <summary>Chinese in traditional signs, for each voice.</summary>
+    private static readonly Lazy<FontFace>[] Traditional = [Font("Noto Sans CJK TC"), Font("Noto Sans CJK TC", Bold), Font("Noto Serif CJK TC", Bold)];
 
     private const int Regular = 400;
     private const int Bold = 700;
@@ -25,6 +28,9 @@ internal static class Fonts
 
     /// <summary>Arabic letters are drawn small in their font: larger, they read as easily as the others beside them.</summary>
     private const float ArabicScale = 1.12f;
+
+    /// <summary>In titles their tails reach far down: smaller, they end above the line below the title.</summary>
+    private const float ArabicTitleScale = 0.9f;
 
     private static readonly ConcurrentDictionary<int, FontFace?> Strangers = new();
 
@@ -49,7 +55,7 @@ internal static class Fonts
         var script = ScriptOf(character);
         if (script == Script.Latin && character <= LastPlainLatin)
             return row[0].Value;
-        var wanted = row[(int)script].Value;
+        var wanted = (script == Script.Chinese && Label.IsTraditional ? Traditional[(int)face] : row[(int)script]).Value;
         if (wanted.Has(character))
             return wanted;
         foreach (var other in row)

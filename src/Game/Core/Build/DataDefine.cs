@@ -55,6 +55,9 @@ public static class DataDefine
 
     public static LanguageType languageType = LanguageType.english;
 
+    /// <summary>Whether the player reads Chinese, in simplified or traditional signs.</summary>
+    public static bool IsChinese => languageType is LanguageType.chinese or LanguageType.cChinese;
+
     /// <summary>The language can't be changed.</summary>
     public static bool isSinglelanguage;
 

@@ -37,6 +37,7 @@ public static class ChangeLanguage
         DataDefine.languageType = IOReadLanguage();
         SetUICover();
         Label.StacksMarks = DataDefine.languageType == LanguageType.vietnam;
+        Label.IsTraditional = DataDefine.languageType == LanguageType.cChinese;
         Label.Lookup = static key => LanguageMgr.Find(key) is null ? null : TI18N.GetLang(key);
     }
 

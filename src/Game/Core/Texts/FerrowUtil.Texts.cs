@@ -13,7 +13,7 @@ public static partial class FerrowUtil
     /// <summary>A hero's or pet's level as the language says it.</summary>
     public static string LevelText(int level) => WithLevel(TI18N.GetLang(LevelWord), level);
 
-    /// <summary>What is said of a level stands before it, in Chinese after it.</summary>
+    /// <summary>What is said of a level stands before it, in simplified Chinese after it.</summary>
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
 

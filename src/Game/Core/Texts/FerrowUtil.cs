@@ -45,7 +45,7 @@ public static partial class FerrowUtil
     /// <summary>Shows a picture that carries text in the player's language.</summary>
     public static void SetLocalizationAtlas(Sprite? sprite, LanguageAtlasType type, string spriteName)
     {
-        if (sprite == null || DataDefine.languageType is LanguageType.chinese or LanguageType.cChinese)
+        if (sprite == null || DataDefine.IsChinese)
             return;
         if (spriteName.Length > 0)
             sprite.SpriteName = spriteName;

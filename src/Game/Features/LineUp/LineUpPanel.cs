@@ -66,6 +66,20 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
             seat.SetHeroRuneName();
     }
 
+    /// <summary>The stage stands as it is in every language, but the way back is where it always is.</summary>
+    private void TurnHeader()
+    {
+        foreach (var part in new[] { backBtn.Object, Object.Find("Title"), Object.Find("Hint") }.OfType<SceneObject>())
+        {
+            part.LocalPosition = part.LocalPosition with { X = -part.LocalPosition.X };
+            if (part.GetComponent<Label>() is { } label)
+                (label.Align, label.Pivot) = label.Align == TextAlign.Right ? (TextAlign.Left, Pivot.TopLeft) : (TextAlign.Right, Pivot.TopRight);
+        }
+
+        if (backBtn.Object.Find("Icon") is { } arrow)
+            arrow.LocalScale = arrow.LocalScale with { X = -arrow.LocalScale.X };
+    }
+
     public static void ShowTips() => Tell(Full);
 
     public static void ShowPlaceLockedTips() => Tell(Locked);
@@ -87,6 +101,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     protected override void Init()
     {
         base.Init();
+        if (Mirroring.CoverUIByHorizontally)
+            TurnHeader();
         TypeHeroTab.onClick = (type, isSelected) =>
         {
             if (isSelected)

@@ -16,7 +16,7 @@ internal sealed class Harbourmaster : Feature
 
     private static readonly Dictionary<string, string> Languages = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["chinese"] = "zh", ["vietnam"] = "vi", ["polish"] = "pl", ["arabic"] = "ar",
+        ["chinese"] = "zh", ["vietnam"] = "vi", ["polish"] = "pl", ["arabic"] = "ar", ["cChinese"] = "hant",
     };
 
     public override void Answer(Answers on)

@@ -15,6 +15,9 @@ internal sealed class Talk : ISaved
 
     public List<Spoken> Guild { get; set; } = [];
 
+    /// <summary>The language in which the neighbours spoke.</summary>
+    public string Language { get; set; } = "";
+
     /// <summary>When the player was last in town, in seconds since 1970; 0 for never.</summary>
     public long LastSeen { get; set; }
 
@@ -109,9 +112,27 @@ internal sealed class Chat : Feature
     }
 
     /// <summary>A newcomer finds that the town has talked before.</summary>
-    public override void Begin(Turn turn)
+    public override void Begin(Turn turn) => TalkBefore(turn);
+
+    public override void Enter(Turn turn)
+    {
+        rooms[turn.Player] = new Room(turn.Server, ShortestSilence * turn.Server.Whims.NextDouble());
+        var talk = turn.Of<Talk>();
+        if (talk.Language.Length == 0)
+            talk.Language = turn.Server.Language;
+        if (talk.Language == turn.Server.Language)
+            return;
+
+        // What the neighbours said in another language is forgotten.
+        foreach (var lines in (ReadOnlySpan<List<Spoken>>)[talk.World, talk.Guild])
+            lines.RemoveAll(line => line.Who != turn.Player);
+        TalkBefore(turn);
+    }
+
+    private static void TalkBefore(Turn turn)
     {
         var talk = turn.Of<Talk>();
+        talk.Language = turn.Server.Language;
         for (var line = LinesAtFirst; line > 0; line--)
         {
             if (Voices.Somebody(turn, Voices.Awake(turn), "idle") is not (not 0 and var who) || Voices.Say(turn, who, "idle") is not { Length: > 0 } text)
@@ -120,8 +141,6 @@ internal sealed class Chat : Feature
             talk.LastSpeaker = who;
         }
     }
-
-    public override void Enter(Turn turn) => rooms[turn.Player] = new Room(turn.Server, ShortestSilence * turn.Server.Whims.NextDouble());
 
     public override void After(Call call, int request)
     {

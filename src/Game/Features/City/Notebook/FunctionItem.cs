@@ -52,8 +52,7 @@ public sealed class FunctionItem : GUISingleItemList
         Refresh(function);
         functionBtn.spriteName = row.icon_name ?? "";
         functionName.Text = row.remark ?? "";
-        var (words, level) = (TI18N.GetLang(OpensAt), $"{row.condition_parameter}");
-        functionLevel.Text = DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
+        functionLevel.Text = FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), row.condition_parameter);
         functionBtn.state = CityWays.IsOpen(row.id) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         if (index == 0)
             call?.Invoke(function);

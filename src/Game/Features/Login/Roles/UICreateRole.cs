@@ -116,7 +116,7 @@ public sealed class UICreateRole : GUIBase
     }
 
     /// <summary>Between traits; in the tables they are parted the Chinese way in every language.</summary>
-    private static string Comma => DataDefine.languageType switch { LanguageType.chinese => "，", LanguageType.arabic => "، ", _ => ", " };
+    private static string Comma => DataDefine.IsChinese ? "，" : DataDefine.languageType == LanguageType.arabic ? "، " : ", ";
 
     private Label? Text(string path) => Object.Find(path)?.GetComponent<Label>();
 

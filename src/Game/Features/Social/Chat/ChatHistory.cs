@@ -41,7 +41,7 @@ public sealed class ChatSerializeClass : SerializeClassBase<ChatSerializeData, C
 /// <summary>Keeps what was said to the world, the guild and by the system: it is there again when the player comes back.</summary>
 public sealed class ChatSerializeDataManager : Singleton<ChatSerializeDataManager>
 {
-    private const string Chat = "chat";
+    private const string Chat = "chat", LanguageOfChat = "chatLanguage";
 
     private readonly Dictionary<string, SaveHandle> m_SaveHandleDiction = [];
     private readonly Dictionary<string, LocalDataReadDelegate> m_GetHandleDiction = [];
@@ -91,6 +91,7 @@ public sealed class ChatSerializeDataManager : Singleton<ChatSerializeDataManage
     private static void SaveChatData(string name)
     {
         var lines = ChatModel.Instance;
+        Settings.Set(LanguageOfChat, $"{DataDefine.languageType}");
         ChatSerializeClass.Instance.SaveData(new ChatSerializeData
         {
             fileName = name, playerId = playerData.GetInstance().selfData.playerId,
@@ -105,8 +106,13 @@ public sealed class ChatSerializeDataManager : Singleton<ChatSerializeDataManage
         var lines = ChatModel.Instance;
         foreach (var list in (ReadOnlySpan<List<ChatData>>)[lines.worldChatList, lines.societyChatList, lines.systemChatList])
             list.Clear();
+
+        // What others said before a change of language is said anew.
+        var isForeign = Settings.Get(LanguageOfChat, "") is { Length: > 0 } language && language != $"{DataDefine.languageType}";
         foreach (var map in data.GetValueOrDefault("chatList") as JsonMap[] ?? [])
         {
+            if (isForeign && AscertainUtil.TryGetLong(map, "Id", 0) != playerData.GetInstance().selfData.playerId)
+                continue;
             var line = new ChatData
             {
                 Id = AscertainUtil.TryGetLong(map, "Id", 0), AccountId = AscertainUtil.TryGetLong(map, "AccountId", 0),

@@ -19,6 +19,9 @@ public static partial class ChatText
     /// <summary>Takes no room.</summary>
     private const char Joiner = '\u2060';
 
+    // Letters of no width that run one way.
+    private const char ToTheRight = '\u200E', ToTheLeft = '\u200F';
+
     /// <summary>More marks on one letter would be drawn over the lines above and below.</summary>
     private const int MostMarks = 3;
 
@@ -26,8 +29,15 @@ public static partial class ChatText
     public static string Of(ChatData line) =>
         (ChatType)line.Type is ChatType.SystemChat or ChatType.Personage ? line.ChatContent : Plain(line.ChatContent);
 
-    /// <summary>A message.</summary>
-    public static string Plain(string? written) => Emoticon().Replace(Label.Escape(Clean(written, MostLetters)), static code =>
+    /// <summary>A message. What it ends with stays at its end, also among words that run the other way.</summary>
+    public static string Plain(string? written)
+    {
+        var text = WithFaces(written);
+        return text.FirstOrDefault(char.IsLetter) is not '\0' and var letter && (letter is >= '\u0590' and < '\u0900') != Mirroring.TextRTL
+            ? text + (Mirroring.TextRTL ? ToTheRight : ToTheLeft) : text;
+    }
+
+    private static string WithFaces(string? written) => Emoticon().Replace(Label.Escape(Clean(written, MostLetters)), static code =>
         EmotionData.FindFace(code.Value) is { type: Face } ? code.Value : "{" + Joiner + code.Value[1..]);
 
     /// <summary>A name: without emoticons, too.</summary>
