@@ -55,6 +55,7 @@ def build():
     tables["model"] = list(level_story.model_rows(BODY))
     tables["monsterDialog"] = list(level_story.speech_rows())
     tables["bossActs"] = list(level_acts.rows())
+    tables["fightLessons"] = list(level_acts.lessons())
     tables["worldMap"] = list(level_story.chapter_rows())
     level_story.build(tables, places)
     level_modes.build(tables, places)
@@ -204,7 +205,7 @@ def problems(places, tables):
         need({entry["id"] for entry in tables["gongnengyukaiqi_renwu"]}, row["unlock_id"] or [], f"goals of function {row['id']}")
     for row in tables["FormationData"]:
         need(buffs, [buff for n in range(1, 7) for buff in row[f"Pos{n}PassiveEffect"]], f"formation {row['ID']}")
-    if len(tables["arena_robot"]) != TOP_LEVEL or len(places) != 121:
+    if len(tables["arena_robot"]) != TOP_LEVEL or len(places) != 123:
         found.append("a robot for every level, a plan for every scene")
     for place in places.values():
         if not place["outline"]:

@@ -18,7 +18,7 @@ public sealed class BellTests : Journey
         Play(Newcomer);
         Server.Do(Player, static turn =>
         {
-            turn.Of<Belongings>().Level = 3;
+            turn.Of<Belongings>().Level = 5;
             turn.Ledger.Give(SmallTicket, 2);
             turn.Ledger.Give(Tansy, 1);
         });

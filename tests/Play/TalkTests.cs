@@ -65,6 +65,7 @@ public sealed class TalkTests : IDisposable
     [Fact]
     public void The_hero_gathers_what_is_still_missing_and_may_walk_away()
     {
+        QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(504)!.opt5 = [Gloves];
         Tasks.TaskToCaijiDic[504] = new FubenTaskData { taskId = 504, opt4 = Glove, opt5 = 3 };
         Tasks.TaskItemCountsDic[Glove] = 1;
         StandAt(Gloves);
@@ -90,9 +91,9 @@ public sealed class TalkTests : IDisposable
     [Fact]
     public void A_lamp_is_lit_as_often_as_the_task_asks_for()
     {
-        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(506)!;
-        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 506, tasknode = row, taskProgress = TaskProgress.Accept } };
-        Tasks.TaskToDiaRan[506] = new FubenTaskData { taskId = 506, opt4 = Light, opt5 = 3 };
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(515)!;
+        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 515, tasknode = row, taskProgress = TaskProgress.Accept } };
+        Tasks.TaskToDiaRan[515] = new FubenTaskData { taskId = 515, opt4 = Light, opt5 = 3 };
         Tasks.AddTaskCountsDic[Light] = 1;
         StandAt(Peter);
         CharacterManager.playerCS!.pm!.TaskWaBao();

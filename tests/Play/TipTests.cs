@@ -26,7 +26,7 @@ public sealed class TipTests : Journey
         Assert.Equal(UIPanelID.none, Shown);
         Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
         {
-            turn.Of<Belongings>().Level = 12;
+            turn.Of<Belongings>().Level = 24;
             (turn.Of<Stables>().Used, turn.Of<Stables>().IsRiding) = (Horse, true); // who rides never sits quite still
         });
         End();

@@ -49,6 +49,17 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
+    # Those of the first ten levels: one lesson each.
+    101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", under(), every=7),
+          act(THIRD, "Three lumps!", "三块糖！", hunt(2), every=8)),
+    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
+    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
+    107: (1, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
+    109: (1, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=10)),
+    117: (1, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
+          act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -105,3 +116,28 @@ def rows():
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}
+
+
+# ---- what is taught in a fight of the first hour: level, how many skills have buttons, the moment, the button, words ----------------
+
+BEGINNING, MARKED, CROWD, SHIELD, CALL, STUCK, FOE = range(7)
+STRIKE, FIRST, SECOND_SKILL, THIRD_SKILL, GREATEST, FOURTH = 2, 4, 8, 16, 32, 64
+LESSONS = """
+101|1|BEGINNING|STRIKE|Hold Space to strike.|按住空格键攻击。
+101|1|MARKED|0|Red ground! Walk off it.|地面红了！走开。
+101|1|FOE|FIRST|Your first skill is ready: press 1.|第一个技能好了，按1。
+103|2|BEGINNING|SECOND_SKILL|A new skill! It's on 2.|新技能！在2键上。
+103|2|MARKED|0|It aims along the line. Step aside.|它瞄准了这条线，往旁边让。
+103|2|STUCK|STRIKE|It's stuck. Now!|它插住了，快打！
+105|3|BEGINNING|THIRD_SKILL|One more skill, on 3.|又一个技能，在3键上。
+105|3|CROWD|FIRST|That's a crowd. One skill for all of them!|这么一大群，一个技能全打到！
+107|4|BEGINNING|GREATEST|Your great skill, on 4. Keep it for the box.|大招在4键上，留给那只药箱。
+109|4|SHIELD|FIRST|He has buttoned up. A skill opens it!|他扣上大衣了，用技能打开！
+117|4|CALL|FOURTH|Call Berit: press Q.|叫贝丽特：按Q。
+"""
+
+
+def lessons():
+    for number, line in enumerate(LESSONS.strip().splitlines(), 1):
+        level, skills, sign, key, en, zh = line.split("|")
+        yield {"id": number, "level": int(level), "skills": int(skills), "sign": globals()[sign], "key": 0 if key == "0" else globals()[key], "says": text(en, zh)}

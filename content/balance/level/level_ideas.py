@@ -13,8 +13,9 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: one of a wave, one of those before a chapter's last guest, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-MEMBER, BEFORE_LAST, BIG, BIG_TOO, LEADS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 30, 31, 40, 50, 60, 70, 80, 81, 90
+# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, BIG, BIG_TOO, LEADS, SHOWS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 30, 31, 40, 42, 50, 60, 70, 80, 81, 90
+KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
@@ -78,7 +79,7 @@ class Idea:
 
 def lasting(who, kind):
     """Whoever comes in a wave is there for long enough to be met."""
-    return [monster + kind * (monster % 100 == 0 and monster not in CHIEFS) for monster in who]
+    return [monster + kind * (monster % 100 == 0 and (kind == FIRST or monster not in CHIEFS)) for monster in who]
 
 
 def with_leader(who):
@@ -112,8 +113,8 @@ def read_waves(ground, line):
         if side not in SIDES:
             side, rest = "ahead", part
         who = []
-        for number, big, word in re.findall(r"(\d*) ?(big )?(\w+)(?:, |$)", rest):
-            who += [variant(WORDS[word], BIG) if big else monster_id(WORDS[word])] * int(number or 1)
+        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small )?(\w+)(?:, |$)", rest):
+            who += [variant(WORDS[word], KINDS[kind]) if kind else monster_id(WORDS[word])] * int(number or 1)
         yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
 
 
@@ -163,7 +164,10 @@ def end_all(ideas):
     used = Counter()
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
         kind = BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
-        if idea.chapter > 100:                               # on the Long Beach one learns to strike first
+        if idea.chapter == 100 and idea.key % 2:             # on the Long Beach the level says who shows a trick
+            for wave in idea.waves:
+                wave.who = lasting(wave.who, LASTING if idea.key % 100 == 19 else FIRST)
+        elif idea.chapter > 100:
             for wave in idea.waves:
                 wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who), kind)
         led = idea.key % 100 == 9 and idea.chapter > 100

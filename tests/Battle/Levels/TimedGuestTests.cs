@@ -30,7 +30,7 @@ public sealed class TimedGuestTests : IDisposable
     [Fact]
     public void Lost_things_stand_still_and_stop_coming_with_the_end()
     {
-        using var level = new LevelTrial(host, 113, "yx_010 60");
+        using var level = new LevelTrial(host, 515, "yx_010 60");
         var guests = new List<CharacterState>();
         foreach (var place in level.Scene.spawnMonsterList)
             place.OnCreatMonster += (made, _) => guests.Add(made.GetComponent<CharacterState>()!);

@@ -9,6 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class HeroTeamScene : SceneBaseManager
 {
+    private const float Help = 0.5f;
     private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
 
     /// <summary>Where those who wait are.</summary>
@@ -81,6 +82,7 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     public override void SetMainPlayerAutoFight(bool isAuto)
     {
+        ShareForce(isAuto);
         if (Steered?.GetComponent<BasePlayerAI>() is not { } mind)
             return;
         mind.Enabled = isAuto;
@@ -132,6 +134,14 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
+    /// <summary>In the first ten levels friends help, and whom the player steers wins.</summary>
+    private void ShareForce(bool isAuto)
+    {
+        var help = isAuto || !FightLessons.IsFirstHour ? 1 : Help;
+        foreach (var hero in mCurHero)
+            hero.Force = hero == Steered ? (1, 1) : (help, help);
+    }
+
     /// <summary>Brings the line-up onto the field.</summary>
     protected void CreateTeam()
     {
@@ -148,6 +158,7 @@ public abstract class HeroTeamScene : SceneBaseManager
         }
 
         Muster();
+        FightLessons.Begin(Object);
         if (CharacterManager.GetOrCreate().autos is [var way, ..])
             first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
     }
@@ -244,6 +255,7 @@ public abstract class HeroTeamScene : SceneBaseManager
     private void ShareRoles()
     {
         var leader = Steered;
+        ShareForce(GameLibrary.autoMode);
         for (var i = 0; i < mCurHero.Count; i++)
         {
             var hero = mCurHero[i];

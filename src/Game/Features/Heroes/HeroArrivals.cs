@@ -11,10 +11,15 @@ internal static class HeroArrivals
     /// <summary>Shows a hero, with what the panel wants to know of them.</summary>
     public static void Show(object?[] who)
     {
-        if (GameLibrary.IsMajorOrYwScene())
-            Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false, who);
-        else
+        if (!GameLibrary.IsMajorOrYwScene())
+        {
             waiting.Enqueue(who);
+            return;
+        }
+
+        if (who is [long hero, _, HeroOrSoul.Hero, ..])
+            LineUps.Welcome(hero);
+        Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false, who);
     }
 
     /// <summary>Shows who waits. Returns whether anybody does.</summary>

@@ -88,6 +88,18 @@ internal static class LineUps
         Send(use.Number, saved.Select(static id => (long)id), saved, () => former.CopyTo(saved, 0));
     }
 
+    /// <summary>Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants no guides lines up alone.</summary>
+    public static void Welcome(long hero)
+    {
+        if (Global.IsCloseBranchGuide)
+            return;
+        var (use, open) = (LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three), Places - GameLibrary.GetEmbattleLockNum());
+        if (use.Saved?.Invoke() is not { } saved || saved.Contains((int)hero) || Array.FindIndex(saved, 0, open, static id => id == 0) is not (>= 0 and var free))
+            return;
+        saved[free] = (int)hero;
+        Send(use.Number, saved.Select(static id => (long)id), saved, () => saved[free] = 0);
+    }
+
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)
     {

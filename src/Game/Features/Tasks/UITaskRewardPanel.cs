@@ -12,6 +12,9 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float LineHeight = 168;
     private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
+    /// <summary>What somebody in town gives for a task goes into the bag by itself after so long.</summary>
+    private const float UntilTaken = 4;
+
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
 
@@ -108,6 +111,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private void ShowRewardItems()
     {
         shownAt = Time.Seconds;
+        CancelCalls(TakeByItself);
+        CallLater(TakeByItself, UntilTaken);
         var count = temCacheItemlist.Count;
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
         multList.InSize(count, LineSize);
@@ -142,6 +147,12 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         if (closebtn.onClick is not null && Time.Seconds - shownAt > SeenSeconds)
             OnClose();
+    }
+
+    private void TakeByItself()
+    {
+        if (Object.ActiveInTree && GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive())
+            TapBeside();
     }
 
     private static void TellWhatItBrought()

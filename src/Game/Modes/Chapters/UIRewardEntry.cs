@@ -17,6 +17,9 @@ public sealed class UIRewardEntry : GUIBase
     private const float Speed = 0.8f;
     private const float Pause = 0.5f, UntilStamp = 0.3f;
 
+    /// <summary>Between a fight and the town the bar has said all there is: nobody need press.</summary>
+    private const float UntilHome = 2.6f;
+
     public Grid Grid;
     public SceneObject ChapterBox;
     public SceneObject collect;
@@ -129,6 +132,8 @@ public sealed class UIRewardEntry : GUIBase
         progressSlider.Value = all > 0 ? (float)last / all : 0;
         collect.Active = false;
         progressTrans.Active = true;
+        if (callback != null && end < 1)
+            CallLater(GoHome, UntilHome);
         if (won > last)
             CallLater(() => isMoving = true, Pause);
         else if (end >= 1)
@@ -139,6 +144,12 @@ public sealed class UIRewardEntry : GUIBase
     {
         collect.Active = true;
         progressTrans.Active = false;
+    }
+
+    private void GoHome()
+    {
+        if (Object.ActiveInTree)
+            maskClick();
     }
 
     private void maskClick()

@@ -106,7 +106,7 @@ internal sealed class SideTasks : Feature
     private static bool Offer(Turn turn)
     {
         var (errand, known, deeds) = (turn.Of<Errand>(), turn.Of<SideWork>(), turn.Of<Deeds>());
-        if (errand.Task == TaskRow.First || errand is { Task: Beginning, IsAccepted: false })
+        if (errand.Task == TaskRow.First || errand.Task == Beginning && errand.StateOf(turn, TaskRow.Current(turn)!) == TaskState.Offered)
             return false;
         var rows = turn.Tables.Rows<Row>("sub_line");
         var victories = deeds[Deeds.Victories] + deeds[Deeds.EliteVictories];

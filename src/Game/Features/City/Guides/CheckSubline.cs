@@ -7,14 +7,23 @@ namespace Harbour.Game;
 /// Lets heroes come who have joined, tells what waits after the login and which functions have opened, and begins the guide that waits,
 /// as soon as the player stands in the city with nothing before them.
 /// </summary>
+[PerAccount]
 public sealed class CheckSubline : Component
 {
     private const float LookPeriod = 0.5f;
+
+    /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
+    private const int Curious = 4;
+    private const float StandsAbout = 6;
 
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
 
     private Vector3 stoodAt;
+    private float busyAt;
+
+    /// <summary>How often the player has come to the city since the login: whoever comes from a fight wants the next one.</summary>
+    private static int arrivals;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
     internal static bool IsFree => GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
@@ -26,7 +35,11 @@ public sealed class CheckSubline : Component
         UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect,
     ];
 
-    protected override void OnStarted() => CallEvery(Look, LookPeriod, LookPeriod);
+    protected override void OnStarted()
+    {
+        arrivals++;
+        CallEvery(Look, LookPeriod, LookPeriod);
+    }
 
     private void Look()
     {
@@ -36,11 +49,14 @@ public sealed class CheckSubline : Component
         // Whoever walks has something in mind.
         var isStanding = Vector3.Distance(hero.Position, stoodAt) < Still;
         stoodAt = hero.Position;
+        if (!isStanding || !IsFree || TouchRouter.Touch.Pressed != null)
+            busyAt = Time.Seconds;
         if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide || ShowTipMgr.Instance.OncloseHandler())
             return;
         if (playerData.GetInstance().mUnloc is [var opened, ..])
             ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
-        else if (playerData.GetInstance().guideData.uId == 0 && (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide()))
+        else if (playerData.GetInstance().guideData.uId == 0 && (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide())
+            && (playerData.GetInstance().selfData.level < Curious || arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
             UITaskTracker.instance.Alive()?.startBranchTaskGuide();
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class UI_Setting
         foreach (var way in Object.GetComponentsBelow<PanelWay>(withInactive: true))
             way.ShowIfOpen();
         ShowGifts();
-        topRightGrid.LayOutLater();
+        ShowChargeButtons();
         topRightGrid2.LayOutLater();
     }
 
@@ -171,15 +171,20 @@ public sealed partial class UI_Setting
         SetBottomBtnShow();
     }
 
+    /// <summary>Who has come so far has played for two days, and knows what things are worth. Before that nothing asks for money.</summary>
+    private const int SellsFrom = 22;
+
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
     {
         var role = playerData.GetInstance().selfData;
+        var isSelling = DataDefine.isRecharge && (role.level >= SellsFrom || Global.IsCloseBranchGuide);
+        shopMallBtn.Object.Active = isSelling;
         if (firstChargeBtn != null)
-            firstChargeBtn.Object.Active = DataDefine.isRecharge && (role.continueRecharge != Taken || role.fRecharge != Taken);
+            firstChargeBtn.Object.Active = isSelling && (role.continueRecharge != Taken || role.fRecharge != Taken);
         topRightGrid.LayOutLater();
-        ShowBelow(vipBtn, DataDefine.isRecharge);
-        ShowBelow(sovereignWelfareBtn, DataDefine.isRecharge);
+        ShowBelow(vipBtn, isSelling);
+        ShowBelow(sovereignWelfareBtn, isSelling);
     }
 
     /// <summary>Gifts begin with the welfare pages: before, a newcomer has enough to look at.</summary>

@@ -33,6 +33,9 @@ public sealed class UIUpgrade : GUIBase
     private const float UntilLevel = 1.4f;
     private const float UntilClick = 3;
 
+    /// <summary>Who comes home from a fight and has read it needn't press.</summary>
+    private const float UntilHome = 7;
+
     /// <summary>Where functions wait outside the screen, before they slide in.</summary>
     private const float Outside = 800;
 
@@ -100,6 +103,8 @@ public sealed class UIUpgrade : GUIBase
             m_CloseTip.Text = TI18N.GetLang("CW_FJ_026");
             Notices.Of(m_Mask).Click = OnClick;
         }, UntilClick);
+        if (m_ClickCallback != null)
+            CallLater(GoHome, UntilHome);
         ShowPlayerMsg();
         ShowUnlockFunc();
     }
@@ -184,6 +189,12 @@ public sealed class UIUpgrade : GUIBase
         item.Active = true;
         item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place);
         items.Add(item);
+    }
+
+    private void GoHome()
+    {
+        if (Object.ActiveInTree)
+            OnClick(m_Mask);
     }
 
     private void OnClick(SceneObject mask)
