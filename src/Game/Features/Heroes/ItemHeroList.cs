@@ -7,7 +7,6 @@ namespace Harbour.Game;
 /// <summary>A hero's card in the hero list: portrait, level, stars and soul stones, or what it takes to summon them.</summary>
 public sealed class ItemHeroList : Component
 {
-    private const int LevelOfOthers = 100733;
     private const int LevelOfOwn = 100734;
 
     /// <summary>A badge of the server's; the template may carry one.</summary>
@@ -27,7 +26,7 @@ public sealed class ItemHeroList : Component
     private bool IsListOpen => herolist != null && herolist.Object.ActiveInTree;
 
     /// <summary>A level as the language says it.</summary>
-    public static string LevelText(int level, int key = LevelOfOwn) => FerrowUtil.WithLevel(TI18N.GetLang(key), level);
+    public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelOfOwn), level);
 
     public void InitUI()
     {
@@ -58,7 +57,7 @@ public sealed class ItemHeroList : Component
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         ShowStones(hero, row);
-        levelLabel.Text = hero.isHas ? LevelText(hero.lvl) : LevelText(1, LevelOfOthers);
+        levelLabel.Text = hero.isHas ? LevelText(hero.lvl) : "";
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;

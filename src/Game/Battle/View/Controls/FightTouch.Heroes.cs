@@ -98,6 +98,7 @@ public sealed partial class FightTouch
         if (mCs == null)
             return;
         _heroIndex = heroIndex;
+        ShowWeapon(heroIndex);
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, heroIndex, true, skillCd?.ElementAtOrDefault(i) ?? 0, true);
         if (skillRestore == null)
@@ -143,6 +144,17 @@ public sealed partial class FightTouch
         TOUCH_KEY.Summon3 => FirstSummon + 2,
         _ => 0,
     };
+
+    /// <summary>The attack button shows what the hero strikes with.</summary>
+    private void ShowWeapon(int heroIndex)
+    {
+        var hero = IsField ? GetMainPlayerHeroData(GameLibrary.mainPlayer) : GetHeroDataBySeat(heroIndex);
+        if (SkillsOf(hero) is not [var first, ..] || GameLibrary.skillNodeList?.GetValueOrDefault(first) is not { } blow
+            || attack.Alive()?.Object.Find("Sprite")?.GetComponent<Sprite>() is not { } picture)
+            return;
+        picture.Atlas = ResourceManager.Instance.GetUIAtlas(blow.skill_atlas);
+        picture.SpriteName = blow.skill_icon ?? "";
+    }
 
     private static void ShowIcon(SkillBtnCD button, string? atlas, string? icon)
     {
