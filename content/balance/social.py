@@ -94,7 +94,7 @@ def guild_guest_rows():
 
 
 PLACES = [[-330, 30], [-250, 150], [-130, 40], [-110, 210], [30, 130], [70, 250], [340, 60], [210, 170], [150, 20], [-370, 210], [350, 230]]
-FRUITS = [("herb", [[SEALS, 2]]), ("egg", [[SEALS, 3], [SMALL_BROTH, 1]]), ("gem", [[SEALS, 5], [VOUCHER, 2]]), ("ruby", [[SEALS, 8], [DIAMONDS, 3]])]
+FRUITS = [("pear", [[SEALS, 2]]), ("plum", [[SEALS, 3], [SMALL_BROTH, 1]]), ("gold-apple", [[SEALS, 5], [VOUCHER, 2]]), ("star-fruit", [[SEALS, 8], [DIAMONDS, 3]])]
 
 
 def place_rows():

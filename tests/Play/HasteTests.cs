@@ -13,7 +13,7 @@ public sealed class HasteTests : Journey
 
     /// <summary>What the names of objects say that lead out of panels and battles, and from the login into the city.</summary>
     private static readonly string[] WaysOut =
-        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "ThirdLogin", "StartGame", "Server(Clone)", "Pause", "QuitBattle", "MobaBG", "goodstips", "safeReborn"];
+        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "BreakBtn", "ThirdLogin", "StartGame", "Server(Clone)", "Pause", "QuitBattle", "MobaBG", "goodstips", "safeReborn"];
 
     private readonly Random luck = new(1);
     private readonly List<string> faults = [];

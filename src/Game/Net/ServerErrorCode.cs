@@ -73,7 +73,7 @@ public static partial class ServerErrorCode
     public static string GetItemName(long id)
     {
         if (DatasManager.Instance.GetData<HeroPbData>(id) is { } hero)
-            return $"[9c35fe]{FerrowUtil.GetLanguageConfigValue(hero.name)}[-]";
+            return $"[C89BFF]{FerrowUtil.GetLanguageConfigValue(hero.name)}[-]";
         return GameLibrary.Instance().ItemStateList.TryGetValue(id, out var item)
             ? $"{FerrowUtil.Get16BitColorByGrade(item.grade)}{item.name}[-]"
             : "";

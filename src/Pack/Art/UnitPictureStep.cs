@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Says which pictures of units there are. The game draws them itself when they are first shown, as only it has a graphics card:
-/// portraits in the atlas "heads", cards in "HeroPainting", what heroes strike with in "Weapons", and single pictures for summoning, loading and behind heroes.
+/// portraits in the atlas "heads", cards in "HeroPainting", and single pictures for summoning, loading and behind heroes.
 /// </summary>
 public sealed class UnitPictureStep : PackStep
 {
@@ -17,8 +17,6 @@ public sealed class UnitPictureStep : PackStep
     private const int HeadSize = 64;
     private const int CardSize = 128;
     private const string Cards = "HeroPainting";
-
-    private const string Weapons = "Weapons";
 
     private const string Maps = "Maps";
 
@@ -46,7 +44,7 @@ public sealed class UnitPictureStep : PackStep
     public override IReadOnlyList<string> Code => ["Art"];
 
     public override IEnumerable<PackItem> Items(PackSources sources) =>
-        [new PackItem(Heads), new PackItem(Cards), new PackItem(Weapons), new PackItem("Single"), .. sources.Exists(MapPlans) ? [new PackItem(Maps)] : Array.Empty<PackItem>()];
+        [new PackItem(Heads), new PackItem(Cards), new PackItem("Single"), .. sources.Exists(MapPlans) ? [new PackItem(Maps)] : Array.Empty<PackItem>()];
 
     public override void Build(PackItem item, PackBench bench)
     {
@@ -55,8 +53,6 @@ public sealed class UnitPictureStep : PackStep
             WriteAtlas(bench, Heads, units, ShotKind.Head, HeadSize);
         else if (item.Name == Cards)
             WriteAtlas(bench, Cards, units.Where(IsOwned), ShotKind.Bust, CardSize);
-        else if (item.Name == Weapons)
-            WriteAtlas(bench, Weapons, units.Where(static unit => unit.StartsWith("yx_", StringComparison.Ordinal)), ShotKind.Weapon, HeadSize);
         else if (item.Name == Maps)
             WriteMaps(bench);
         else

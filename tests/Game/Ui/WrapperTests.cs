@@ -31,6 +31,32 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void Buttons_show_on_their_plates_what_they_can_do()
+    {
+        var button = Make<GUISingleButton>("Sprite");
+        (button.spriteName, button.state) = ("button-primary", ButtonState.CanClickDisabled);
+        Assert.Equal("button-quiet", button.spriteName);
+        button.Sprite.SetEnabled(false);
+        Assert.Equal(("button-disabled", false), (button.spriteName, button.Sprite.Grey));
+
+        // The panel has given it another plate meanwhile.
+        button.spriteName = "button-secondary";
+        button.Sprite.SetEnabled(true);
+        button.state = ButtonState.Normal;
+        Assert.Equal("button-secondary", button.spriteName);
+    }
+
+    [Fact]
+    public void A_button_that_stands_for_another_one_leaves_the_pause_to_it()
+    {
+        var (corner, mask) = (Make<GUISingleButton>("Sprite"), Make<GUISingleButton>("Sprite", 300));
+        mask.onClick = () => told.Add("closed");
+        corner.Object.AddComponent<ClickRelay>().To = mask.Object;
+        screen.Tap(corner.Object);
+        Assert.Equal("closed", Heard());
+    }
+
+    [Fact]
     public void All_buttons_share_one_pause_between_clicks()
     {
         var dead = Make<GUISingleButton>("Sprite", 300);

@@ -13,9 +13,6 @@ public enum ShotKind
 
     Whole,
 
-    /// <summary>Only the hand with the weapon, aslant: what strikes.</summary>
-    Weapon,
-
     /// <summary>Large on the left half, before a place: the loading screen.</summary>
     Scene,
 
@@ -84,8 +81,6 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     internal View ViewOf(Model unit, DrawItem item)
     {
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
-        if (Kind == ShotKind.Weapon)
-            return ViewOfWeapon(unit.Plain, item, bones);
         unit.Skeleton.Solve(unit.Stance, bones);
         var world = Matrix4x4.CreateRotationY(Turn * Maths.Radians);
         item.Place(bones, world);
@@ -102,33 +97,6 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             HasDarkCorners = false,
         };
     }
-
-    /// <summary>Holds the weapon up alone, from the lower left to the upper right: of the rest nothing is left.</summary>
-    private static View ViewOfWeapon(Mesh mesh, DrawItem item, Span<Matrix4x4> bones)
-    {
-        const float aslant = -45, turn = 25, turnOfBows = 75, longest = 0.85f, longestOfStaffs = 0.58f, belowHand = -0.32f;
-        var hand = LengthOf(mesh, Bone.HandL) > LengthOf(mesh, Bone.HandR) * 1.15f ? Bone.HandL : Bone.HandR;
-        bones.Fill(Matrix4x4.CreateScale(0));
-        bones[(int)hand] = Matrix4x4.CreateRotationY((180 + (hand == Bone.HandL ? turnOfBows : turn)) * Maths.Radians) * Matrix4x4.CreateRotationZ(aslant * Maths.Radians);
-        item.Place(bones, Matrix4x4.Identity);
-        var (low, high) = BoxOf(mesh, hand, bones[(int)hand]) ?? (-Vector3.One, Vector3.One);
-        item.CastsShadow = false;
-        var (middle, size) = ((low + high) / 2, MathF.Max(high.X - low.X, high.Y - low.Y));
-        // What tells long weapons apart is at their upper end; bows have two.
-        var most = BoxOf(mesh, hand, Matrix4x4.Identity) is { Low.Y: < belowHand } ? longestOfStaffs : longest;
-        if (hand == Bone.HandR && size > most)
-            (middle, size) = (new Vector3(high.X - most / 2, high.Y - most / 2, middle.Z), most);
-        return new View
-        {
-            Position = middle - Vector3.UnitZ * (size * 0.53f / MathF.Tan(FieldOfView / 2 * Maths.Radians)),
-            FieldOfView = FieldOfView,
-            Clear = ClearKind.Colour,
-            ShadowSpan = 0,
-            HasDarkCorners = false,
-        };
-    }
-
-    private static float LengthOf(Mesh mesh, Bone hand) => BoxOf(mesh, hand, Matrix4x4.Identity) is var (low, high) ? Vector3.Distance(low, high) : 0;
 
     /// <summary>Stands a company up side by side, and aims at all of it.</summary>
     internal View ViewOf(IReadOnlyList<(Model Unit, DrawItem Item)> company)
@@ -166,7 +134,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (low, high) = (unit.Plain.Low, unit.Plain.High);
         var size = high - low;
         var whole = (new Vector3(0, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
-        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head, Matrix4x4.Identity) is not var (headLow, headHigh))
+        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head) is not var (headLow, headHigh))
             return whole;
 
         var head = headHigh - headLow;
@@ -192,15 +160,15 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             : (middle with { Y = chin + tall * 0.2f }, tall * 2.3f);
     }
 
-    /// <summary>The box around what a bone carries, turned from the bone's own space; none when it carries nothing.</summary>
-    private static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone, Matrix4x4 turned)
+    /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>
+    private static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in mesh.Vertices.AsSpan())
         {
             if (corner.Bone != (byte)bone)
                 continue;
-            var at = Vector3.Transform(mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain, turned);
+            var at = mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain;
             (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));
         }
 

@@ -81,7 +81,7 @@ public sealed partial class PetInfo
     internal static float Share(int value, int limit) => limit > 0 ? Math.Clamp((float)value / limit, 0, 1) : 0;
 
     /// <summary>An attribute on paper, with what trainings added.</summary>
-    internal static string Written(int value, int trained) => $"[5d3f13]{value}{(trained > 0 ? $"[2e8f07]+{trained}" : "")}";
+    internal static string Written(int value, int trained) => $"{value}{(trained > 0 ? $"[7BE07A]+{trained}" : "")}";
 }
 
 /// <summary>What the kept trainings of one star have brought.</summary>

@@ -41,7 +41,7 @@ public static class BrevikUtil
         if (btn.GetComponent<Button>() is { } button)
             button.Enabled = isEnable;
         if (btn.GetComponent<Sprite>() is { } sprite)
-            sprite.Grey = !isEnable;
+            sprite.SetEnabled(isEnable);
         if (btn.GetComponent<HitArea>() is { } area)
             area.Enabled = isEnable;
     }

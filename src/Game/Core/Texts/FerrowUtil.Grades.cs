@@ -36,12 +36,12 @@ public static partial class FerrowUtil
         var (bright, dark) = (GradeType)grade switch
         {
             GradeType.White => (Colour.White, Colour.FromBytes(115, 79, 65)),
-            GradeType.Green or GradeType.Green1 => (Colour.FromBytes(175, 255, 140), Colour.FromBytes(42, 150, 56)),
-            >= GradeType.Blue and <= GradeType.Blue2 => (Colour.FromBytes(124, 192, 255), Colour.FromBytes(84, 141, 157)),
-            >= GradeType.Purple and <= GradeType.Purple3 => (Colour.FromBytes(212, 178, 255), Colour.FromBytes(130, 84, 157)),
-            >= GradeType.Gold and <= GradeType.Gold4 => (Colour.FromBytes(255, 224, 81), Colour.FromBytes(184, 139, 0)),
-            GradeType.Orange or GradeType.Cai => (Colour.FromBytes(255, 186, 96), Colour.FromBytes(219, 123, 0)),
-            GradeType.Red => (Colour.FromBytes(255, 103, 96), Colour.FromBytes(192, 81, 72)),
+            GradeType.Green or GradeType.Green1 => (Colour.FromBytes(0x7B, 0xE0, 0x7A), Colour.FromBytes(42, 150, 56)),
+            >= GradeType.Blue and <= GradeType.Blue2 => (Colour.FromBytes(0x6D, 0xB6, 0xFF), Colour.FromBytes(84, 141, 157)),
+            >= GradeType.Purple and <= GradeType.Purple3 => (Colour.FromBytes(0xC8, 0x9B, 0xFF), Colour.FromBytes(130, 84, 157)),
+            >= GradeType.Gold and <= GradeType.Gold4 => (Colour.FromBytes(0xFF, 0xB0, 0x54), Colour.FromBytes(184, 139, 0)),
+            GradeType.Orange or GradeType.Cai => (Colour.FromBytes(0xFF, 0x8F, 0x82), Colour.FromBytes(219, 123, 0)),
+            GradeType.Red => (Colour.FromBytes(0xFF, 0x8F, 0x82), Colour.FromBytes(192, 81, 72)),
             _ => (Colour.White, Colour.White),
         };
         return index == 0 ? bright : dark;
@@ -50,11 +50,11 @@ public static partial class FerrowUtil
     /// <summary>The mark-up that begins a grade's colour on dark backgrounds; "[-]" ends it.</summary>
     public static string Get16BitColorByGrade(int grade) => (GradeType)grade switch
     {
-        GradeType.Green or GradeType.Green1 => "[afff8c]",
-        >= GradeType.Blue and <= GradeType.Blue2 => "[7cc0ff]",
-        >= GradeType.Purple and <= GradeType.Purple3 => "[B785FF]",
-        >= GradeType.Gold and <= GradeType.Gold4 => "[ffe051]",
-        GradeType.Orange or GradeType.Red or GradeType.Cai => "[ff6760]",
+        GradeType.Green or GradeType.Green1 => "[7BE07A]",
+        >= GradeType.Blue and <= GradeType.Blue2 => "[6DB6FF]",
+        >= GradeType.Purple and <= GradeType.Purple3 => "[C89BFF]",
+        >= GradeType.Gold and <= GradeType.Gold4 => "[FFB054]",
+        GradeType.Orange or GradeType.Red or GradeType.Cai => "[FF8F82]",
         _ => "[ffffff]",
     };
 

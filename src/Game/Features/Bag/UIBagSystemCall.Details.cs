@@ -9,6 +9,9 @@ public sealed partial class UIBagSystemCall
     private const int LongText = 299;
     private const int NameLayout = 120027;
     private const int Attributes = 101455;
+    private const int Use = 100510;
+
+    private static readonly Colour OnGold = Colour.FromBytes(0x4A, 0x1F, 0x08), OnBlue = Colour.FromBytes(0xFF, 0xF6, 0xE0);
 
     private SceneObject _goodsDetailPanel;
     private Sprite _goodsIcon, _goodsFram, _goodsDebris, _moneyIcon;
@@ -30,6 +33,7 @@ public sealed partial class UIBagSystemCall
         _goodsName.Text = GoodsDataOperation.Instance.JointNameColour(row.name, (GradeType)shown.grade, 0);
         FerrowUtil.SetLabelConfig(_goodsName, NameLayout);
         _wayBtnLa.Text = GetBtnNameByItemType(shown.types);
+        ShowWay(_wayBtnLa.Text == TI18N.GetLang(Use));
         _goodsCount.Text = isDebris ? CountOfFragments(stack) : stack.Count.ToString(CultureInfo.InvariantCulture);
         _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
         _goodsPrice.Text = row.sprice.ToString(CultureInfo.InvariantCulture);
@@ -38,11 +42,15 @@ public sealed partial class UIBagSystemCall
             AttributeLines(row)));
     }
 
+    /// <summary>Only what can be used calls for it in gold.</summary>
+    private void ShowWay(bool canUse) =>
+        (_goodsWayBtn.spriteName, _wayBtnLa.Colour) = canUse ? ("button-primary", OnGold) : ("button-secondary", OnBlue);
+
     private static string CountOfFragments(ItemData stack)
     {
         var needed = stack.Node.Synthetic_quantity;
         return stack.Count < needed
-            ? FerrowUtil.MoreStringFormat("[FF0000]", stack.Count, "[-]", "/", needed)
+            ? FerrowUtil.MoreStringFormat("[FF8F82]", stack.Count, "[-]", "/", needed)
             : FerrowUtil.MoreStringFormat("", stack.Count, "/", needed);
     }
 

@@ -7,7 +7,6 @@ namespace Harbour.Game;
 /// <summary>A hero's card in the hero list: portrait, level, stars and soul stones, or what it takes to summon them.</summary>
 public sealed class ItemHeroList : Component
 {
-    private const int LevelOfOthers = 100733;
 
     /// <summary>A badge of the server's; the template may carry one.</summary>
     public RedPoint? RPoint;
@@ -54,7 +53,7 @@ public sealed class ItemHeroList : Component
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         ShowStones(hero, row);
-        levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : FerrowUtil.WithLevel(TI18N.GetLang(LevelOfOthers), 1);
+        levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : "";
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;

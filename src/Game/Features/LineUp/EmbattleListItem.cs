@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -33,7 +34,7 @@ public class EmbattleListItem : Component
         heroData = hero;
         SetPlay(hero.isPlay);
         border.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
-        lvl.Text = FerrowUtil.LevelText(hero.lvl);
+        lvl.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
         if (hero.heroSkin is { } skin)
             (icon.AtlasName, icon.spriteName) = (ResourceManager.Instance.GetUIAtlas(Heads), skin.iconName);
         for (var i = 0; i < star.Count; i++)

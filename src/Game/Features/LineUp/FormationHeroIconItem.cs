@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 using Oremond;
 
@@ -55,7 +56,7 @@ public sealed class FormationHeroIconItem : Component
             head.SpriteName = skin.iconName;
         }
 
-        lvlLabel.Text = FerrowUtil.LevelText(who.lvl);
+        lvlLabel.Text = who.lvl.ToString(CultureInfo.InvariantCulture);
         mainBorder.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(who.grade);
         foreach (var (i, star) in grid.Object.Children.Index())
             star.Active = i < who.star;

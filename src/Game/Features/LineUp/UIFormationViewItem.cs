@@ -53,7 +53,7 @@ public sealed class UIFormationViewItem : Component
         if (hero == null)
             return;
         heroName.Text = hero.node?.name() ?? " ";
-        lvl.Text = FerrowUtil.LevelText(hero.lvl);
+        lvl.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
         foreach (var (i, star) in grid.Object.Children.Index())
             star.Active = i < hero.star;
         grid.LayOut();

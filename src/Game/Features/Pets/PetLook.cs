@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>What the pages of pets and mounts show alike.</summary>
 internal static class PetLook
 {
-    private const string Short = "[FF3E3E]";
+    private const string Short = "[FF8F82]";
 
     public static GoodsDataOperation Goods => GoodsDataOperation.Instance;
 

@@ -15,7 +15,7 @@ public sealed partial class PetPanelCtrl
             static power => PetLook.Words("CW_CW_002") + power.ToString("N0", CultureInfo.InvariantCulture));
         var needed = QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp ?? 0;
         Fill(expValueSp, PetInfo.Share(pet.currExp, needed), Math.Max(0, pet.lv - level));
-        expVlaue.text = needed > 0 ? $"{pet.currExp + pet.expPool}/{needed}" : "";
+        expVlaue.text = needed > 0 ? $"{Math.Min(pet.currExp + pet.expPool, needed)}/{needed}" : "";
         (GUISingleSprite, GUISingleLabel, GUISingleLabel)[] parts =
         [
             (hpValueSp, hpValueLabel, hpTip1Value), (wuGongValueSp, wuGongValueLabel, wuGongTip1Value), (moGongValueSp, moGongValueLabel, moGongTip1Value),

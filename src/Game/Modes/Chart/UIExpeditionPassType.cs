@@ -12,8 +12,8 @@ public sealed class UIExpeditionPassType : GUIBase
     /// <summary>From easy to masterly: word, colour, ribbon.</summary>
     private static readonly (string Text, Colour Colour, string Ribbon)[] Difficulties =
     [
-        ("FB_n_00383", Rgb(30, 106, 48), "jiandanbiaoqian"), ("FB_n_00384", Rgb(65, 67, 115), "putongbiaoqian"),
-        ("FB_n_00385", Rgb(36, 36, 106), "kunnanbiaoqian"), ("FB_n_00386", Rgb(106, 44, 30), "dashijibiaoqian"),
+        ("FB_n_00383", Colour.White, "jiandanbiaoqian"), ("FB_n_00384", Colour.White, "putongbiaoqian"),
+        ("FB_n_00385", Colour.White, "kunnanbiaoqian"), ("FB_n_00386", Colour.White, "dashijibiaoqian"),
     ];
 
     public GUISingleButton challengeBtn;

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 public sealed partial class GoodsDataOperation
 {
     /// <summary>The colours of heroes' names by grade.</summary>
-    public string fc_white = "[ffffff]", fc_green = "[2dd740]", fc_blue = "[5eaeff]", fc_purple = "[9c35fe]", fc_orange = "[f78204]",
-        fc_red = "[ff0000]";
+    public string fc_white = "[ffffff]", fc_green = "[7BE07A]", fc_blue = "[6DB6FF]", fc_purple = "[C89BFF]", fc_orange = "[FFB054]",
+        fc_red = "[FF8F82]";
 
     private const string Marker = "[N]";
 

@@ -28,8 +28,9 @@ public static class SpriteLooks
 {
     public static void SetGray(this Sprite sprite) => sprite.Grey = true;
 
-    /// <summary>The normal look, or greys.</summary>
-    public static void SetEnabled(this Sprite sprite, bool isEnabled) => sprite.Grey = !isEnabled;
+    /// <summary>The normal look, or greys; a button's plate is exchanged instead.</summary>
+    public static void SetEnabled(this Sprite sprite, bool isEnabled) =>
+        sprite.Grey = !ButtonLook.Show(sprite, isEnabled ? ButtonState.Normal : ButtonState.Disabled) && !isEnabled;
 
     /// <summary>Lets the sprite take touches, or not; it looks the same.</summary>
     public static void SetBtnState(this Sprite sprite, bool canClick)

@@ -92,6 +92,7 @@ public abstract class GUIPictured : GUICaptioned
         if (_mButtonState == state)
             return;
         _mButtonState = state;
-        Tint(Sprite, state);
+        if (!ButtonLook.Show(Sprite, state))
+            Tint(Sprite, state);
     }
 }

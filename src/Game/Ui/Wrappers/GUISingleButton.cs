@@ -8,8 +8,6 @@ public class GUISingleButton : GUIPictured
 {
     private const float PressedGrowth = 0.1f;
 
-    private static readonly Colour DeadCaption = Colour.FromBytes(0xAE, 0xBD, 0xEB);
-
     public VoidSingleButtonClick? onItemClick;
     public VoidSingleButton? onClick;
     public VoidSingleButtonPress? onButtonPress;
@@ -18,8 +16,6 @@ public class GUISingleButton : GUIPictured
 
     /// <summary>Scale before the press, while it lasts.</summary>
     private Vector3? _pos;
-
-    private Colour? captionColour;
 
     /// <summary>Gets the button's index.</summary>
     public delegate void VoidSingleButtonClick(int index);
@@ -55,19 +51,6 @@ public class GUISingleButton : GUIPictured
 
     public void Setatlas(Atlas? atlas) => AtlasName = atlas;
 
-    public override void SetState(ButtonState state)
-    {
-        if (this.state == state)
-            return;
-        base.SetState(state);
-
-        // On dark greys the caption must stay readable.
-        if (Label is not { } label)
-            return;
-        captionColour ??= label.Colour;
-        label.Colour = state is ButtonState.Disabled or ButtonState.CanClickDisabled ? DeadCaption : captionColour.Value;
-    }
-
     /// <summary>Sounds a clip on each click.</summary>
     public void Sound(string clip) => Object.GetOrAddComponent<ClickSound>().Clip = clip;
 
@@ -94,7 +77,8 @@ public class GUISingleButton : GUIPictured
 
     private void OnButtonClick()
     {
-        if (IsDead || !GUIManager.Instance.CheckButtonOnClick(ClickPause))
+        // A button that only stands for another one leaves the pause to that.
+        if (IsDead || ((onItemClick != null || onClick != null) && !GUIManager.Instance.CheckButtonOnClick(ClickPause)))
             return;
         if (playerData.GetInstance().guideData.uId != 0)
             GuideManager.Single().SetObject(Object);

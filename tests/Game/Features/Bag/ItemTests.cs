@@ -102,9 +102,9 @@ public sealed class ItemTests : IDisposable
 
     [Theory]
     [InlineData(1, "[ffffff]", "")]
-    [InlineData(14, "[f78204]", "+3")]
-    [InlineData(16, "[ff0000]", "")]
-    [InlineData(21, "[ff0000]", "+5")]
+    [InlineData(14, "[FFB054]", "+3")]
+    [InlineData(16, "[FF8F82]", "")]
+    [InlineData(21, "[FF8F82]", "+5")]
     public void Heroes_wear_the_colour_of_their_grade(int grade, string colour, string steps) =>
         Assert.Equal((colour, steps), (Goods.GetHeroNameColorByGrade(grade), Goods.GetHeroDetailGrade(grade)));
 

@@ -45,11 +45,7 @@ public sealed partial class FightTouch
             skillBtn.InitSkillBtn();
         skillBtn.ChangeSkillSetCd(setCd);
         if (isReset)
-        {
             ShowIcon(skillBtn, skill.skill_atlas, skill.skill_icon);
-            ShowWeapon(hero);
-        }
-
         skillBtn.onPressed = OnClickSkillBtn;
         skillBtn.OnDraging = OnDragSkillBtn;
         if (StickOf(skillBtn) is { } stick)
@@ -93,6 +89,7 @@ public sealed partial class FightTouch
         if (mCs == null)
             return;
         _heroIndex = heroIndex;
+        ShowWeapon(heroIndex);
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, heroIndex, true, skillCd?.ElementAtOrDefault(i) ?? 0, true);
         if (skillRestore == null)
@@ -139,16 +136,15 @@ public sealed partial class FightTouch
         _ => 0,
     };
 
-    /// <summary>The attack shows what the hero strikes with, and its shadow.</summary>
-    private void ShowWeapon(HeroData hero)
+    /// <summary>The attack button shows what the hero strikes with.</summary>
+    private void ShowWeapon(int heroIndex)
     {
-        if (attack == null || hero.heroSkin?.iconName is not { } name)
+        var hero = IsField ? GetMainPlayerHeroData(GameLibrary.mainPlayer) : GetHeroDataBySeat(heroIndex);
+        if (SkillsOf(hero) is not [var first, ..] || GameLibrary.skillNodeList?.GetValueOrDefault(first) is not { } blow
+            || attack.Alive()?.Object.Find("Sprite")?.GetComponent<Sprite>() is not { } picture)
             return;
-        foreach (var part in (ReadOnlySpan<string>)["Sprite", "Shade"])
-        {
-            if (attack.Object.Find(part).Alive()?.GetComponent<Sprite>() is { } icon)
-                (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Weapons"), name);
-        }
+        picture.Atlas = ResourceManager.Instance.GetUIAtlas(blow.skill_atlas);
+        picture.SpriteName = blow.skill_icon ?? "";
     }
 
     private static void ShowIcon(SkillBtnCD button, string? atlas, string? icon)

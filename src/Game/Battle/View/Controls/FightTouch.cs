@@ -113,6 +113,7 @@ public sealed partial class FightTouch : GUIBase
             attack.OnLongPress += OnAttack;
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, 0, false, 0, true);
+        ShowWeapon(0);
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
             InitSummonBtnState(GetSummonSlot(i), i);
         if (skillRestore != null)

@@ -107,7 +107,7 @@ public sealed class IntensifyModel : GUIBase
         if (selectItem?.Data is not { } place)
             return;
         var level = place.IntensifyLevel;
-        titleLabel38.text = level < 1 ? TI18N.GetLang(101471) + place.siteDes : $"{TI18N.GetLang(101470)}{place.siteDes}[2dd740] + {level}";
+        titleLabel38.text = level < 1 ? TI18N.GetLang(101471) + place.siteDes : $"{TI18N.GetLang(101470)}{place.siteDes}[7BE07A] +{level}";
         nowLvLabel.text = $"{TI18N.GetLang(101472)} + {level}";
         ShowCost(NextOf(place));
         nextLvLabel.text = NextOf(place) == null ? "" : $"{TI18N.GetLang(101472)} + {level + 1}";

@@ -52,7 +52,7 @@ public sealed class EquipRightTipItemContext : EquipTipPartContext
         }
     }
 
-    /// <summary>First all that the piece gives, then what the player would lose.</summary>
+    /// <summary>All that the piece gives, with the difference; then what only the other one has.</summary>
     private void GetEquipSiteArr(float[] values)
     {
         var (names, text) = (HeroAttributeData.Instance, new StringBuilder());
@@ -62,14 +62,14 @@ public sealed class EquipRightTipItemContext : EquipTipPartContext
             if (values[i] <= 0)
                 continue;
             text.Append(text.Length > 0 ? "\n" : "").Append(names.GetHeroAttribute(i)).Append("  +").Append(Shown(values[i], i));
-            if (gains[i] > 0)
-                text.Append("  [2dd740]+").Append(Shown(gains[i], i)).Append("[-]");
+            if (gains[i] != 0)
+                text.Append(gains[i] > 0 ? "  [7BE07A]+" : "  [FF8F82]-").Append(Shown(MathF.Abs(gains[i]), i)).Append("[-]");
         }
 
         for (var i = 0; i < values.Length; i++)
         {
-            if (gains[i] < 0)
-                text.Append(text.Length > 0 ? "\n" : "").Append($"[FF4D4D]{names.GetHeroAttribute(i)}  -{Shown(-gains[i], i)}[-]");
+            if (gains[i] < 0 && values[i] <= 0)
+                text.Append(text.Length > 0 ? "\n" : "").Append($"[FF8F82]{names.GetHeroAttribute(i)}  -{Shown(-gains[i], i)}[-]");
         }
 
         AttributeLabel = text.ToString();

@@ -68,7 +68,7 @@ public sealed partial class HeroBreak : GUIBase
         if (hd?.node?.GetStarGrowUpData(hd.star) is not { } growth)
             return;
         foreach (var (label, value) in starGrowLabelArrary.Zip(growth))
-            label.Text = Text(value);
+            label.Text = Text(MathF.Round(value, 1));
     }
 
     protected override void OnLoad()
@@ -141,6 +141,7 @@ public sealed partial class HeroBreak : GUIBase
             star.SpriteName = i < hero.star ? "xing" : "xing-hui";
         starUpHero = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
         var isComplete = hero.star >= GameLibrary.HeroStar;
+        risingStarBtn.state = hero.isHas && currentSoul >= Stones && Player.baginfo.gold >= Gold ? ButtonState.Normal : ButtonState.CanClickDisabled;
         risingStarBtn.Object.Active = goldLabel.Object.Active = goldIcon.Active = !isComplete;
         starDes.text = $"[90c7fe]{hero.star}{TI18N.GetLang(isComplete ? 100222 : 100218)}";
         haveSoulLabel.text = TI18N.GetLang(100219) + currentSoul;

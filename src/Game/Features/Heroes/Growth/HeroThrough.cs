@@ -147,12 +147,16 @@ public sealed partial class HeroThrough : GUIBase
             ClientSendDataMgr.GetSingle().GetHeroSend().SendEquipList();
         ShowCost(hero, row);
         var isTop = row.next_grade == 0;
-        breakThroughBtn.state = isTop ? ButtonState.Disabled : ButtonState.Normal;
+        breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         _HeroAttrParPoint.Active = !isTop;
         _gradeMaxLvTip.Active = isTop;
         if (!isTop)
             ShowHeroGradeProprity(hero, row);
     }
+
+    /// <summary>Level, gold and materials are there.</summary>
+    private bool CanPromote(HeroData hero) => Next is { } next && hero.isHas && hero.lvl >= next.break_lv && Player.baginfo.gold >= next.break_gold
+        && _breakMaterList.TrueForAll(static slot => slot.CurItemData == null || slot.IsMateriEnough);
 
     private void ShowCost(HeroData hero, HeroAttrNode row)
     {

@@ -162,6 +162,9 @@ public sealed class HeroUpgrade : GUIBase
         expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
+        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && pool >= Needed(hero)
+            ? ButtonState.Normal : ButtonState.CanClickDisabled;
         Upgradenumlab.text = TI18N.GetLang(100268) + HeroAttributeData.Instance.GetHeroLV(hero, pool) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
     }

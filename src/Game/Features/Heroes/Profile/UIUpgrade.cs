@@ -40,7 +40,7 @@ public sealed class UIUpgrade : GUIBase
     private const float Outside = 800;
 
     private const string Opened = "[84CE67]";
-    private const string Locked = "[FF6363]";
+    private const string Locked = "[FF8F82]";
     private const string Alone = "[FFFFFF]";
 
     private static readonly Vector3 m_PlayerMsgPos1 = new(108, 0, 0);

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>A pet before and after its awakening, and the way to the next one.</summary>
 public sealed class UIPetItemDesCtrl : GUIBase
 {
-    private const string Same = "[ffffff]", Worse = "[F93636]", Better = "[3FCF34]";
+    private const string Same = "[ffffff]", Worse = "[FF8F82]", Better = "[3FCF34]";
 
     public static UIPetItemDesCtrl? instacnce;
 

@@ -118,7 +118,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
         TrainScoreType.Cultures => "[FFFFFFFF]",
         TrainScoreType.Common => "[2dd740]",
         TrainScoreType.Well => "[5eaeff]",
-        TrainScoreType.Rare => "[9c35fe]",
+        TrainScoreType.Rare => "[C89BFF]",
         TrainScoreType.Perfect => "[ffc937]",
         _ => "",
     };

@@ -56,7 +56,7 @@ public abstract class DrawView : TimeBase
         leftBtn.state = StateOf(isOpen && (!isShowTime || MissingFor(once) == 0));
         rightBtn.state = StateOf(isOpen && MissingFor(ten) == 0);
 
-        // A dark button still leads to what lacks.
+        // An outlined button leads to what lacks.
         static ButtonState StateOf(bool canRing) => canRing ? ButtonState.Normal : ButtonState.CanClickDisabled;
     }
 
@@ -145,7 +145,7 @@ public abstract class DrawView : TimeBase
 /// <summary>The calling bell: five pulls a day are free.</summary>
 public sealed class UIGoldLottery : DrawView
 {
-    private const string Good = "[2dd740]";
+    private const string Good = "[7BE07A]";
 
     public int FreeCount => Math.Max(0, LotteryInfoModel.FreeGoldDraws - Model.goldDrawCount);
 
@@ -161,8 +161,8 @@ public sealed class UIGoldLottery : DrawView
 
     protected override void ShowTime()
     {
-        var left = $"{Good}({FreeCount}/{LotteryInfoModel.FreeGoldDraws})[-]";
-        ShowWait(Model.goldTime, 101548, left, TI18N.GetLang(101198) + left);
+        var left = $"({FreeCount}/{LotteryInfoModel.FreeGoldDraws})";
+        ShowWait(Model.goldTime, 101548, $"{Good}{left}[-]", TI18N.GetLang(101198) + left);
         if (FreeCount == 0)
         {
             isShowTime = true;

@@ -89,7 +89,8 @@ public abstract class MallCell : Component
             _ => offer.presentPrice == 0 ? MallWays.Claim : Buy,
         };
         buyBtn.text = TI18N.GetLang(caption) + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $" ({offer.buyNum}/{offer.countNumLimitSell})" : "");
-        buyBtn.state = isSold && offer.isHavedCommodity != 1 ? ButtonState.Normal : ButtonState.Disabled;
+        buyBtn.state = !isSold || offer.isHavedCommodity == 1 ? ButtonState.Disabled
+            : offer.isHavedCommodity == -1 ? ButtonState.CanClickDisabled : ButtonState.Normal;
     }
 
     /// <summary>A minute of a passing offer is over.</summary>

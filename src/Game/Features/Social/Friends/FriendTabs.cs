@@ -138,6 +138,7 @@ public sealed class FriendApplyCtrl : Component
         dic.Clear();
         var askers = Model.inviteeList.Values.ToArray();
         applyCountLabel.Text = askers.Length == 0 ? " " : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
+        greenBtn.state = noGreenBtn.state = askers.Length == 0 ? ButtonState.Disabled : ButtonState.Normal;
         Host.ShowOrHideNoneTip(askers.Length == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
         Array.ForEach(askers, player => Host.CreateAddFriendItemItem(prefab, grid, player, dic));
     }
@@ -185,7 +186,11 @@ public sealed class GetPowerCtrl : Component
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given)]);
         row.ShowGifts(friend);
         if (friend.canGet || friend.canSend)
+        {
+            ShowNone();
             return;
+        }
+
         dic.Remove(id);
         row.Object.Destroy();
         grid.LayOutLater();
@@ -233,7 +238,12 @@ public sealed class GetPowerCtrl : Component
         ShowNone();
     }
 
-    private void ShowNone() => Host.ShowOrHideNoneTip(dic.Count == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
+    private void ShowNone()
+    {
+        getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet) ? ButtonState.Normal : ButtonState.Disabled;
+        giveBtn.state = Model.friendList.Values.Any(static friend => friend.canSend) ? ButtonState.Normal : ButtonState.Disabled;
+        Host.ShowOrHideNoneTip(dic.Count == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
+    }
 }
 
 /// <summary>Friendly fights: a friend's line-up, and how earlier fights ended.</summary>

@@ -131,6 +131,7 @@ public sealed class UIMailPanel : GUIBase
         var hasMails = Box.mailItemList.Count > 0;
         (m_NotMail.Active, m_MailDetailObj.Active) = (!hasMails, hasMails);
         (m_AllGetBtn.Object.Active, m_AllDeletBtn.Object.Active) = (hasMails, hasMails);
+        ShowWhatIsLeft();
         if (!hasMails)
             return;
         if (Global.isFirstInitMailData)
@@ -155,7 +156,10 @@ public sealed class UIMailPanel : GUIBase
         m_Table.TableDataCount = Box.mailItemList.Count;
         m_Table.RefreshData();
         m_CurrentAndMaxCount.text = ItemLook.Number(Box.CurrentCount);
+        ShowWhatIsLeft();
     }
+
+    private void ShowWhatIsLeft() => m_AllGetBtn.state = GetAllIsHas(true).Length > 0 ? ButtonState.Normal : ButtonState.Disabled;
 
     private void OnReposition(SceneObject row, int dataIndex, int childIndex)
     {
