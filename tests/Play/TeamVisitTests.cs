@@ -56,6 +56,7 @@ public sealed class TeamVisitTests : Journey
         Play("tap SocietyBossResultPanel/SureBtn\nwait Thea 40\npass 2");
         Assert.Equal(diamonds + 10, Player.GetMyMoneyByType(MoneyType.Diamond));
         Assert.False(TeamModle.Instance.IsInTeam);
+        Assert.Equal(0, GameLibrary.dungeonId); // else the next match on a court would look for this level's people
         Play(ToTheTeam);
         Assert.Equal("0/1", World.Find("UIActivityTeam(Clone)")!.Find("CountNum")!.GetComponent<Label>()!.Text);
     }

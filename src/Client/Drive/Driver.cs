@@ -153,7 +153,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 new Follower(this).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(step.Rest, Patience));
                 break;
             case "steer":
-                new Steering(this, hands).Fight(DriveScript.Number(step.Path, 90));
+                Steer(DriveScript.Number(step.Path, 90), step.Rest == "well");
                 break;
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
@@ -174,6 +174,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 break;
         }
     }
+
+    /// <summary>Fights with the keys, well or as most do.</summary>
+    internal void Steer(float seconds, bool isGood) => new Steering(this, hands, isGood).Fight(seconds);
 
     /// <summary>Passes the time until a blow is foretold where the hero stands, and the moment in which a player sees that.</summary>
     private void Watch(float seconds)
@@ -284,7 +287,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         Pass(0.07f);
     }
 
-    private void Tap(string path) => Touch(Reach(path));
+    internal void Tap(string path) => Touch(Reach(path));
 
     /// <summary>A tap that is over before the game looks again. In a window the desktop tells of it, as it does of a player's.</summary>
     private void Dab(string path)

@@ -6,25 +6,28 @@ namespace Harbour.Client;
 
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
-/// what is near, presses one skill after another, and leaves marked ground a moment after it was marked.
+/// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
+/// sees marks sooner and waits beside them, presses what is ready, heals earlier, and calls who can be called against somebody large.
 /// </summary>
-internal sealed class Steering(Driver driver, InputDevice hands)
+internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = false)
 {
-    private const float LookPeriod = 0.1f, Seen = 0.4f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
 
-    private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
+    private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
     /// <summary>The keys of each way, from ahead on to the right.</summary>
     private static readonly Key[][] WayKeys = [[Key.W], [Key.W, Key.D], [Key.D], [Key.D, Key.S], [Key.S], [Key.S, Key.A], [Key.A], [Key.A, Key.W]];
 
+    private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private float markedSince = float.MaxValue, nextSkill;
     private int skill;
 
     /// <summary>Until the fight is over, or so long.</summary>
-    public void Fight(float seconds)
+    /// <param name="isTold">How it went, wave by wave.</param>
+    public void Fight(float seconds, bool isTold = true)
     {
         var waves = new WaveCount();
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene;)
@@ -32,6 +35,8 @@ internal sealed class Steering(Driver driver, InputDevice hands)
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
                 waves.Look(scene, hero);
+                if (hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
+                    driver.Tap("FightTouch/Restore");
                 Press(Decide(scene, hero));
             }
             else
@@ -43,6 +48,8 @@ internal sealed class Steering(Driver driver, InputDevice hands)
         }
 
         Press([]);
+        if (!isTold)
+            return;
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
@@ -54,18 +61,24 @@ internal sealed class Steering(Driver driver, InputDevice hands)
         var here = hero.Object.Position;
         if (!IsMarked(hero, here))
             markedSince = Time.Seconds;
-        else if (Time.Seconds - markedSince > Seen && Refuge(hero, here) is { } refuge)
+        else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
             return Towards(here, refuge);
-        var seen = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
-        if (seen.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
+        if (scene is SceneTotalPoints { Tower: { } post })
+            return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+        var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
+        if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
         {
+            if (isGood && IsNearMark(hero, here, foe))
+                return [];
             if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
                 return Towards(here, foe.Object.Position);
-            if (Time.Seconds < nextSkill)
-                return [Key.Space];
-            nextSkill = Time.Seconds + SkillPeriod;
-            var isWorthAll = seen.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData);
-            driver.Hold(Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)], LookPeriod);
+            var isWorthAll = foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData);
+            if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
+            {
+                nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
+                driver.Hold(key, LookPeriod);
+            }
+
             return [Key.Space];
         }
 
@@ -74,6 +87,22 @@ internal sealed class Steering(Driver driver, InputDevice hands)
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>The button that shines, the greatest first; calls are for somebody large.</summary>
+    private static Key? FindReady(CharacterState foe, bool isWorthAll)
+    {
+        if (FightTouch._instance.Alive() is not { } controls)
+            return null;
+        for (var site = isWorthAll ? Skills.Length : Skills.Length - 1; site > 0; site--)
+        {
+            if (controls.GetSkillBtn(site).Alive() is { isCD: false, IsEnabled: true })
+                return Skills[site - 1];
+        }
+
+        SkillBtnCD?[] calls = BattleUtil.IsBoss(foe.CharData) ? [controls.summon1, controls.summon2, controls.summon3] : [];
+        var ready = Array.FindIndex(calls, static button => button.Alive() is { isCD: false, IsActiveAndEnabled: true });
+        return ready < 0 ? null : Calls[ready];
     }
 
     /// <summary>What lies ahead to be run over, the nearest first.</summary>
@@ -98,6 +127,13 @@ internal sealed class Steering(Driver driver, InputDevice hands)
     }
 
     private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(place));
+
+    /// <summary>The way to the foe leads onto marked ground: one waits until the blow is over.</summary>
+    private static bool IsNearMark(CharacterState hero, Vector3 here, CharacterState foe)
+    {
+        var way = foe.Object.Position - here;
+        return way.Length() > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm && IsMarked(hero, here + Vector3.Normalize(way) * Pace);
+    }
 
     private static Vector3? Refuge(CharacterState hero, Vector3 here)
     {

@@ -7,8 +7,7 @@ namespace Harbour.Client;
 /// <summary>
 /// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] prints
 /// a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what
-/// the levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up; the last one
-/// of a chapter may be.
+/// the levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up, in good hands, too.
 /// </summary>
 public static class LevelTable
 {
@@ -67,9 +66,9 @@ public static class LevelTable
             seconds.Add(end.Seconds);
         }
 
-        // With few seeds, all may have been bad luck.
-        isBarred |= won == 0 && place < Places - 1
-            && !Enumerable.Range(seeds + 1, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true });
+        // With few seeds, all may have been bad luck; and some are for who plays.
+        isBarred |= won == 0 && !Enumerable.Range(seeds + 1, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true })
+            && !Enumerable.Range(1, MoreTries).Any(seed => HandTable.IsWonByHand(level, seed, Heroes(chapter, place)));
         return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
 

@@ -124,8 +124,9 @@ public sealed class MindTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(4, true)]
-    public void Beside_a_player_who_steers_a_companion_keeps_skills_for_crowds_and_for_fights_that_last(int foes, bool isCrowd)
+    public void Beside_a_beginner_who_steers_a_companion_keeps_skills_for_crowds_and_for_fights_that_last(int foes, bool isCrowd)
     {
+        GameLibrary.dungeonId = 103;
         var (leader, friend) = (Tough("yx_010", 1, Vector3.Zero), Tough("yx_009", 1, Vector3.UnitX));
         var crabs = Enumerable.Range(0, foes).Select(n => Tough("gw_001", 0, new Vector3(0.5f * n, 0, 2))).ToList();
         var hub = CharacterManager.GetOrCreate();

@@ -11,7 +11,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class Follower(Driver driver)
 {
-    private const float LookPeriod = 0.3f, ReadingSeconds = 0.6f;
+    private const float LookPeriod = 0.3f, SteeringSeconds = 10, ReadingSeconds = 0.6f;
     private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
     private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
@@ -95,6 +95,11 @@ internal sealed class Follower(Driver driver)
 
     private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
 
+    private static string Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
+
+    /// <summary>Who has lost somewhere on auto fights there with their own hands.</summary>
+    private bool IsByHand => !IsOut && defeats.GetValueOrDefault(Level) > 0;
+
     /// <summary>The story is told, or goes on at a higher level, or with new energy.</summary>
     private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
         || playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel);
@@ -139,6 +144,8 @@ internal sealed class Follower(Driver driver)
 
             if (PutTogether())
                 continue;
+            if (IsByHand && !GameLibrary.autoMode && Driver.FreePoint(Auto) is not null)
+                driver.Steer(SteeringSeconds, isGood: true);
             if (Next() is not { } next)
             {
                 if (IsOnOwnFeet)
@@ -167,7 +174,7 @@ internal sealed class Follower(Driver driver)
             if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && !IsOut && SceneBaseManager.instance.Alive() is { isWin: false })
             {
                 lost++;
-                var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
+                var level = Level;
                 defeats[level] = defeats.GetValueOrDefault(level) + 1;
                 isStoryTooHard |= GameLibrary.dungeonId % 2 == 1 && defeats[level] >= MostTries;
                 Console.WriteLine($"{Time.RealSeconds,6:0.0} lost {GameLibrary.dungeonId} {level}");
@@ -233,7 +240,7 @@ internal sealed class Follower(Driver driver)
             if (Driver.FreePoint(Auto) is not { } auto)
                 return ++looks > Patience && WayOut() is { What: not Anywhere } page ? page : null;
             looks = 0;
-            return GameLibrary.autoMode ? null : (Auto, auto);
+            return GameLibrary.autoMode == IsByHand ? (Auto, auto) : null;
         }
 
         if (!isStanding)

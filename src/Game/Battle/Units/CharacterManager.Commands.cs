@@ -149,7 +149,14 @@ public sealed partial class CharacterManager
 
         var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || isForTheTarget) && !IsInReach(hero, skillNode);
         // For a blow at whom they wouldn't follow, the hero strikes where they stand.
-        if (mustCome && (isSkill || SceneBaseManager.instance.Alive()?.LeadsAway(hero, hero.attackTarget!) != true))
+        if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
+        {
+            if (isSkill && scene.sceneType == SceneType.TP)
+                return 0;
+            mustCome = isSkill;
+        }
+
+        if (mustCome)
         {
             shouldMove = true;
             return 0;

@@ -51,6 +51,9 @@ public partial class SceneTotalPoints
             End(false);
     }
 
+    /// <summary>Who stands at the point stays there, whatever the player strikes or casts at: holding it is what wins.</summary>
+    public override bool LeadsAway(CharacterState hero, CharacterState foe) => IsAtPoint(hero) && !IsAtPoint(foe);
+
     private static void Keep(CharacterState? unit)
     {
         if (unit != null && unit.GetComponent<BasePlayerAI>() is { } mind)

@@ -26,7 +26,10 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How far it sees whom to fight next: about as far as the player's picture reaches ahead.</summary>
     private const float Sight = 6.5f;
 
-    /// <summary>Beside a player who steers, it only strikes at first. Its greatest skill it keeps for longer, and before a few foes all of them: the last are the player's.</summary>
+    /// <summary>
+    /// In the first two chapters' ordinary levels it only strikes at first beside a player who steers. Its greatest skill it keeps for longer, and before a few foes
+    /// all of them: the last are the player's. Later it fights as hard as it can.
+    /// </summary>
     private const float KeptSeconds = 8, BlowsOnly = 5;
     private const int GreatestSkill = 4, Few = 2;
 
@@ -130,7 +133,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
     /// <summary>Skills are for large foes, and for fights that last.</summary>
-    protected override bool Keeps(SkillNode skill) => keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
+    protected override bool Keeps(SkillNode skill) => GameLibrary.dungeonId is < FirstHardLevel and var level && level % 2 == 1 && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
         && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero && mainPlayer.Alive()?.pm is { isAutoMode: false };
 
     private bool IsFacingFew => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Count <= Few;
@@ -177,7 +180,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 
         if (LeavesDanger())
             return;
-        if (mainPlayer.Alive()?.GetComponent<Player_ManyPeopleAI>() is { isResting: true, IsActiveAndEnabled: true })
+        if (targetCs == null && NeedsRest || mainPlayer.Alive()?.GetComponent<Player_ManyPeopleAI>() is { isResting: true, IsActiveAndEnabled: true })
             Rest();
         else if (thisCs.currentHp < RestoreRate * thisCs.maxHp && restoreTime <= 0 && aiSkillHandler.Restore())
             restoreTime = RestoreSeconds;

@@ -73,8 +73,12 @@ public partial class SceneBaseManager
         screen.CallLater(screen.HideUI, LastNumbers);
     }
 
-    /// <summary>The city follows once the server has moved the player.</summary>
-    public static void GoHome() => ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.Battle, ServerMaps.City, ServerMaps.ByChoice);
+    /// <summary>The city follows once the server has moved the player. The level is over: the next fight may be on a court, which has none.</summary>
+    public static void GoHome()
+    {
+        GameLibrary.dungeonId = 0;
+        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.Battle, ServerMaps.City, ServerMaps.ByChoice);
+    }
 
     /// <summary>Shows what came of it. Runs for supplies have no stars.</summary>
     public virtual void UIShowResult()

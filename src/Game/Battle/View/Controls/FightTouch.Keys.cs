@@ -17,8 +17,11 @@ public sealed partial class FightTouch
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
 
     /// <summary>Somebody has struck or been struck a moment ago.</summary>
-    private static bool IsFighting => BattleKind.Running.NotesFights ? SceneBaseManager.instance is HeroTeamScene { breakoffAttack: > 0 }
-        : CharacterManager.playerCS.Alive() is { inBattleTimer: > 0 };
+    private static bool IsFighting => QuietIn > 0;
+
+    /// <summary>Seconds until that is over, if nobody strikes again.</summary>
+    private static float QuietIn => BattleKind.Running.NotesFights ? SceneBaseManager.instance is HeroTeamScene team ? team.breakoffAttack : 0
+        : CharacterManager.playerCS.Alive()?.inBattleTimer ?? 0;
 
     protected override void OnFrame()
     {

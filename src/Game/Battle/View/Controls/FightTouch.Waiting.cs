@@ -41,6 +41,16 @@ public sealed partial class FightTouch
         ShowWaiting(hero);
     }
 
+    /// <summary>Healing needs five quiet seconds: the cover runs out with them, and says how many are left once they have begun.</summary>
+    private void ShowQuiet(float left)
+    {
+        const float begun = 0.5f;
+        if (whenToHeal != null)
+            whenToHeal.Text = healsLater != null || left < CharacterState.SecondsOfFight - begun ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(left))) : laterText;
+        if (skillRestore.Alive()?.CantUseSprite is { } cover && cover != null)
+            cover.Fill = left > 0 ? left / CharacterState.SecondsOfFight : 1;
+    }
+
     private void ShowWaiting(CharacterState? hero)
     {
         var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
@@ -52,7 +62,6 @@ public sealed partial class FightTouch
 
         if (skillRestore != null)
             skillRestore.ShowWaiting(healsLater != null);
-        if (whenToHeal != null)
-            whenToHeal.Text = healsLater != null && hero != null ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(hero.inBattleTimer))) : laterText;
+        ShowQuiet(QuietIn);
     }
 }
