@@ -96,7 +96,7 @@ internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = f
             return null;
         for (var site = isWorthAll ? Skills.Length : Skills.Length - 1; site > 0; site--)
         {
-            if (controls.GetSkillBtn(site).Alive() is { isCD: false, IsEnabled: true })
+            if (controls.GetSkillBtn(site).Alive() is { isCD: false, IsEnabled: true, IsActiveAndEnabled: true })
                 return Skills[site - 1];
         }
 
