@@ -31,7 +31,7 @@ public sealed class BeliefTests : IDisposable
             turn.Of<Errand>().Begin(547); // something to dig up on the heath
             turn.Of<Errand>().IsAccepted = true;
             turn.Of<Board>().Day = turn.Today;
-            turn.Of<Board>().List = [new Bounty { Id = 27, Stars = 1, State = TaskState.Accepted }]; // a letter to the heath
+            turn.Of<Board>().List = [new Bounty { Id = 27, Stars = 1, State = TaskState.Accepted }, new Bounty { Id = 21, Stars = 1, State = TaskState.Offered }]; // letters to the heath and in town
         });
         peer.Listen();
     }
@@ -66,6 +66,7 @@ public sealed class BeliefTests : IDisposable
         { "something that nobody knows is gathered", [], "8489 {'itemId':7}" },
         { "something is dug up on the heath from the town", [], "8543 {'eventParam1':3002010006}" },
         { "a letter is handed over on the heath from the town", [], "8480 {'arg1':2,'npcId':0}" },
+        { "a letter is handed over as soon as it is taken", ["8529 {'arg1':0,'arg2':2}", "8529 {'arg1':1,'arg2':1}"], "8480 {'arg1':2,'npcId':0}" },
     };
 
     /// <summary>Refused, and nothing that is stored of the player has changed.</summary>

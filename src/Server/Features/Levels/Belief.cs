@@ -68,6 +68,13 @@ internal sealed class Belief : ISaved
         belief.Done[what] = SecondsOf(turn);
     }
 
+    /// <summary>Somebody has just asked for it: nobody has begun before.</summary>
+    public static void BeginWork(Turn turn, params ReadOnlySpan<Handiwork> kinds)
+    {
+        foreach (var what in kinds)
+            turn.Of<Belief>().Done[what] = SecondsOf(turn);
+    }
+
     /// <summary>Where the clock was set back meanwhile, nobody knows how long it was.</summary>
     private static double Since(Turn turn, double then) => SecondsOf(turn) - then is >= 0 and var seconds ? seconds : double.MaxValue;
 

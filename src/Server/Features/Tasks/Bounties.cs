@@ -97,6 +97,7 @@ internal sealed class Bounties : Feature
                 if (board.List.Exists(static other => other.State != TaskState.Offered))
                     throw new Refusal("not_finished");
                 board.Taken++;
+                Belief.BeginWork(call, Handiwork.GatherForBounty, Handiwork.HandOverForBounty);
                 bounty.State = TaskState.Accepted;
                 break;
             case (Wish.GiveUp, TaskState.Accepted):
