@@ -68,11 +68,13 @@ public sealed class GameServer : IDisposable
     public GameServer(ServerOptions options)
     {
         this.options = options;
+        Tables = new Tables(Path.Combine(options.Pack, "server.db"));
+        Tables.Check();
+        _ = CodeOf(""); // whatever fails later, the words for it are there
         Directory.CreateDirectory(options.Home);
         updates = new Updates(Path.Combine(options.Home, "updates"));
         Replays = new Replays(Path.Combine(options.Home, "replays"));
         Store = new Store(Path.Combine(options.Home, "players.db"), options.Log);
-        Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
         Whims = new Random(options.Seed);
         Queue = new EntryQueue(this);
@@ -298,7 +300,7 @@ public sealed class GameServer : IDisposable
     private static bool IsDiskFull(Exception exception) => exception is SqliteException { SqliteErrorCode: Store.DiskFull };
 
     /// <summary>Where it happened only matters for what nobody expected.</summary>
-    private static string Describe(Exception exception) => exception is Refusal || IsDiskFull(exception) ? exception.Message : exception.ToString();
+    private static string Describe(Exception exception) => exception is Refusal or DamagedFileException || IsDiskFull(exception) ? exception.Message : exception.ToString();
 
     private Body ReplyTo(Exception exception, string what)
     {
