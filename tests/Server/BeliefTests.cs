@@ -62,7 +62,7 @@ public sealed class BeliefTests : IDisposable
         { "a friend is beaten at once", [$"9528 {{'arg1':901,'arg2':{Team}}}"], "9529 {'destId':901,'win':1}" },
         { "foes are calmed from the town", ["8490 {'monsterId':202011600}"], "8490 {'monsterId':202011600}" },
         { "something that grows on the heath is gathered in town", [], "8489 {'itemId':112010800}" },
-        { "two things are gathered with one pair of hands", ["8489 {'itemId':112010700}"], "8489 {'itemId':112010700}" },
+        { "many things are gathered with one pair of hands", ["8489 {'itemId':112010700}", "8489 {'itemId':112010700}"], "8489 {'itemId':112010700}" },
         { "something that nobody knows is gathered", [], "8489 {'itemId':7}" },
         { "something is dug up on the heath from the town", [], "8543 {'eventParam1':3002010006}" },
         { "a letter is handed over on the heath from the town", [], "8480 {'arg1':2,'npcId':0}" },

@@ -27,8 +27,8 @@ internal sealed class Belief : ISaved
 
     public int[] Team { get; set; } = [];
 
-    /// <summary>When something was last done by hand for each kind of task.</summary>
-    public Dictionary<Handiwork, double> Done { get; set; } = [];
+    /// <summary>Until when the player's hands are full with each kind of work.</summary>
+    public Dictionary<Handiwork, double> BusyUntil { get; set; } = [];
 
     /// <summary>The player was let into a fight with these heroes.</summary>
     public static void Begin(Turn turn, IEnumerable<int> team)
@@ -63,16 +63,20 @@ internal sealed class Belief : ISaved
         // After a lost connection the game asks for the nearest of the open maps, whichever the player is on.
         if (now != map && (map == Scenes.City || !Scenes.IsOutside(now)))
             throw new Refusal("wrong_choice");
-        if (Since(turn, belief.Done.GetValueOrDefault(what)) < ShortestWork)
+
+        // One of them may have been held up on its way, and come with the next. Nobody is busy for longer, unless the clock was set back.
+        var (seconds, until) = (SecondsOf(turn), belief.BusyUntil.GetValueOrDefault(what));
+        var ahead = until - seconds is > 0 and <= 2 * ShortestWork and var rest ? rest : 0;
+        if (ahead > ShortestWork)
             throw new Refusal("too_early");
-        belief.Done[what] = SecondsOf(turn);
+        belief.BusyUntil[what] = seconds + ahead + ShortestWork;
     }
 
     /// <summary>Somebody has just asked for it: nobody has begun before.</summary>
     public static void BeginWork(Turn turn, params ReadOnlySpan<Handiwork> kinds)
     {
         foreach (var what in kinds)
-            turn.Of<Belief>().Done[what] = SecondsOf(turn);
+            turn.Of<Belief>().BusyUntil[what] = SecondsOf(turn) + 2 * ShortestWork;
     }
 
     /// <summary>Where the clock was set back meanwhile, nobody knows how long it was.</summary>
