@@ -30,7 +30,20 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>Starts it. <see cref="Use"/> then leads the game to it.</summary>
     /// <param name="home">Where players are kept.</param>
-    public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed, bool obeysDevelopers = false) => new(new ServerOptions
+    public static LocalServer Start(string home, string pack, bool isOnNetwork, int seed, bool obeysDevelopers = false)
+    {
+        try
+        {
+            return new(OptionsOf(home, pack, isOnNetwork, seed, obeysDevelopers), isOnNetwork);
+        }
+        catch (DamagedFileException fault)
+        {
+            PackIndex.MarkBroken(pack, Path.GetFileName(fault.File));
+            throw;
+        }
+    }
+
+    private static ServerOptions OptionsOf(string home, string pack, bool isOnNetwork, int seed, bool obeysDevelopers) => new()
     {
         Home = home,
         Pack = pack,
@@ -38,7 +51,7 @@ public sealed class LocalServer : IDisposable
         ObeysDevelopers = obeysDevelopers,
         Time = isOnNetwork ? TimeProvider.System : new GameTime(),
         Log = Log.Info,
-    }, isOnNetwork);
+    };
 
     /// <summary>Leads a game that has just begun to the web services at an address without "/" at its end.</summary>
     public static void Use(string address) => ServiceHosts.Common = ServiceHosts.Test = ServiceHosts.On(address);

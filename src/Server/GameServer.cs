@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Microsoft.Extensions.FileProviders;
 
 namespace Harbour.Server;
 
@@ -66,18 +65,16 @@ public sealed class GameServer : IDisposable
 
     internal Replays Replays { get; }
 
-    /// <summary>Gives no file outside the pack.</summary>
-    private readonly PhysicalFileProvider files;
-
     public GameServer(ServerOptions options)
     {
         this.options = options;
+        Tables = new Tables(Path.Combine(options.Pack, "server.db"));
+        Tables.Check();
+        _ = CodeOf(""); // whatever fails later, the words for it are there
         Directory.CreateDirectory(options.Home);
-        files = new PhysicalFileProvider(Path.GetFullPath(options.Pack));
         updates = new Updates(Path.Combine(options.Home, "updates"));
         Replays = new Replays(Path.Combine(options.Home, "replays"));
         Store = new Store(Path.Combine(options.Home, "players.db"), options.Log);
-        Tables = new Tables(Path.Combine(options.Pack, "server.db"));
         Chance = new Random(options.Seed);
         Whims = new Random(options.Seed);
         Queue = new EntryQueue(this);
@@ -159,7 +156,6 @@ public sealed class GameServer : IDisposable
         lock (gate)
         {
             Store.Dispose();
-            files.Dispose();
             updates.Dispose();
         }
     }
@@ -272,21 +268,14 @@ public sealed class GameServer : IDisposable
         Queue.Leave(session);
     }
 
-    /// <summary>Files of the pack, for games that load them over the network.</summary>
+    /// <summary>Updates of the game, and records of fights: nobody needs other files.</summary>
     private PageReply FileReply(string path)
     {
-        const string Files = "/res/";
         if (path.StartsWith(Updates.Address, StringComparison.Ordinal))
             return updates.Find(path[Updates.Address.Length..]) is { } update ? new PageReply(200, "application/octet-stream", update) : PageReply.NotFound;
         if (path.StartsWith(Replays.Address, StringComparison.Ordinal))
             return Replays.Find(path[Replays.Address.Length..]) is { } record ? new PageReply(200, "application/json", record) : PageReply.NotFound;
-        if (!path.StartsWith(Files, StringComparison.Ordinal)
-            || files.GetFileInfo(path[Files.Length..]) is not { Exists: true } file)
-            return PageReply.NotFound;
-        using var stream = file.CreateReadStream();
-        var bytes = new byte[file.Length];
-        stream.ReadExactly(bytes);
-        return new PageReply(200, "application/octet-stream", bytes);
+        return PageReply.NotFound;
     }
 
     private void Deliver(Turn turn)
@@ -311,7 +300,7 @@ public sealed class GameServer : IDisposable
     private static bool IsDiskFull(Exception exception) => exception is SqliteException { SqliteErrorCode: Store.DiskFull };
 
     /// <summary>Where it happened only matters for what nobody expected.</summary>
-    private static string Describe(Exception exception) => exception is Refusal || IsDiskFull(exception) ? exception.Message : exception.ToString();
+    private static string Describe(Exception exception) => exception is Refusal or DamagedFileException || IsDiskFull(exception) ? exception.Message : exception.ToString();
 
     private Body ReplyTo(Exception exception, string what)
     {

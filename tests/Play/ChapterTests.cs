@@ -67,6 +67,7 @@ public sealed class ChapterTests : Journey
         GameLibrary.starTime = 0;
         Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
+        FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
         Assert.True(Player.GetMyMoneyByType(MoneyType.Diamond) >= diamonds + 100);
@@ -91,6 +92,7 @@ public sealed class ChapterTests : Journey
         Assert.IsType(kind, battle);
         Assert.Contains(battle.enemy, BattleUtil.IsHeroTarget);
         var gold = Player.baginfo.gold;
+        FightOn();
         battle.WinCondition(true, false);
         Assert.True(Host.RunUntil(() => Player.baginfo.gold >= gold + row.gold, 10));
         Assert.Equal(0, Global.GetStar(GameLibrary.mapOrdinary[400][level + 2]));
@@ -104,6 +106,7 @@ public sealed class ChapterTests : Journey
         Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
         UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(camp)!);
         Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle\nwait TowerDefencePanel/Widget2 40\npass 1\ntap TowerDefencePanel/Widget2/TowerImmunity");
+        FightOn();
         var scene = SceneTowerDefence.instance!;
         Assert.True(Host.RunUntil(() =>
         {

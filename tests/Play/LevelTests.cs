@@ -23,6 +23,7 @@ public sealed class LevelTests : Journey
         Assert.True(GameLibrary.starTime > 0);
         var (gold, level) = (Player.baginfo.gold, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!);
 
+        FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         Assert.True(Host.RunUntil(() => Player.baginfo.gold > gold, 10));
         Assert.Equal(gold + level.gold, Player.baginfo.gold);
@@ -78,6 +79,7 @@ public sealed class LevelTests : Journey
         Assert.Equal((gold, energy), (Player.baginfo.gold, Player.baginfo.strength));
         Enter(First);
         gold += QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold;
+        FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         End();
 
@@ -101,6 +103,7 @@ public sealed class LevelTests : Journey
         var store = Server.Store;
         store.One<long>($"PRAGMA max_page_count = {store.One<long>("PRAGMA page_count")}");
         Assert.Throws<SqliteException>(FillLastPage);
+        FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         Play("wait UITooltips 10\nsee UITooltips Your disk is full. Nothing was lost: make some room, then go on.");
         Host.Run(25);

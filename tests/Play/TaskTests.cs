@@ -189,18 +189,28 @@ public sealed class TaskTests : Journey
                 Server.Do(Player, turn => turn.Of<Harbour.Server.Progress>().Stars[(int)wanted.opt5] = [1, 0, 0]);
                 break;
             case TaskKind.Gather:
+                WorkAt(turn => FindPlace.Where(turn.Tables, wanted.opt4).MapId);
                 Sender.SendCompleteGatherTask(C2SMessageType.Active, row.taskid, wanted.opt4, 1, 0);
                 break;
             case TaskKind.Kill:
-                Sender.SendTaskSkillMonster(C2SMessageType.Active, row.taskid, wanted.opt4, 1);
+                Server.Do(Player, turn => MainTasks.Calm(turn, wanted.opt4));
                 break;
             case TaskKind.UseItem:
+                WorkAt(_ => DatasManager.Instance.GetData<PB_Datas.NpcData>(row.finishnpc)!.mapid);
                 Sender.ClickNpc(row.finishnpc, row.taskid, 0, 0);
                 break;
             default:
+                WorkAt(turn => FindPlace.Of(turn.Tables, row.Places.Ids![0]).MapId);
                 Sender.Send_common_ask_trunk_mission_event_req(row.taskid, row.requiretype, 1, row.Places.Ids![0]);
                 break;
         }
+    }
+
+    /// <summary>The player is on a map for as long as something takes there that is done by hand.</summary>
+    private void WorkAt(Func<Turn, int> map)
+    {
+        Server.Do(Player, turn => turn.Of<Role>().Map = map(turn));
+        Host.Run(2);
     }
 
     /// <summary>As the town does when the player comes back to it.</summary>

@@ -22,7 +22,7 @@ public sealed class LargeGuestsTests : IDisposable
         {
             turn.Ledger.Give(Thing.AccountExperience, 14000);
             foreach (var hero in (int[])[Rowan, Skerry, Siskin])
-                turn.Of<Roster>().Heroes.TryAdd(hero, new Hero());
+                turn.Of<Roster>().Heroes[hero] = new Hero { Level = 60, Star = 6, Grade = 10 };
         });
     }
 
@@ -49,13 +49,15 @@ public sealed class LargeGuestsTests : IDisposable
     public void A_visit_is_paid_once_and_the_place_with_the_last_one_of_the_day()
     {
         Visit(Easy, Rowan);
-        Share(hit: 500000);
+        Pass(60);
+        Share(hit: 100000);
         Assert.Equal(0, End(Easy));
         var first = Diamonds();
         Assert.Equal(0, End(Easy));
         Assert.Equal((5, 5), (first, Diamonds()));
         Visit(Easy, Skerry);
-        Share(hit: 3000000);
+        town.Server.Do(player, static turn => turn.Of<GuestBook>().Visits[Nod].Left = 0.01); // others have been here
+        Share(hit: 100000);
         Assert.Equal(0, Share());
         Assert.Equal(0, End(Easy));
         Assert.Equal(5 + 5 + 50 + 30, Diamonds()); // two visits, the first place, the last touch

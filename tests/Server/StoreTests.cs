@@ -77,6 +77,24 @@ public sealed class StoreTests : IDisposable
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
     }
 
+    [Theory]
+    [InlineData(0, 20_000)]
+    [InlineData(100, 0)]
+    [InlineData(8, 9_000)]
+    public void Damaged_tables_are_told_at_the_start(int length, int garbage)
+    {
+        var tables = Path.Combine(Home, "server.db");
+        File.Copy(Path.Combine(town.Options.Pack, "server.db"), tables);
+        using (var file = File.OpenWrite(tables))
+        {
+            file.SetLength(length);
+            file.Position = length;
+            file.Write(Enumerable.Repeat((byte)77, garbage).ToArray());
+        }
+
+        Assert.Equal(tables, Assert.Throws<DamagedFileException>(() => new GameServer(town.Options with { Home = Home, Pack = Home })).File);
+    }
+
     [Fact]
     public void A_full_disk_is_the_reason_that_is_told_and_the_connection_lives_on()
     {

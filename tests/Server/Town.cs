@@ -89,7 +89,7 @@ internal sealed class Town : IDisposable
 
     public T Stored<T>(long player) where T : class, ISaved, new() => new Turn(Server, player).Of<T>();
 
-    public Peer Connect() => new(Server.Connect());
+    public Peer Connect() => new(Server.Connect(), Clock);
 
     /// <summary>Registers an account, creates its player and enters the game.</summary>
     public Peer Enter(string name)
@@ -152,11 +152,18 @@ internal sealed class Clock : TimeProvider
 }
 
 /// <summary>A game's end of a connection.</summary>
-internal sealed class Peer(MemoryConnection connection)
+internal sealed class Peer(MemoryConnection connection, Clock clock)
 {
+    /// <summary>Requests that tell how a fight ended.</summary>
+    private static readonly int[] Ends =
+        [Server.Ask.EndFight, Server.Ask.EndSupplies, Server.Ask.EndGuest, Server.Ask.EndMatch, Server.Ask.EndStage, Server.Ask.EndFloor, Server.Ask.EndAtGate, Server.Ask.EndWave, Server.Ask.EndDuel];
+
     private readonly byte[] buffer = new byte[1 << 20];
 
     public long LoginKey { get; set; }
+
+    /// <summary>Seconds that each fight lasts.</summary>
+    public int FightsLast { get; set; } = 20;
 
     public string Session { get; set; } = "";
 
@@ -192,6 +199,8 @@ internal sealed class Peer(MemoryConnection connection)
     /// <summary>Sends a request, and gives the reply that the game waits for.</summary>
     public JsonNode Ask(int id, string body = "{}")
     {
+        if (Ends.Contains(id))
+            clock.Now = clock.Now.AddSeconds(FightsLast);
         connection.Send(Frame(id, body));
         Listen();
         return Heard.Find(message => message.Id == Replies.To(id)).Body ?? throw new InvalidOperationException($"No reply to {id}");

@@ -88,6 +88,9 @@ public abstract class Journey : IDisposable
         Play(Return + "\nwait Thea 10\npass 2");
     }
 
+    /// <summary>The fight has lasted for a minute: the server believes no victory that comes at once.</summary>
+    protected void FightOn() => Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Of<Belief>().Began -= 60);
+
     protected void End()
     {
         host?.Dispose();

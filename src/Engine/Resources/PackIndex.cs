@@ -31,10 +31,11 @@ public sealed class PackIndex : IResourceSource
         files.TryGetValue(Resources.KeyOf(path), out var file) ? Path.Combine(folder, file) : null;
 
     /// <summary>Notes that a resource's file is damaged, so that it is made anew before the next start.</summary>
-    internal bool MarkBroken(string path)
+    internal bool MarkBroken(string path) => files.TryGetValue(Resources.KeyOf(path), out var file) && MarkBroken(folder, file);
+
+    /// <summary>The same for any file in a pack's folder.</summary>
+    public static bool MarkBroken(string folder, string file)
     {
-        if (!files.TryGetValue(Resources.KeyOf(path), out var file))
-            return false;
         try
         {
             File.AppendAllText(Path.Combine(folder, BrokenFiles), file + "\n");

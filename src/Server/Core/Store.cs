@@ -64,6 +64,9 @@ internal sealed class Store : IDisposable
         Copy(path, log);
     }
 
+    /// <summary>The file can't be read as it is, and never will.</summary>
+    public static bool IsDamage(SqliteException fault) => fault.SqliteErrorCode is Damaged or NoDatabase;
+
     /// <summary>Stores all that the operation does, or, when it fails, nothing.</summary>
     public void Together(Action operation)
     {
@@ -144,7 +147,7 @@ internal sealed class Store : IDisposable
             if (command.ExecuteScalar() is "ok")
                 return file;
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is Damaged or NoDatabase)
+        catch (SqliteException fault) when (IsDamage(fault))
         {
             // Nothing more can be read from it.
         }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
@@ -10,6 +11,21 @@ internal sealed class Tables(string path)
     private readonly Dictionary<(string, Type), object> read = [];
     private readonly Dictionary<string, IReadOnlyDictionary<long, double[]>> numbers = [];
     private readonly Dictionary<(string, string), string> texts = [];
+
+    /// <summary>Fails when the file was cut short: what is missing would only be missed in the middle of the game.</summary>
+    public void Check()
+    {
+        const int sizeOfPage = 16, pages = 28, header = 100, largestPage = 65536;
+        if (!File.Exists(path))
+            return;
+        using var file = File.OpenRead(path);
+        var start = new byte[header];
+        if (file.ReadAtLeast(start, header, throwOnEndOfStream: false) < header)
+            throw new DamagedFileException(path);
+        var size = BinaryPrimitives.ReadUInt16BigEndian(start.AsSpan(sizeOfPage)) is var told && told == 1 ? largestPage : told;
+        if (file.Length < (long)size * BinaryPrimitives.ReadUInt32BigEndian(start.AsSpan(pages)))
+            throw new DamagedFileException(path);
+    }
 
     /// <summary>
     /// All rows by their id. A row is a record whose parameters are called like the columns, in the writing of C#. A table or
@@ -73,8 +89,19 @@ internal sealed class Tables(string path)
 
     private void Read(string table, Action<long, SqliteDataReader, Dictionary<string, int>> take)
     {
-        if (!File.Exists(path))
-            return;
+        try
+        {
+            if (File.Exists(path))
+                ReadAll(table, take);
+        }
+        catch (SqliteException fault) when (Store.IsDamage(fault))
+        {
+            throw new DamagedFileException(path, fault);
+        }
+    }
+
+    private void ReadAll(string table, Action<long, SqliteDataReader, Dictionary<string, int>> take)
+    {
         using var file = Open();
         using var command = file.CreateCommand();
         command.CommandText = "SELECT name FROM pragma_table_info($0) WHERE pk = 1";
@@ -116,4 +143,10 @@ internal sealed class Tables(string path)
         : type == typeof(string) ? Convert.ToString(cell, CultureInfo.InvariantCulture)
         : type.IsPrimitive ? Convert.ChangeType(cell, type, CultureInfo.InvariantCulture)
         : JsonSerializer.Deserialize((string)cell, type);
+}
+
+/// <summary>A file of the content pack can't be used.</summary>
+public sealed class DamagedFileException(string path, Exception? cause = null) : IOException($"{path} is damaged. ./play makes it anew.", cause)
+{
+    public string File { get; } = path;
 }

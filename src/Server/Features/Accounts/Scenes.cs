@@ -31,6 +31,9 @@ internal sealed class Scenes : Feature
         turn.Tell(Say.Ready, []);
     }
 
+    /// <summary>One of the open maps around the town.</summary>
+    public static bool IsOutside(int map) => map != City && !BattleMaps.Contains(map);
+
     /// <summary>Where somebody arrives who goes from one map to another.</summary>
     public static double[] Arrival(Turn turn, int from, int to)
     {

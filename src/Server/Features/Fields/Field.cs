@@ -77,7 +77,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
     public void Heal(long player, int health)
     {
         if (visitors[player] is { Health: > 0 } visitor)
-            visitor.Health = Math.Clamp(visitor.Health + Math.Max(0, health), 0, visitor.MaxHealth);
+            visitor.Health = visitor.Health + Math.Clamp(health, 0, visitor.MaxHealth - visitor.Health);
     }
 
     /// <summary>A fallen player stands again, at the map's camp.</summary>

@@ -111,6 +111,7 @@ internal sealed class Fields : Feature
         var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
         turn.Ledger.Give(Thing.Gold, gold);
         turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
+        MainTasks.Calm(turn, calmed.Place.TypeId);
     }
 }
 

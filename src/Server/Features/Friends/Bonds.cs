@@ -7,6 +7,9 @@ internal sealed class Bonds : ISaved
 
     public OrderedDictionary<long, Bond> Friends { get; set; } = [];
 
+    /// <summary>Friendships that have ended, as they were: who becomes a friend again has forgotten nothing, and gives nothing twice.</summary>
+    public Dictionary<long, Bond> Former { get; set; } = [];
+
     /// <summary>People with whom the player wants nothing to do.</summary>
     public List<long> Blocked { get; set; } = [];
 
@@ -47,6 +50,15 @@ internal sealed class Bonds : ISaved
 
     /// <summary>Whose names the player was shown last, so that others come next.</summary>
     public List<long> Recommended { get; set; } = [];
+
+    /// <summary>Ends a friendship. Returns whether there was one.</summary>
+    public bool Part(long who)
+    {
+        if (!Friends.Remove(who, out var bond))
+            return false;
+        Former[who] = bond;
+        return true;
+    }
 }
 
 /// <summary>A friendship.</summary>

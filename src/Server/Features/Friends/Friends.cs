@@ -76,8 +76,9 @@ internal sealed class Friends : Feature
     public static void Befriend(Turn turn, long who)
     {
         var bonds = turn.Of<Bonds>();
-        if (!bonds.Friends.TryAdd(who, new Bond()))
+        if (!bonds.Friends.TryAdd(who, bonds.Former.GetValueOrDefault(who) ?? new Bond()))
             return;
+        bonds.Former.Remove(who);
         turn.Of<Deeds>().AtLeast(Deeds.Friends, bonds.Friends.Count);
         TellNew(turn, Friend, who);
         Forget(turn, who, (bonds.Asked, Asked), (bonds.Askers, Asker), (bonds.Strangers, Stranger));
@@ -208,7 +209,7 @@ internal sealed class Friends : Feature
         if (bonds.Blocked.Count >= LimitsOf(turn).MaxBlacklist)
             throw new Refusal("limit_reached");
         bonds.Blocked.Add(who);
-        if (bonds.Friends.Remove(who))
+        if (bonds.Part(who))
             TellGone(turn, Friend, who);
         Forget(turn, who, (bonds.Asked, Asked), (bonds.Askers, Asker), (bonds.Strangers, Stranger));
         bonds.Plans.RemoveAll(plan => plan.Who == who);
@@ -231,7 +232,7 @@ internal sealed class Friends : Feature
         var (bonds, who, relation) = (call.Of<Bonds>(), call.Asked.Long("destId"), call.Asked.Int("types"));
         var isGone = relation switch
         {
-            Friend => bonds.Friends.Remove(who),
+            Friend => bonds.Part(who),
             Blocked => bonds.Blocked.Remove(who),
             Stranger => bonds.Strangers.Remove(who),
             Asker => bonds.Askers.Remove(who),

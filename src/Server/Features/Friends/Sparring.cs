@@ -44,6 +44,7 @@ internal sealed class Sparring : Feature
         foreach (var (seat, hero, _, _) in Arena.TeamOf(call, person))
             theirs[$"{(seat <= InSight ? seat : Surprise)}"] = Fighters.Describe(call, person, hero);
         call.Of<Bonds>().Opponent = who;
+        Belief.Begin(call, team.Select(static seat => seat.Value));
         (call.Reply["mh"], call.Reply["dh"], call.Reply["front"], call.Reply["destId"]) = (own, theirs, front, who);
         (call.Reply["destName"], call.Reply["destLv"]) = (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));
     }
@@ -53,6 +54,8 @@ internal sealed class Sparring : Feature
         var (bonds, who, isWon) = (call.Of<Bonds>(), call.Asked.Long("destId"), call.Asked.Int("win") == Won);
         if (bonds.Opponent != who || who == 0)
             throw new Refusal("too_late");
+        if (isWon)
+            Belief.CheckVictory(call);
         bonds.Opponent = 0;
         var friend = FriendOf(call, who);
         if (friend.FightDay != call.Today)

@@ -49,7 +49,8 @@ internal sealed class GuildGuest : Feature
                 return;
             var guest = house.Guest;
             Welcome(call, guest);
-            guest.Done[call.Player] += Math.Clamp(call.Asked.Long("damage"), 0, Math.Ceiling(guest.Left));
+            var possible = Belief.Damage(call, call.Asked.Long("damage"), RoomOf(call.Tables).TimeLimit, guest.Done[call.Player]);
+            guest.Done[call.Player] += Math.Min(possible, Math.Ceiling(guest.Left));
             call.Tell(Say.GuildGuestHealth, Describe(call, guest, []));
             SeeToBed(call, id, house);
         });

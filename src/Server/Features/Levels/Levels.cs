@@ -27,9 +27,11 @@ internal sealed class Levels : Feature
         {
             if (LevelRow.Of(turn.Tables, level).Type is not (LevelRow.Ordinary or LevelRow.Elite))
                 throw new Refusal("wrong_choice"); // supplies and guests pay elsewhere, and only so often
+            CheckTries(turn, level, 1);
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
             turn.Of<Progress>().Winners = fight.Team;
+            Rankings.Note(turn, LevelRow.Of(turn.Tables, level));
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
@@ -48,6 +50,7 @@ internal sealed class Levels : Feature
             throw new Refusal("line_up_wrong");
         var progress = call.Of<Progress>();
         progress.Fight = new Fight { Number = progress.Fight.Number + 1, Level = level, Team = team };
+        Belief.Begin(call, team);
         call.Reply["hero"] = Heroes.Describe(call, team);
     }
 
@@ -60,6 +63,7 @@ internal sealed class Levels : Feature
             call.Reply["item"] = Array.Empty<Body>();
             if (!isWon)
                 return;
+            Belief.CheckVictory(call, LevelRow.Of(call.Tables, level).TimeLimit);
             pay(call, level, fight);
             call.TellAfterwards(Say.HeroAttributes, Heroes.Attributes(call, fight.Team));
         });
@@ -88,10 +92,16 @@ internal sealed class Levels : Feature
             throw new Refusal("locked");
         if (row.IsElite && !Functions.IsOpen(turn, EliteFunction))
             throw new Refusal("not_open");
-        if (row.IsElite && turn.Of<Progress>().TriesAt(level, turn.Today).Used + times > TriesOfElite)
-            throw new Refusal("no_tries_left");
+        CheckTries(turn, level, times);
         if (turn.Ledger.Energy < row.PowerCost * times)
             throw new Refusal("not_enough_energy");
+    }
+
+    /// <summary>An elite level can be won so often a day, with a fight or without: also by who was let in before the last sweeps.</summary>
+    private static void CheckTries(Turn turn, int level, int times)
+    {
+        if (LevelRow.Of(turn.Tables, level).IsElite && turn.Of<Progress>().TriesAt(level, turn.Today).Used + times > TriesOfElite)
+            throw new Refusal("no_tries_left");
     }
 
     /// <summary>Notes a victory in the story. Returns whether it is the first there.</summary>

@@ -38,13 +38,13 @@ internal sealed class Supplies : Feature
         on.Message(Ask.EndSupplies, static call => Levels.End(call, call.Asked.Int("arg1"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             var (progress, row) = (turn.Of<Progress>(), LevelRow.Of(turn.Tables, level));
-            if (row.Type != LevelRow.Supplies)
-                throw new Refusal("wrong_choice");
+            CheckRuns(turn, row, 1);
             progress.Stars.TryAdd(level, [1, 1, 1]);
             progress.TriesAt(row.BigmapId, turn.Today).Used++;
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
             if (row.GameType == Parade)
                 turn.Of<Deeds>()[Deeds.Parades]++;
+            Rankings.Note(turn, row);
             var gathered = turn.Asked.Long("arg5");
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
@@ -123,10 +123,18 @@ internal sealed class Supplies : Feature
     private static void Check(Turn turn, int level, int times)
     {
         var row = LevelRow.Of(turn.Tables, level);
-        if (row.Type != LevelRow.Supplies || row.BigmapId < FirstMap || StateOf(turn, level) == State.Locked)
+        CheckRuns(turn, row, times);
+        if (StateOf(turn, level) == State.Locked)
             throw new Refusal("locked");
         if (!IsOpen(turn, row.BigmapId))
             throw new Refusal("not_open");
+    }
+
+    /// <summary>Refuses levels of guests and others, and more runs than the day has.</summary>
+    private static void CheckRuns(Turn turn, LevelRow row, int times)
+    {
+        if (row.Type != LevelRow.Supplies || row.BigmapId is <= FirstMap or > FirstMap + Ways * MapStep)
+            throw new Refusal("wrong_choice");
         if (turn.Of<Progress>().TriesAt(row.BigmapId, turn.Today).Used + times > RunsOf(turn, row.BigmapId))
             throw new Refusal("no_tries_left");
     }

@@ -170,6 +170,7 @@ internal sealed class Arena : Feature
         record.Fought++;
         record.Number++;
         record.Opponent = opponent;
+        Belief.Begin(call, team.Values);
         // A new day begins with rested heroes.
         record.Ready = Math.Min(call.Now + SecondsOfBreath, call.Now + SecondsOfDayLeft(call));
         call.Of<Deeds>()[Deeds.StageFights]++;
@@ -194,6 +195,8 @@ internal sealed class Arena : Feature
         {
             if (RunningFight(call) != opponent)
                 throw new Refusal("too_late");
+            if (isWon)
+                Belief.CheckVictory(call);
             var before = record.Above;
             Settle(call, isWon, Replays.Read(call.Asked.Text("arg3")));
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);

@@ -247,6 +247,7 @@ internal sealed class BeyondTheChart : Feature
         if (!voyage.HasFought)
             (voyage.HasFought, voyage.Day) = (true, call.Today);
         (voyage.Fight, voyage.Team) = (voyage.Fight + 1, [.. places.Values]);
+        Belief.Begin(call, places.Values);
         var team = new Body { [$"{FormPlace}"] = form };
         foreach (var (place, hero) in places)
         {
@@ -261,7 +262,7 @@ internal sealed class BeyondTheChart : Feature
     /// <summary>Everybody keeps the health they have left, won or lost.</summary>
     private static void End(Call call) => call.Once($"voyage {call.Of<Voyage>().Fight}", () =>
     {
-        var (voyage, _) = NextRival(call);
+        var (voyage, rival) = NextRival(call);
         if (voyage.Team.Length == 0)
             throw new Refusal("too_late");
         foreach (var (hero, left) in call.Asked.Pairs("arg4").Where(told => voyage.Team.Contains((int)told.Key)))
@@ -269,11 +270,13 @@ internal sealed class BeyondTheChart : Feature
         voyage.Team = [];
         if (call.Asked.Int("arg2") == Won)
         {
+            Belief.CheckVictory(call);
             Pass(call, voyage, GatesOf(call, voyage.Chart)[voyage.Passed].Things(call));
         }
         else
         {
-            foreach (var (hero, left) in call.Asked.Pairs("arg3"))
+            var theirs = call.Tables.Row<Person>("server_people", rival.Person).Heroes ?? [];
+            foreach (var (hero, left) in call.Asked.Pairs("arg3").Where(told => theirs.Contains((int)told.Key)))
                 voyage.TheirHealth[(int)hero] = (int)Math.Clamp(left, 0, int.MaxValue);
         }
 

@@ -102,6 +102,7 @@ internal sealed class Breakwater : Feature
         }
 
         watch.Number++;
+        Belief.Begin(call, watch.Team.Values);
         call.Reply["mh"] = Describe(call, watch);
     }
 
@@ -123,6 +124,8 @@ internal sealed class Breakwater : Feature
             var rows = call.Tables.Rows<WaveRow>("endlessTrials");
             if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !rows.ContainsKey(wave))
                 throw new Refusal("wrong_choice");
+            Belief.CheckVictory(call);
+            Belief.Begin(call, watch.Team.Values); // the next wave comes at once
             var (things, more) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving);
             for (var held = watch.Held + 1; held <= wave; held++)
             {
@@ -144,10 +147,10 @@ internal sealed class Breakwater : Feature
     private static void KeepHealth(Call call, Watch watch)
     {
         var told = call.Asked.Part("arg3");
-        foreach (var place in watch.Team.Keys)
+        foreach (var (place, hero) in watch.Team.Where(one => call.Of<Roster>().Heroes.ContainsKey(one.Value)))
         {
             if (told.Part($"{place}").Int("chp") is > 0 and var left)
-                watch.Health[place] = left;
+                watch.Health[place] = Math.Min(left, (int)HeroStrength.Of(call, hero).Attributes[0]);
         }
     }
 

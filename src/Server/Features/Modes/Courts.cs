@@ -84,6 +84,7 @@ internal sealed class Courts : Feature
             if (record.IsRunning || record.Number == 0)
                 throw new Refusal("too_late");
             record.IsRunning = true;
+            Belief.Begin(call, []);
             record.Today++;
             call.Reply["types"] = record.ASide;
         });
@@ -94,6 +95,8 @@ internal sealed class Courts : Feature
             {
                 if (!RecordOf(call).IsRunning)
                     throw new Refusal("too_late");
+                if (isWon)
+                    Belief.CheckVictory(call);
                 Settle(call, isWon);
                 call.Ledger.Give(Thing.ArenaMedals, isWon ? MedalsWon : MedalsLost);
                 call.Reply["arenaCoin"] = call.Ledger.Count(Thing.ArenaMedals);

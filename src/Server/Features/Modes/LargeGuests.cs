@@ -31,11 +31,8 @@ internal sealed class LargeGuests : Feature
         on.Message(Ask.StartGuest, static call =>
         {
             var (area, visit) = Fighting(call, call.Asked.Int("arg1"));
-            if (visit.Until > 0 || visit.Fights.Count >= FightsOfDay)
-                return;
-            visit.Until = call.Now + Loading + LevelRow.Of(call.Tables, visit.Grade).TimeLimit;
-            visit.Fights.Add(new GuestFight { Team = call.Of<Progress>().Fight.Team });
-            call.Of<Deeds>()[Deeds.Guests]++;
+            if (visit.Until == 0 && visit.Fights.Count < FightsOfDay)
+                Start(call, visit);
         });
         on.Message(Ask.GuestHealth, static call =>
         {
@@ -152,6 +149,13 @@ internal sealed class LargeGuests : Feature
         (visit.Grade, visit.Until, visit.Heard) = (grade, 0, 0);
     }
 
+    private static void Start(Turn turn, Visit visit)
+    {
+        visit.Until = turn.Now + Loading + LevelRow.Of(turn.Tables, visit.Grade).TimeLimit;
+        visit.Fights.Add(new GuestFight { Team = turn.Of<Progress>().Fight.Team });
+        turn.Of<Deeds>()[Deeds.Guests]++;
+    }
+
     /// <summary>The guest at whom the player was let in.</summary>
     private static (int Area, Visit Visit) Fighting(Turn turn, int grade)
     {
@@ -166,7 +170,8 @@ internal sealed class LargeGuests : Feature
         var now = turn.Server.Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
         if (visit.Until < now || visit.Left == 0)
             return;
-        var own = Math.Clamp(damage, 0, (long)Math.Ceiling(most * visit.Left));
+        var possible = Belief.Damage(turn, damage, LevelRow.Of(turn.Tables, visit.Grade).TimeLimit, visit.Fights[^1].Damage);
+        var own = Math.Min(possible, (long)Math.Ceiling(most * visit.Left));
         visit.Fights[^1].Damage += own;
         visit.Left = Math.Max(0, visit.Left - own / most);
         visit.IsOwnTouch |= own > 0 && visit.Left < 1 / most;
@@ -192,6 +197,14 @@ internal sealed class LargeGuests : Feature
         Levels.End(call, grade, call.Asked.Int("arg2") == 1, static (turn, level, fight) =>
         {
             var (area, visit) = Fighting(turn, level);
+            if (visit.Until == 0)
+            {
+                // The word that it began was lost: it is one of the day's visits all the same.
+                if (visit.Fights.Count >= FightsOfDay)
+                    throw new Refusal("no_tries_left");
+                Start(turn, visit);
+            }
+
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false);
             var prizes = visit.Owed.ToList();
             visit.Owed = [];

@@ -144,6 +144,7 @@ internal sealed class Lighthouse : Feature
             throw new Refusal("line_up_wrong");
         call.Ledger.Pay(call.Tables.Row<Price>("ActivityConfigData", Activity).ItemConsume ?? []);
         (climb.Number, climb.Fighting, climb.Team) = (climb.Number + 1, floor, [.. team.Values]);
+        Belief.Begin(call, team.Values);
         call.Of<Deeds>()[Deeds.Floors]++;
 
         var own = new Body();
@@ -166,6 +167,7 @@ internal sealed class Lighthouse : Feature
             call.Reply["item"] = Array.Empty<Body>();
             if (call.Asked.Int("arg2") != Won)
                 return;
+            Belief.CheckVictory(call);
             climb.Floor = floor;
             Note(call, climb, floor);
             var row = FloorRow.All(call.Tables)[floor];

@@ -49,9 +49,11 @@ internal sealed class Bounties : Feature
     /// <summary>Something was gathered for the bounty at this place of the list.</summary>
     public static void Gather(Turn turn, int at, long thing)
     {
-        if (Today(turn).List.ElementAtOrDefault(at) is { } bounty && RowOf(turn, bounty) is { Kind: TaskKind.Gather } row
-            && turn.Tables.Row<Place>("Collect", row.TaskTarget).CollectId[0][0] == thing)
-            Count(turn, bounty, row);
+        if (Today(turn).List.ElementAtOrDefault(at) is not { State: TaskState.Accepted } bounty || RowOf(turn, bounty) is not { Kind: TaskKind.Gather } row
+            || FindPlace.Of(turn.Tables, row.TaskTarget) is var place && place.Thing != thing)
+            return;
+        Belief.CheckWork(turn, Handiwork.GatherForBounty, place.MapId);
+        Count(turn, bounty, row);
     }
 
     public static void Calm(Turn turn, long monster)
@@ -68,8 +70,10 @@ internal sealed class Bounties : Feature
     {
         foreach (var bounty in Today(turn).List)
         {
-            if (RowOf(turn, bounty) is { Kind: TaskKind.Bring } row)
-                Count(turn, bounty, row);
+            if (bounty.State != TaskState.Accepted || RowOf(turn, bounty) is not { Kind: TaskKind.Bring } row)
+                continue;
+            Belief.CheckWork(turn, Handiwork.HandOverForBounty, row.MapId);
+            Count(turn, bounty, row);
         }
     }
 
@@ -93,6 +97,7 @@ internal sealed class Bounties : Feature
                 if (board.List.Exists(static other => other.State != TaskState.Offered))
                     throw new Refusal("not_finished");
                 board.Taken++;
+                Belief.BeginWork(call, Handiwork.GatherForBounty, Handiwork.HandOverForBounty);
                 bounty.State = TaskState.Accepted;
                 break;
             case (Wish.GiveUp, TaskState.Accepted):
@@ -160,12 +165,10 @@ internal sealed class Bounties : Feature
     }
 
     /// <param name="TaskTarget">The place, monster or person.</param>
-    private sealed record Row(int Type, int Require, long TaskTarget)
+    private sealed record Row(int Type, int Require, int MapId, long TaskTarget)
     {
         public TaskKind Kind => (TaskKind)Type;
     }
-
-    private sealed record Place(long[][] CollectId);
 
     private sealed record Prices(int[] BuyReward, int FinishReward);
 }

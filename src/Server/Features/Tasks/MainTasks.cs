@@ -30,7 +30,9 @@ internal sealed class MainTasks : Feature
             else
                 Gather(call);
         });
-        on.Message(Ask.Calmed, static call => Calm(call, call.Asked.Long("monsterId")));
+
+        // The field has counted it. Who looks at deeds after a request sees now what is new.
+        on.Message(Ask.Calmed, static call => _ = call.Of<Deeds>());
         on.Message(Ask.AtPlace, static call =>
         {
             if (TaskRow.Current(call) is { Kind: TaskKind.Bring } task && call.Of<Errand>().StateOf(call, task) == TaskState.Accepted)
@@ -38,8 +40,10 @@ internal sealed class MainTasks : Feature
         });
         on.Message(Ask.PlaceUsed, static call =>
         {
-            if (TaskRow.Current(call) is { } task && task.Targets(call.Tables).FirstOrDefault(target => target.Place == call.Asked.Long("eventParam1")) is { } used)
-                Count(call, task.Kind, used.Thing);
+            if (TaskRow.Current(call) is not { } task || task.Targets(call.Tables).FirstOrDefault(target => target.Place == call.Asked.Long("eventParam1")) is not { } used)
+                return;
+            Belief.CheckWork(call, Handiwork.UsePlace, FindPlace.Of(call.Tables, used.Place).MapId);
+            Count(call, task.Kind, used.Thing);
         });
 
         // The fight's end has told it already.
@@ -56,8 +60,10 @@ internal sealed class MainTasks : Feature
 
     private static void Gather(Call call)
     {
+        var thing = call.Asked.Long("itemId");
+        Belief.CheckWork(call, Handiwork.Gather, FindPlace.Where(call.Tables, thing).MapId);
         call.Of<Deeds>()[Deeds.Gathered]++;
-        Count(call, TaskKind.Gather, call.Asked.Long("itemId"));
+        Count(call, TaskKind.Gather, thing);
     }
 
     /// <summary>Something of the task was done once.</summary>
@@ -142,6 +148,7 @@ internal sealed class MainTasks : Feature
             return;
         if (task.Kind == TaskKind.Bring && person == task.FinishNpc && errand.StateOf(call, task) == TaskState.Accepted)
         {
+            Belief.CheckWork(call, Handiwork.HandOver, call.Tables.Row<Villager>("NpcData", person).MapId);
             errand.Done[0] = 1;
             call.Tell(Say.TaskStates, States(call));
         }
@@ -220,4 +227,6 @@ internal sealed class MainTasks : Feature
         Rewards.Give(call, task.RewardId);
         call.Tell(Say.TaskStates, States(call));
     }
+
+    private sealed record Villager(int MapId);
 }

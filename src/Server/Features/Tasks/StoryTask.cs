@@ -83,11 +83,21 @@ internal sealed record TaskRow(
         return
         [
             .. JsonSerializer.Deserialize<long[]>(TrackingIndex)!.Select((place, at) =>
-                new Target(place, tables.Row<Place>("Collect", place).CollectId[0][0], TargetCount?.ElementAtOrDefault(at) ?? 1)),
+                new Target(place, FindPlace.Of(tables, place).Thing, TargetCount?.ElementAtOrDefault(at) ?? 1)),
         ];
     }
+}
 
-    private sealed record Place(long[][] CollectId);
+/// <summary>Where something can be gathered or done for tasks.</summary>
+internal sealed record FindPlace(int MapId, long[][] CollectId)
+{
+    public long Thing => CollectId[0][0];
+
+    public static FindPlace Of(Tables tables, long place) => tables.Row<FindPlace>("Collect", place);
+
+    /// <summary>Where a thing is found.</summary>
+    public static FindPlace Where(Tables tables, long thing) =>
+        tables.Rows<FindPlace>("Collect").Values.FirstOrDefault(place => place.Thing == thing) ?? throw new Refusal("not_found");
 }
 
 /// <summary>A monster, or a thing and where it lies.</summary>

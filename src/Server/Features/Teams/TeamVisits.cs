@@ -50,9 +50,11 @@ internal sealed class TeamVisits : Feature
                 return;
             foreach (var blow in call.Asked.Parts("damagelist"))
             {
-                var (hero, damage) = (blow.Int("heroid"), (long)Math.Clamp(blow.Long("damage"), 0, Math.Ceiling(visit.Left)));
+                var hero = blow.Int("heroid");
                 if (!visit.Team.Contains(hero))
                     continue;
+                var possible = Belief.Damage(call, blow.Long("damage"), LevelRow.Of(call.Tables, Level).TimeLimit, visit.Own.Values.Sum());
+                var damage = Math.Min(possible, (long)Math.Ceiling(visit.Left));
                 visit.Own[hero] = visit.Own.GetValueOrDefault(hero) + damage;
                 visit.Left -= damage;
             }
@@ -93,6 +95,7 @@ internal sealed class TeamVisits : Feature
         var row = turn.Tables.Row<FoeRow>("MonsterAttrData", guest);
         var part = Math.Floor((row.Hp + row.LvHp * level) * ShareOfHealth);
         team.Visit = new TeamVisit { Entered = turn.Now, Part = part, Most = part * (team.Mates.Count + 1), Left = part * (team.Mates.Count + 1), Team = own };
+        Belief.Begin(turn, own);
         foreach (var mate in team.Mates.Keys)
             team.Visit.Others[mate] = 0;
         if (team.Mates.Count > 1 && turn.Server.Whims.Next(100) < CalledAway)

@@ -44,7 +44,6 @@ internal sealed class Rankings : Feature
     private const int Level = 30;
     private const int Lighthouse = 90;
     private const int Parade = 8;
-    private const int Won = 2;
 
     /// <summary>Everybody knows them for it: best on the Gladiators' Stage, highest up the Lighthouse, second at everything.</summary>
     private const long Thea = 958, Yrsa = 960, Viggo = 957;
@@ -109,13 +108,11 @@ internal sealed class Rankings : Feature
     }
 
     /// <summary>Notes what a fight was good for.</summary>
-    public override void After(Call call, int request)
+    public static void Note(Call call, LevelRow level)
     {
-        if (request is not (Ask.EndFight or Ask.EndSupplies) || call.Asked.Int("arg3") != Won)
-            return;
         var fame = call.Of<Fame>();
-        fame.Damage = Math.Max(fame.Damage, Math.Min(int.MaxValue, call.Asked.Long("damageMax")));
-        if (request == Ask.EndSupplies && LevelRow.Of(call.Tables, call.Asked.Int("arg1")) is { GameType: Parade } level)
+        fame.Damage = Math.Max(fame.Damage, Belief.Damage(call, call.Asked.Long("damageMax"), level.TimeLimit));
+        if (level.GameType == Parade)
             fame.Gold = Math.Max(fame.Gold, Math.Clamp(call.Asked.Long("arg5"), 0, level.Gold));
     }
 
