@@ -96,7 +96,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     {
         if (tower == null)
             return;
-        TowerList.Add(tower.GetComponent<Tower_AI>()!);
+        var mind = tower.GetComponent<Tower_AI>()!;
+        mind.baseAttack = Formula.GetNewSingleAttribute(tower.CharData, AttrType.attack);
+        TowerList.Add(mind);
         tower.OnDead += ChangeMorale;
         tower.OnDead += CheckIfHero;
         if (tower.groupIndex == Blue)
@@ -127,6 +129,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     {
         const float pace = 0.75f;
         hero.AddHpBar(true);
+        NameBar(hero);
         hero.moveInitSpeed *= pace;
         hero.moveSpeed = hero.moveInitSpeed;
         hero.OnHelp += TowerHelp;

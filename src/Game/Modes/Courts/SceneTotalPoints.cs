@@ -78,6 +78,8 @@ public partial class SceneTotalPoints : HeroTeamScene
     /// <summary>All opponents were down at once.</summary>
     public override bool Condition10() => ememyAcedCount > 0;
 
+    protected override bool ChoiceEndsAuto => false;
+
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<TotalFight_AI>();
