@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -25,6 +26,10 @@ public partial class SceneUIManager
         panel.Show(cards, coins);
         return true;
     }
+
+    /// <summary>Says for how many seconds the ropes still hold everybody back, or that they don't.</summary>
+    public void TellStart(int seconds) => FadeChubingCDLabel(
+        seconds > 0 ? string.Format(CultureInfo.InvariantCulture, Localization.Get("ChubingCD"), seconds) : Localization.Get("ChubingCDOver"));
 
     /// <summary>Lets a line appear in large letters, and fade.</summary>
     public void FadeChubingCDLabel(string str)
