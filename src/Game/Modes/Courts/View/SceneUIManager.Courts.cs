@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -25,6 +26,13 @@ public partial class SceneUIManager
         FlopCardPanel = panel;
         panel.Show(cards, coins);
         return true;
+    }
+
+    /// <summary>Puts the small map elsewhere, from the middle of the screen.</summary>
+    public void MoveMap(Vector3 place, float size)
+    {
+        if (Object.Find(Effects + "MiniMap") is { } map)
+            (map.LocalPosition, map.LocalScale) = (place, new Vector3(size, size, 1));
     }
 
     /// <summary>Says for how many seconds the ropes still hold everybody back, or that they don't.</summary>
