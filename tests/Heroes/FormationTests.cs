@@ -33,6 +33,14 @@ public sealed class FormationTests : Journey
         Assert.True(FormationUtil.IsAllPointMatch(type, placed));
         Assert.Equal(type.pointInfo[FormationPointIndex._1].activeAddEffectDes, FormationUtil.GetFormationPointAddEffectDes(type, FormationPointIndex._1, placed));
 
+        // In a fight, too; and seats that ask for nobody may stay free.
+        Assert.Equal(type.pointInfo[FormationPointIndex._1].activeAddBuffs, FormationUtil.BonusOf(type, FormationPointIndex._1, placed.GetValueOrDefault));
+        foreach (var (point, seat) in type.pointInfo)
+        {
+            var left = placed.Where(other => other.Key != point).ToDictionary();
+            Assert.Equal(seat.Needs is null, FormationUtil.BonusOf(type, FormationPointIndex._1, left.GetValueOrDefault) == type.pointInfo[FormationPointIndex._1].activeAddBuffs);
+        }
+
         // A type that no longer exists gives way to the first one.
         FormationModule.SetFormationType(99);
         Assert.Equal((1, FormationPointIndex._2), (FormationModule.formationTypeId, FormationModule.GetPointIndexStandable()));

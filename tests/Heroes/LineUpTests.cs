@@ -101,13 +101,14 @@ public sealed class LineUpTests : Journey
         Play("tap UIEmbattle/BackBtn\ngone UIEmbattle\nopen NewUIEmbattle\npass 1");
         var panel = NewUIEmbattle.instance!;
 
-        // Open Door: three points at the back, two in front, one in hiding. The next formation has two at the back.
+        // Open Door: three points at the back, two in front, one in hiding. The front fills first. The next formation has two at the back.
         foreach (var row in panel.heroItemList.ToArray())
             Play($"tap NewUIEmbattle/HeroListScrollView/Grid/{row.Object.Name}/Icon\npass 0.5");
-        var line = panel.heroPlayList[..3].Select(static hero => hero!.id).ToArray();
+        long[] line = [.. panel.heroPlayList.Select(static hero => hero?.id ?? 0)];
         Assert.Contains(own, line);
-        Play("drag NewUIEmbattle/Places/0/Frame 94 0\npass 0.5");
-        Assert.Equal([line[1], line[0], line[2]], panel.heroPlayList[..3].Select(static hero => hero!.id));
+        Assert.Equal([true, false, false, true, true, false], line.Select(static hero => hero != 0));
+        Play("drag NewUIEmbattle/Places/3/Frame 94 0\npass 0.5");
+        Assert.Equal([line[0], 0, 0, line[4], line[3], 0], panel.heroPlayList.Select(static hero => hero?.id ?? 0));
         Play("tap NewUIEmbattle/Types/Grid/2\npass 0.5\ntap Details/UseBtn\npass 0.5");
         Assert.Equal(3, panel.heroPlayList.Count(static hero => hero != null));
         Play("tap NewUIEmbattle/ConfirmBtn\ngone NewUIEmbattle\npass 1");

@@ -71,6 +71,26 @@ public sealed class LargeGuestsTests : IDisposable
         Assert.Equal(0, (int)Guest()["state"]!);
     }
 
+    /// <summary>As the page of rewards has it: 12 for the first place, and this day 10 of the shared honours.</summary>
+    [Fact]
+    public void A_members_guild_is_paid_for_its_place_too()
+    {
+        const int guild = 10001, token = 114000700;
+        Assert.Equal(0, (int)peer.Ask(Ask.JoinGuild, $$"""{"arg1":{{guild}}}""")["ret"]!);
+        Pass(600);
+        peer.Ask(9840);
+        foreach (var hero in (int[])[Rowan, Skerry])
+        {
+            Visit(Easy, hero);
+            Share(hit: 100000);
+            Pass(60);
+            Assert.Equal(0, End(Easy));
+        }
+
+        var guilds = peer.Ask(9847, $$"""{"arg1":{{Nod}},"arg2":2}""");
+        Assert.Equal((1, 12 + 10), ((int)guilds["mine"]!["rank"]!, town.Stored<Belongings>(player).Things.GetValueOrDefault(token)));
+    }
+
     [Fact]
     public void Who_may_not_go_is_refused()
     {

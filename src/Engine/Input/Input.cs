@@ -62,17 +62,26 @@ public static class Input
 
     public static IReadOnlyCollection<Key> KeysWentDown => now.Down;
 
-    /// <summary>"Horizontal" or "Vertical": -1 to 1 from arrows and WASD, or from a gamepad's left stick.</summary>
+    /// <summary>"Horizontal" or "Vertical": -1 to 1 from WASD, or from a gamepad's left stick. Up and down arrow walk too; left and right are the camera's.</summary>
     public static float Axis(string name) => name switch
     {
-        "Horizontal" => Math.Clamp(Way(Key.Right, Key.D) - Way(Key.Left, Key.A) + now.Lean.X, -1, 1),
+        "Horizontal" => Math.Clamp(Way(Key.D) - Way(Key.A) + now.Lean.X, -1, 1),
         "Vertical" => Math.Clamp(Way(Key.Up, Key.W) - Way(Key.Down, Key.S) + now.Lean.Y, -1, 1),
         _ => 0,
     };
 
     internal static void Show(InputFrame next) => now = next;
 
-    private static float Way(Key one, Key other) => IsHeld(one) || IsHeld(other) ? 1 : 0;
+    private static float Way(params ReadOnlySpan<Key> keys)
+    {
+        foreach (var key in keys)
+        {
+            if (IsHeld(key))
+                return 1;
+        }
+
+        return 0;
+    }
 }
 
 /// <summary>Everything that was pressed and moved in one frame.</summary>

@@ -99,7 +99,9 @@ public sealed class CourtTests(ITestOutputHelper output)
         Assert.All(court.mEnemyHero, static rival => Assert.Null(rival));
         Assert.False(court.isDungeonsEnd);
 
-        host.Run(10);
+        Assert.True(host.RunUntil(() => court.mCurHero.Exists(static hero => !hero.isDie), 10));
+        Assert.False(CharacterManager.playerCS!.isDie);
+        host.Run(3);
         Assert.All(court.mEnemyHero, static rival => Assert.False(rival!.isDie));
         Assert.All(court.mCurHero, static hero => Assert.False(hero.isDie));
         Assert.Equal(court.mCurHero[court.mControPlayert], CharacterManager.playerCS);
@@ -120,6 +122,37 @@ public sealed class CourtTests(ITestOutputHelper output)
         court.CampRed.HandleDieLogic(null, false);
         host.Run(3);
         Assert.True(court is { isDungeonsEnd: true, isWin: true });
+    }
+
+    /// <summary>Up to four fifths more; somebody else begins at the bottom.</summary>
+    [Fact]
+    public void A_tower_strikes_the_same_hero_harder_each_time_and_takes_its_tea_along()
+    {
+        using var host = Start(1);
+        using var level = new LevelTrial(host, Duel, "yx_010");
+        var court = (SceneMoba1)level.Scene;
+        host.Run(1);
+        Hold(court.herosRed[0]!, new Vector3(14, 0, -7.4f));
+        var (hero, tower) = (court.herosBlue[0]!, court.TowerRed!);
+        var hits = new List<float>();
+        hero.OnAttackDmg += (_, by, damage) =>
+        {
+            if (by == tower)
+                hits.Add(damage);
+        };
+        hero.maxHp = hero.currentHp = 10_000_000;
+        Assert.True(host.RunUntil(() =>
+        {
+            Fight.Put(hero, tower.Object.Position - new Vector3(1.3f, 0, 0));
+            return hits.Count == 7;
+        }, 30));
+        Assert.Equal([1, 1.2f, 1.4f, 1.6f, 1.8f, 1.8f, 1.8f], hits.Select(hit => MathF.Round(hit / hits[0], 1)));
+
+        var tea = tower.Object.GetComponentBelow<MobaAddLife>(withInactive: true)!;
+        Assert.True(host.RunUntil(() => tea.isShowing, 60));
+        tower.HandleDieLogic(null, false);
+        host.Run(30);
+        Assert.False(tea.isShowing);
     }
 
     [Fact]

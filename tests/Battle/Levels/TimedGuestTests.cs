@@ -12,7 +12,7 @@ public sealed class TimedGuestTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Runners_come_in_pairs_and_look_for_the_hero_however_far_away()
+    public void Runners_look_for_the_hero_however_far_away()
     {
         const int fox = 202003270;
         using var level = new LevelTrial(host, 304, "yx_010 60");
@@ -20,7 +20,7 @@ public sealed class TimedGuestTests : IDisposable
         Assert.DoesNotContain(level.Scene.agents, static unit => unit.CharData!.id == fox);
         host.Run(2.5f);
         var runners = level.Scene.agents.FindAll(static unit => unit.CharData!.id == fox);
-        Assert.Equal(2, runners.Count);
+        Assert.Single(runners); // not one by the place, and one by the clock
         Assert.All(runners, static runner => Assert.True(runner.TargetRange > 100));
         var sight = runners[0].CharData!.attrNode!.field_distance;
         host.Run(14);

@@ -62,6 +62,22 @@ public sealed class BossHabitTests : IDisposable
     }
 
     [Fact]
+    public void Old_Canvas_crosses_the_court_from_another_side_each_time()
+    {
+        var boss = Add("boss_006", 0, new Vector3(0, 0, 1));
+        boss.SetAttackTargetTo(hero);
+        var row = boss.CharData!.attrNode!.skills.First(static skill => skill?.site == 2)!;
+        var ways = new List<float?>();
+        for (var i = 0; i < 3; i++)
+        {
+            ways.Add(EffectTrackBase.SailOf(boss, row)?.Yaw);
+            fight.Cast(boss, "skill2", hero, 4);
+        }
+
+        Assert.Equal([180, 90, 180], ways);
+    }
+
+    [Fact]
     public void One_more_doll_steps_out_of_a_doll()
     {
         var doll = Add("gw_006", 0, new Vector3(0, 0, 1));

@@ -78,14 +78,23 @@ public sealed class BuffTests : IDisposable
         }
     }
 
+    /// <summary>Also the same one again, and one whose place another has taken.</summary>
     [Fact]
-    public void A_shield_that_is_used_up_is_no_longer_seen()
+    public void A_shield_ends_when_it_is_used_up_and_makes_room_for_the_next()
     {
-        var shield = Put(401002500, 20)!;
-        hero.Hp(19, HUDType.DamagePlayer, false, foe, false);
-        Assert.NotNull(shield.buffGo);
-        hero.Hp(19, HUDType.DamagePlayer, false, foe, false);
-        Assert.Equal((null, 0f), (shield.buffGo, hero.MagicShields));
+        const long shield = 401002500, other = 401005800;
+        foreach (var (id, strength) in new[] { (shield, 20), (shield, 30), (other, 10), (shield, 20), (other, 20), (shield, 20) })
+        {
+            var worn = Put(id, strength)!;
+            Assert.Equal(strength, hero.MagicShields);
+            hero.Hp(strength - 1, HUDType.DamagePlayer, false, foe, false);
+            Assert.NotNull(worn.buffGo);
+            if (id == other)
+                continue;
+            hero.Hp(19, HUDType.DamagePlayer, false, foe, false);
+            Assert.Equal((null, 0f), (worn.buffGo, hero.MagicShields));
+            Assert.Empty(Buffs.GetSkillBuffListByCs(hero));
+        }
     }
 
     [Fact]

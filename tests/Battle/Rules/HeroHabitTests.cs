@@ -80,6 +80,27 @@ public sealed class HeroHabitTests : IDisposable
         Assert.Equal(before * times, Formula.GetSingleAttribute(ulla.CharData, AttrType.attack), before * 0.01f);
     }
 
+    /// <summary>It hurts foes alone, and the next one is as good.</summary>
+    [Theory]
+    [InlineData("yx_014", "skill1")]
+    [InlineData("yx_032", "skill3")]
+    public void A_ward_bursts_over_foes_when_its_time_is_over(string model, string skill)
+    {
+        var (hero, foe) = (Add(model, 1), Add("boss_001", 0));
+        Fight.Put(foe, hero.Object.Position + new System.Numerics.Vector3(0.8f, 0, 0));
+        for (var cast = 0; cast < 2; cast++)
+        {
+            host.Run(8);
+            fight.Cast(hero, skill, foe, 1.6f);
+            Assert.True(hero.MagicShields > 0);
+            var health = foe.currentHp;
+            Assert.True(host.RunUntil(() => hero.MagicShields <= 0, 8));
+            host.Run(0.1f);
+            Assert.True(foe.currentHp < health);
+            Assert.DoesNotContain(SkillBuffManager.GetInst().GetSkillBuffListByCs(hero), static buff => buff is BF_AbsorbDamage);
+        }
+    }
+
     private static void Strike(CharacterState attacker, CharacterState struck, float worth = 10)
     {
         var data = attacker.CharData!.Clone();

@@ -192,7 +192,7 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab.LocalScale = mCurPrefab.LocalScale with { Z = length / LaneLength };
     }
 
-    /// <summary>At the target's feet, or as far ahead as it goes. Who leaps lands beside whom he wants; one cannoneer can't aim.</summary>
+    /// <summary>At the target's feet, or as far ahead as it goes. Who leaps lands beside whom he wants; one cannoneer can't throw straight.</summary>
     private static Vector3 LandingOf(SkillNode row, CharacterState caster)
     {
         const float scatter = 2;
@@ -203,7 +203,7 @@ public sealed class EffectBossWarn : EffectBase
         var length = way.Length();
         if (row.skill_type == SkillCastType.JumpChopSkill && length > 0)
             way *= MathF.Max(0, 1 - (target.GetComponent<NavigationAgent>()?.Height ?? 0) / length);
-        if (caster.GetMobaName() == "boss_038")
+        if (row.skill_type == SkillCastType.ThrowBoom && caster.GetMobaName() == "boss_038")
             way += new Vector3(Chance.Range(-scatter, scatter), 0, Chance.Range(-scatter, scatter));
         return place + way;
     }

@@ -75,7 +75,7 @@ public static class FormationUtil
     /// <summary>What each hero of a line-up gets from their seat: more when every seat has whom it asks for.</summary>
     public static IReadOnlyDictionary<long, float> BonusOf(FormationTypeData type, FormationPointIndex point, Func<FormationPointIndex, HeroData?> heroAt) =>
         !type.pointInfo.TryGetValue(point, out var seat) ? new Dictionary<long, float>()
-        : type.pointInfo.All(other => heroAt(other.Key) is { } hero && Fits(other.Value, hero)) ? seat.activeAddBuffs
+        : type.pointInfo.All(other => Fits(other.Value, heroAt(other.Key))) ? seat.activeAddBuffs
         : Fits(seat, heroAt(point)) ? seat.normalAddBuffs : new Dictionary<long, float>();
 
     private static bool Fits(FormationPointInfo seat, HeroData? hero) => seat.Needs is not { } needed || (hero != null && HeroIsType(hero, needed));

@@ -55,6 +55,8 @@ public abstract class HeroTeamScene : SceneBaseManager
     {
         if (index == mControPlayert || mCurHero.ElementAtOrDefault(index) is not { isDie: false } next || Steered is not { } old)
             return;
+        if (isControl && !old.isDie && ChoiceEndsAuto)
+            CharacterManager.GetOrCreate().SwitchAutoMode(false);
         var wasAuto = old.pm is { isAutoMode: true } && !old.isDie || GameLibrary.autoMode;
         var controls = FightTouch._instance;
         var left = controls == null ? [] : controls.GetPlayerSkillCd();
@@ -115,16 +117,19 @@ public abstract class HeroTeamScene : SceneBaseManager
             SendToBench(back);
         else
             PlaceReborn(back, index);
-        ShowHero(index);
-        if (index == mControPlayert)
+        if (index == mControPlayert || Steered is not { isDie: false })
             TakeControl(index, null); // nobody else was left to steer
         else
             ShareRoles();
+        ShowHero(index);
         if (GameLibrary.autoMode)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
     protected override bool HasTeam => true;
+
+    /// <summary>Who chooses a hero wants to play them.</summary>
+    protected virtual bool ChoiceEndsAuto => true;
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }

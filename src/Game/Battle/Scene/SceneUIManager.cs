@@ -21,7 +21,7 @@ public partial class SceneUIManager : Component
     private static readonly (string Path, ScreenParts Part)[] Shown =
     [
         (Effects + "UIRole", ScreenParts.Player),
-        (Effects + "MiniMap/MiniMap", ScreenParts.Court),
+        (Effects + "MiniMap/MiniMap", ScreenParts.Court | ScreenParts.Point),
         ("PanelBtns/MobaStatic", ScreenParts.Court),
         ("PanelBtns/Btn/TpBtn", ScreenParts.Court),
         (Effects + "Delay", ScreenParts.Countdown),

@@ -17,8 +17,6 @@ public static partial class Tick
     private static long _tickDoFlag;
     private static TickItemList<TickCallBackItem> _cbdList = new();
     private static TickItemList<TickActionItem> _updateList = new();
-    private static TickItemList<TickActionItem> _lateUpdateList = new();
-    private static TickItemList<TickActionItem> _fixUpdateList = new();
 
     /// <summary>The game's speed. It can't be set to 0: who wants the game to stand still asks for a pause.</summary>
     public static float timeScale
@@ -51,14 +49,6 @@ public static partial class Tick
     public static void AddUpdate(Action fun) => _updateList.Add(fun);
 
     public static void RemoveUpdate(Action fun) => _updateList.Remove(fun);
-
-    public static void AddLateUpdate(Action fun) => _lateUpdateList.Add(fun);
-
-    public static void RemoveLateUpdate(Action fun) => _lateUpdateList.Remove(fun);
-
-    public static void AddFixUpdate(Action fun) => _fixUpdateList.Add(fun);
-
-    public static void RemoveFixUpdate(Action fun) => _fixUpdateList.Remove(fun);
 
     /// <summary>
     /// Has an action called every <paramref name="interval"/> seconds, <paramref name="repeat"/> times or, for 0, without end.
@@ -96,17 +86,5 @@ public static partial class Tick
         _tickDoFlag++;
         _updateList.Run();
         _cbdList.Run();
-    }
-
-    public static void LateUpdate()
-    {
-        _tickDoFlag++;
-        _lateUpdateList.Run();
-    }
-
-    public static void FixedUpdate()
-    {
-        _tickDoFlag++;
-        _fixUpdateList.Run();
     }
 }

@@ -84,7 +84,8 @@ public abstract partial class LineUpPanel
 
     protected int PlaceOf(HeroData hero) => Array.FindIndex(heroPlayList, other => other?.id == hero.id);
 
-    private int FreePlace() => Enumerable.Range(0, PlaceCount).Where(place => heroPlayList[place] == null && !IsLocked(place)).DefaultIfEmpty(-1).First();
+    /// <summary>The place that whoever is tapped takes; -1 when none is left.</summary>
+    protected virtual int FreePlace() => Enumerable.Range(0, PlaceCount).Where(place => heroPlayList[place] == null && !IsLocked(place)).DefaultIfEmpty(-1).First();
 
     /// <summary>A hero of the list was tapped.</summary>
     private void OnIECallBack(EmbattleListItem row, bool isPlay)

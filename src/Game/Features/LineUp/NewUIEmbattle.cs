@@ -150,6 +150,13 @@ public sealed class NewUIEmbattle : LineUpPanel
         base.Refresh(isCounting);
     }
 
+    /// <summary>The front row fills first.</summary>
+    protected override int FreePlace()
+    {
+        var point = FormationModule.GetPointIndexStandable();
+        return Array.FindIndex(seats, seat => seat.indexAtFormationPoints == point);
+    }
+
     protected override bool CanGo() => Array.Exists(heroPlayList, static hero => hero != null);
 
     private static (float X, float Z, float Turn) StandOf(FormationPointIndex point) => FormationUtil.RowOf(point) switch

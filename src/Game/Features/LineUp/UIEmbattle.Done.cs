@@ -61,9 +61,15 @@ public sealed partial class UIEmbattle
         SublineTaskManager.Instance.GoOn(6);
     }
 
-    /// <summary>Going back keeps the line-up, too, as long as one could go with it.</summary>
+    /// <summary>Going back keeps the line-up, too, as long as one could go with it. During a search it only asks whether to end that.</summary>
     private void OnBackBtnClick()
     {
+        if (Control.GetUI<UIMoBaMatchTimePanel>(UIPanelID.UIMobaMatchTimePanel) is { } search)
+        {
+            search.CloseBtnOnClick();
+            return;
+        }
+
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.EmbattleCli, true);
         SublineTaskManager.Instance.Leave();
         if (CanGo() && use.Saved != null)

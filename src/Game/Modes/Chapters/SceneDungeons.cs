@@ -47,6 +47,8 @@ public partial class SceneDungeons : HeroTeamScene
         CreateBoxMonster();
     }
 
+    protected override bool ChoiceEndsAuto => false;
+
     protected override void OnFixedStep()
     {
         base.OnFixedStep();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -12,6 +13,9 @@ public sealed class PointKind : TeamKind
     public override string? Sign => "yixue";
 
     public override bool GoesOnBehindSign => true;
+
+    /// <summary>The team's faces lie where the map is elsewhere.</summary>
+    public override void Complete(SceneUIManager screen) => screen.MoveMap(new Vector3(504, 228, 0), 0.75f);
 
     public override BasePlayerAI MindOf(CharacterState hero) => hero.Object.GetOrAddComponent<TotalFight_AI>();
 

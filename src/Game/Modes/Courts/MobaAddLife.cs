@@ -43,6 +43,15 @@ public sealed class MobaAddLife : Component, ITriggerListener
     {
         if (!GameLibrary.CheckSceneType(SceneType.TD))
             Init();
+        if (Object.GetComponentAbove<CharacterState>() is { } tower)
+            tower.OnDead += _ => End();
+    }
+
+    /// <summary>With its tower goes the tea.</summary>
+    private void End()
+    {
+        CancelCalls();
+        Show(false);
     }
 
     private void Ready() => Show(true);

@@ -108,16 +108,6 @@ public partial class SceneMoba1 : SceneMobaBase
         base.OnDestroyed();
     }
 
-    /// <summary>The small map shows what lies in this circle.</summary>
-    private void CreateMap(Vector3 one, Vector3 other)
-    {
-        const float edge = 4;
-        var place = World.Find("Map").Alive() ?? CreateGO("Map", Vector3.Zero, 0, Object);
-        place.Position = (one + other) / 2;
-        var map = place.GetOrAddComponent<SphereCollider>();
-        (map.Radius, map.IsTrigger) = (Vector3.Distance(one, other) / 2 + edge, true);
-    }
-
     private void ChooseHeroes()
     {
         if (Own is not { } own)

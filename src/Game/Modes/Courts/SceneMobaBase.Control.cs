@@ -55,8 +55,20 @@ public abstract partial class SceneMobaBase
     public override void ShowHealth(CharacterState unit)
     {
         base.ShowHealth(unit);
-        if (unit.groupIndex == Blue && BattleUtil.IsHeroTarget(unit))
+        if (!BattleUtil.IsHeroTarget(unit))
+            return;
+        unit.hpBar.Alive()?.SetRuler(unit.maxHp);
+        if (unit.groupIndex == Blue)
             IconOf(unit.CharData!).Alive()?.RefreshHPBar(unit.hpPercent);
+    }
+
+    /// <summary>Over a hero stands who steers them.</summary>
+    protected static void NameBar(CharacterState hero)
+    {
+        if (hero.hpBar.Alive() is not { } bar || hero.CharData is not { fakeMobaPlayerName: { Length: > 0 } player })
+            return;
+        bar.LaName!.Text = ChatText.Name(player);
+        bar.SetRuler(hero.maxHp);
     }
 
     /// <summary>The steered hero listens to the player, the others to themselves.</summary>
@@ -69,6 +81,7 @@ public abstract partial class SceneMobaBase
         hero.pm.isAutoMode = !isSteered;
         AddHeroAIBySceneType(hero).Enabled = !isSteered;
         hero.ChangeHPBarColor(isSteered);
+        NameBar(hero);
         MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
         if (hero.Object.Find(DirectionArrow) is { } arrow)
             arrow.Active = isSteered;

@@ -13,7 +13,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     /// <summary>The kind of rows that place towers.</summary>
     protected const int Tower = 3;
 
-    private const int FirstWait = 12, RopesSeconds = 5;
+    private const int FirstWait = 12, RopesSeconds = 5, LastSeconds = 2;
     private const float SecondsBetweenCalls = 5;
     private const string Effects = "Effect/Prefabs/Item/";
 
@@ -56,7 +56,12 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         instance = this;
         GameLibrary.isMoba = true;
         CDTimer.GetInstance().AddCD(WaitGrows.Every, (_, _) => RebornCD++, WaitGrows.Times);
-        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) => LowerRopes(BlockBlue, BlockRed));
+        CDTimer.GetInstance().AddCD(RopesSeconds - LastSeconds, static (_, _) => SceneUIManager.instance.Alive()?.TellStart(LastSeconds));
+        CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
+        {
+            LowerRopes(BlockBlue, BlockRed);
+            SceneUIManager.instance.Alive()?.TellStart(0);
+        });
         if (!isDungeons)
             CDTimer.GetInstance().AddCD(LongestMatch, (_, _) => EndInTime());
         PrepareRecall();
@@ -96,7 +101,9 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     {
         if (tower == null)
             return;
-        TowerList.Add(tower.GetComponent<Tower_AI>()!);
+        var mind = tower.GetComponent<Tower_AI>()!;
+        mind.baseAttack = Formula.GetNewSingleAttribute(tower.CharData, AttrType.attack) / Formula.GetCorrectValue(AttrType.attack);
+        TowerList.Add(mind);
         tower.OnDead += ChangeMorale;
         tower.OnDead += CheckIfHero;
         if (tower.groupIndex == Blue)
@@ -127,6 +134,7 @@ public abstract partial class SceneMobaBase : SceneBaseManager
     {
         const float pace = 0.75f;
         hero.AddHpBar(true);
+        NameBar(hero);
         hero.moveInitSpeed *= pace;
         hero.moveSpeed = hero.moveInitSpeed;
         hero.OnHelp += TowerHelp;

@@ -32,7 +32,11 @@ public partial class SceneTotalPoints
         if (IsGameOver || isDungeonsEnd || Tower == null || UITowerPoint.mInstance.Alive() is not { } score)
             return;
         if (ropesSeconds > 0 && !isTaskDialoging && (ropesSeconds -= Time.Delta) <= 0)
+        {
             LowerRopes(BlockWall, block_Red);
+            SceneUIManager.instance.Alive()?.TellStart(0);
+        }
+
         if (!isHeld && (addEnergyTime += Time.Delta) > Beat)
         {
             addEnergyTime = 0;
@@ -140,6 +144,7 @@ public partial class SceneTotalPoints
         if (CreateEnemyPos(row, Object) is not { } place || CreateBattleHero(data, place) is not { } unit)
             return null;
         unit.AddHpBar(false);
+        ShowOnMap(unit);
         unit.Object.GetOrAddComponent<TotalFight_EnemyAI>().heroIndex = index;
         unit.OnDead += dead => OnEnemyHeroDead(dead, index);
         return unit;

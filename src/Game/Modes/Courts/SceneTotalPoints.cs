@@ -44,8 +44,16 @@ public partial class SceneTotalPoints : HeroTeamScene
         CreateTowns();
         enemyPlayerList = playerConfig.FindAll(static row => row.modelID != 0);
         mainPlayerList = playerConfig.FindAll(static row => row.modelID == 0);
+        if (HomeBlue != null && HomeRed != null)
+            CreateMap(HomeBlue.Position, HomeRed.Position);
         foreach (var place in CreateSpawn(Object))
-            place.OnCreatMonster += (made, _) => Dye(made, place.groupIndex);
+        {
+            place.OnCreatMonster += (made, _) =>
+            {
+                Dye(made, place.groupIndex);
+                ShowOnMap(made.GetComponent<CharacterState>());
+            };
+        }
     }
 
     public override void InitScene()
@@ -55,10 +63,18 @@ public partial class SceneTotalPoints : HeroTeamScene
         ReadTask(0);
         spwanList.AddRange(Object.GetComponentsBelow<SpawnMonster>());
         foreach (var (row, tower) in towers)
+        {
             InitTower(tower, row);
+            ShowOnMap(tower);
+        }
+
         CreateTeam();
         for (var i = 0; i < mCurHero.Count; i++)
+        {
             PlaceReborn(mCurHero[i], i);
+            ShowOnMap(mCurHero[i]);
+        }
+
         for (var i = 0; i < enemyPlayerList.Count; i++)
             mEnemyHero.Add(CreateEnemyHero(i));
         BeginLines();
@@ -78,12 +94,16 @@ public partial class SceneTotalPoints : HeroTeamScene
     /// <summary>All opponents were down at once.</summary>
     public override bool Condition10() => ememyAcedCount > 0;
 
+    protected override bool ChoiceEndsAuto => false;
+
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<TotalFight_AI>();
         mind.heroIndex = Math.Max(0, mCurHero.IndexOf(hero));
         return mind;
     }
+
+    protected override void OnReborn(CharacterState back) => ShowOnMap(back);
 
     protected override void PlaceReborn(CharacterState back, int index)
     {
@@ -112,6 +132,12 @@ public partial class SceneTotalPoints : HeroTeamScene
         if (instance == this)
             instance = null;
         base.OnDestroyed();
+    }
+
+    private static void ShowOnMap(CharacterState? unit)
+    {
+        if (unit != null)
+            MobaMiniMap.instance.Alive()?.AddMapIconByType(unit);
     }
 
     private static void TellOf(CharacterState dead) => SceneUIManager.instance.Alive()?.MobaKoInfo.Alive()?.KoInfosToPlay.Add(new MobaKOInfo

@@ -14,6 +14,19 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIMobaMatchTimePanel;
 
+    /// <summary>Asks whether to end the search. Whoever is found already is no longer sent away.</summary>
+    public void CloseBtnOnClick()
+    {
+        if (MobaModule.IsMatchSuccess)
+        {
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(FoundText)]);
+            return;
+        }
+
+        MobaModule.IsMatchCancling = true;
+        HintBox.Instance.InitUI(TI18N.GetLang(StopText), SureBtnOnClick, CancelBtnOnClick, "确认", "取消");
+    }
+
     protected override void Init()
     {
         base.Init();
@@ -37,18 +50,6 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
     {
         MobaModule.Clear();
         base.OnDoDestroy();
-    }
-
-    private void CloseBtnOnClick()
-    {
-        if (MobaModule.IsMatchSuccess)
-        {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(FoundText)]);
-            return;
-        }
-
-        MobaModule.IsMatchCancling = true;
-        HintBox.Instance.InitUI(TI18N.GetLang(StopText), SureBtnOnClick, CancelBtnOnClick, "确认", "取消");
     }
 
     private static void SureBtnOnClick()

@@ -95,14 +95,6 @@ public partial class SceneToEscape : HeroTeamScene
         return false;
     }
 
-    /// <summary>Who chooses a hero wants to play them.</summary>
-    public override void ChangeControllerPlayer(int index, bool isControl)
-    {
-        if (isControl && Steered is { isDie: false })
-            CharacterManager.GetOrCreate().SwitchAutoMode(false);
-        base.ChangeControllerPlayer(index, isControl);
-    }
-
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<Player_EscapeAI>();

@@ -142,6 +142,7 @@ public sealed class TeamDamageRow : Component
         HurmHart.Text = UIDungeonHeroIcon.GetDamageValueStr(damage);
         hurmslider.InValue(share, 1);
         var pattern = heroes.Object.Children[0];
+        var most = Math.Max(1, TeamBossManager.Single().allheroDps.Values.DefaultIfEmpty().Max());
         foreach (var ((owner, id), done) in TeamBossManager.Single().allheroDps)
         {
             if (owner != player)
@@ -149,7 +150,13 @@ public sealed class TeamDamageRow : Component
             var place = pattern.Copy(heroes.Object);
             place.Active = true;
             place.Find("Damage")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(done);
-            ShowHead(place, TeamBossManager.Single().HerosData.GetValueOrDefault((FerrowUtil.StringToLong(owner), FerrowUtil.StringToLong(id))));
+            place.Find("Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(done, most);
+            var hero = TeamBossManager.Single().HerosData.GetValueOrDefault((FerrowUtil.StringToLong(owner), FerrowUtil.StringToLong(id)));
+            ShowHead(place, hero);
+            var stars = place.Find("StarList")!;
+            foreach (var (at, star) in stars.Children.Index())
+                star.Active = at < hero?.star;
+            stars.GetComponent<Table>()!.LayOut();
         }
 
         heroes.LayOut();

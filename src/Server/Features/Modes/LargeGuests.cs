@@ -85,8 +85,8 @@ internal sealed class LargeGuests : Feature
         if (visit.Day == today || visit.Until > turn.Now)
             return visit;
 
-        // Whoever came only once gets what their place was worth with their next fight.
-        var owed = visit.IsPaid || visit.Damage == 0 ? visit.Owed : PrizeOf(turn.Tables, area, PlaceOf(turn, area, visit));
+        // Whoever came only once gets what that day was worth with their next fight.
+        var owed = visit.IsPaid || visit.Damage == 0 ? visit.Owed : WorthOf(turn, area, visit);
         return visits[area] = new Visit { Day = today, Owed = owed, Homecomings = visit.Homecomings, Best = visit.Best };
     }
 
@@ -190,7 +190,7 @@ internal sealed class LargeGuests : Feature
         visit.Homecomings++;
     }
 
-    /// <summary>The fight is over. It brings something by itself; the day's last one also what the player's place is worth.</summary>
+    /// <summary>The fight is over. It brings something by itself; the day's last one also what the day is worth.</summary>
     private static void End(Call call)
     {
         var grade = call.Asked.Int("arg1");
@@ -210,12 +210,7 @@ internal sealed class LargeGuests : Feature
             visit.Owed = [];
             if (!visit.IsPaid && (visit.Left == 0 || visit.Fights.Count >= FightsOfDay))
             {
-                prizes.AddRange(PrizeOf(turn.Tables, area, PlaceOf(turn, area, visit)));
-                var lucky = turn.Tables.Row<Luck>("WorldBossRewardPreviewData", area);
-                if (visit.IsOwnTouch)
-                    prizes.AddRange(LootOf(turn.Tables, lucky.AwardDefeat));
-                if (LuckyOne(turn, area) is { Who: null })
-                    prizes.AddRange(LootOf(turn.Tables, lucky.FavoritPeople));
+                prizes.AddRange(WorthOf(turn, area, visit));
                 visit.IsPaid = true;
             }
 
@@ -247,25 +242,48 @@ internal sealed class LargeGuests : Feature
 
     private static int PlaceOf(Turn turn, int area, Visit visit) => Ranks(turn, area, visit).FindIndex(static helper => helper.Who == null) + 1;
 
-    /// <summary>What a place is worth; nothing for who didn't help.</summary>
-    private static long[][] PrizeOf(Tables tables, int area, int place) =>
-        place == 0 ? [] : LootOf(tables, tables.Rows<Prize>("WorldBossRewardData").Values.FirstOrDefault(row => row.Level == area && row.Number >= place)?.Reward ?? 0);
+    /// <summary>What a day brings the player: for their place and their guild's, for the last touch, and by luck. Nothing for who didn't help.</summary>
+    private static long[][] WorthOf(Turn turn, int area, Visit visit)
+    {
+        if (visit.Damage == 0)
+            return [];
+        var (tables, lucky, guild) = (turn.Tables, turn.Tables.Row<Luck>("WorldBossRewardPreviewData", area), Guilds.Of(turn, turn.Player).Id);
+        var guilds = GuildRanks(turn, area, visit);
+        return
+        [
+            .. PrizeOf(tables, area, PlaceOf(turn, area, visit)),
+            .. RowOf(tables, area, Array.FindIndex(guilds, other => other.Id == guild) + 1) is { } place ? LootOf(tables, place.SocietyReward) : [],
+            .. visit.IsOwnTouch ? LootOf(tables, lucky.AwardDefeat) : [],
+            .. LuckyOne(turn, area, visit) is { Who: null } ? LootOf(tables, lucky.FavoritPeople) : [],
+            .. LuckyOne(turn, area, visit, ofHits: true) is { Who: null } ? LootOf(tables, lucky.LuckyStrike) : [],
+            .. guild != 0 && LuckyGuild(guilds, area, visit).Id == guild ? LootOf(tables, lucky.FavoritSociety) : [],
+        ];
+    }
+
+    /// <summary>The row of a place; none for who didn't help.</summary>
+    private static Prize? RowOf(Tables tables, int area, int place) =>
+        place == 0 ? null : tables.Rows<Prize>("WorldBossRewardData").Values.FirstOrDefault(row => row.Level == area && row.Number >= place);
+
+    private static long[][] PrizeOf(Tables tables, int area, int place) => LootOf(tables, RowOf(tables, area, place)?.Reward ?? 0);
 
     private static long[][] LootOf(Tables tables, int loot) => tables.Rows<Loot>("LootData").GetValueOrDefault(loot)?.Show ?? [];
 
     /// <summary>One of those who have helped, whoever it is: the same all day.</summary>
-    private static Helper? LuckyOne(Turn turn, int area)
+    private static Helper? LuckyOne(Turn turn, int area, Visit visit, bool ofHits = false)
     {
-        var helpers = Ranks(turn, area).OrderBy(static helper => helper.Id).ToArray();
-        return helpers.Length == 0 ? null : helpers[(int)(Rankings.Trait(area, turn.Today) * helpers.Length)];
+        var helpers = Ranks(turn, area, visit).OrderBy(static helper => helper.Id).ToArray();
+        return helpers.Length == 0 ? null : helpers[(int)(Rankings.Trait(area + (ofHits ? 1 : 0), visit.Day) * helpers.Length)];
     }
+
+    private static (long Id, string Name, string Icon, long Damage) LuckyGuild((long Id, string Name, string Icon, long Damage)[] guilds, int area, Visit visit) =>
+        guilds[(int)(Rankings.Trait(area, visit.Day + 1) * guilds.Length)];
 
     private static string NameOf(Turn turn, Helper helper) =>
         helper.Who is null ? turn.Of<Role>().PlayerName : turn.Tables.Text(helper.Who.Name, turn.Server.Language);
 
-    private static (long Id, string Name, string Icon, long Damage)[] GuildRanks(Turn turn, int area) =>
+    private static (long Id, string Name, string Icon, long Damage)[] GuildRanks(Turn turn, int area, Visit visit) =>
     [
-        .. Ranks(turn, area).GroupBy(helper => Guilds.Of(turn, helper.Id)).Where(static guild => guild.Key.Id != 0)
+        .. Ranks(turn, area, visit).GroupBy(helper => Guilds.Of(turn, helper.Id)).Where(static guild => guild.Key.Id != 0)
             .Select(static guild => (guild.Key.Id, guild.Key.Title, guild.Key.Icon, Damage: guild.Sum(static helper => helper.Damage)))
             .OrderByDescending(static guild => guild.Damage),
     ];
@@ -275,7 +293,7 @@ internal sealed class LargeGuests : Feature
         call.Reply["label"] = kind;
         if (kind == OfGuilds)
         {
-            var (guilds, own) = (GuildRanks(call, area), Guilds.Of(call, call.Player).Id);
+            var (guilds, own) = (GuildRanks(call, area, VisitOf(call, area)), Guilds.Of(call, call.Player).Id);
             var place = Array.FindIndex(guilds, guild => guild.Id == own);
             call.Reply["mine"] = new Body { ["damage"] = place < 0 ? 0 : guilds[place].Damage, ["rank"] = place + 1 };
             call.Reply["data"] = guilds
@@ -295,16 +313,15 @@ internal sealed class LargeGuests : Feature
     /// <summary>Who did most, and who was lucky.</summary>
     private static void Honours(Call call, int area)
     {
-        var lucky = call.Tables.Row<Luck>("WorldBossRewardPreviewData", area);
+        var (lucky, visit) = (call.Tables.Row<Luck>("WorldBossRewardPreviewData", area), VisitOf(call, area));
         if (Ranks(call, area).FirstOrDefault() is { } first)
             call.Reply["first_person"] = Honour(NameOf(call, first), first.Damage, PrizeOf(call.Tables, area, 1));
-        if (LuckyOne(call, area) is { } favourite)
+        if (LuckyOne(call, area, visit) is { } favourite)
             call.Reply["favorit_person"] = Honour(NameOf(call, favourite), favourite.Damage, LootOf(call.Tables, lucky.FavoritPeople));
-        if (GuildRanks(call, area) is not { Length: > 0 } guilds)
+        if (GuildRanks(call, area, visit) is not { Length: > 0 } guilds)
             return;
-        var best = call.Tables.Rows<Prize>("WorldBossRewardData").Values.First(row => row.Level == area).SocietyReward;
-        call.Reply["first_guild"] = Honour(guilds[0].Name, guilds[0].Damage, LootOf(call.Tables, best));
-        var chosen = guilds[(int)(Rankings.Trait(area, call.Today + 1) * guilds.Length)];
+        call.Reply["first_guild"] = Honour(guilds[0].Name, guilds[0].Damage, LootOf(call.Tables, RowOf(call.Tables, area, 1)!.SocietyReward));
+        var chosen = LuckyGuild(guilds, area, visit);
         call.Reply["favorit_guild"] = Honour(chosen.Name, chosen.Damage, LootOf(call.Tables, lucky.FavoritSociety));
     }
 
@@ -359,7 +376,7 @@ internal sealed class LargeGuests : Feature
     /// <param name="Number">The last place that earns it.</param>
     private sealed record Prize(int Level, int Number, int Reward, int SocietyReward);
 
-    private sealed record Luck(int FavoritPeople, int FavoritSociety, int AwardDefeat);
+    private sealed record Luck(int FavoritPeople, int FavoritSociety, int AwardDefeat, int LuckyStrike);
 
     private sealed record Loot(long[][]? Show);
 

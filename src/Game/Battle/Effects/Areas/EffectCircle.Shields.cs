@@ -56,7 +56,7 @@ public sealed partial class EffectCircle
             SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.Slow, seconds, cs, null, null, 1, true);
     }
 
-    /// <summary>A shield whose time is over bursts over those around; one that was broken doesn't.</summary>
+    /// <summary>A shield whose time is over bursts over the foes around; one that was broken doesn't.</summary>
     private void DestoryShieldOff(CharacterState cs)
     {
         if (attackerCs == null || attackerCs.isDie)
@@ -67,6 +67,7 @@ public sealed partial class EffectCircle
             if (attackerCs.IsMainHero)
                 Bomb(pos!);
             GetCommonDamageRange(pos!.Position);
+            mCurMonsters.RemoveAll(unit => unit.groupIndex == attackerCs.groupIndex);
             Hit(mCurMonsters);
         }
         else

@@ -61,6 +61,16 @@ public partial class SceneBaseManager
         return home;
     }
 
+    /// <summary>The small map shows what lies in this circle.</summary>
+    protected void CreateMap(Vector3 one, Vector3 other)
+    {
+        const float edge = 4;
+        var place = World.Find("Map").Alive() ?? CreateGO("Map", Vector3.Zero, 0, Object);
+        place.Position = (one + other) / 2;
+        var map = place.GetOrAddComponent<SphereCollider>();
+        (map.Radius, map.IsTrigger) = (Vector3.Distance(one, other) / 2 + edge, true);
+    }
+
     /// <summary>Where somebody of the other side begins; null when the row names nobody.</summary>
     protected static SceneObject? CreateEnemyPos(LevelConfigBase? config, SceneObject parent) =>
         config is { modelID: not 0 } ? CreateGO("EnemyBornPos", config.modelPos, config.modelRot, parent) : null;

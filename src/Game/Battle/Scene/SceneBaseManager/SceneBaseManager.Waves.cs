@@ -51,6 +51,7 @@ public partial class SceneBaseManager
         var place = CreateGO("Spawn_Monster", at, turn, Object).AddComponent<SpawnMonster>();
         (place.spawnTimer, place.interval, place.monsterCount) = (first, interval, Each);
         (place.spawnQueue, place.monsterLevel, place.lvlRate) = ((int)who.id, who.lv, who.lv);
+        place.isKM = false; // it begins here, not with the level's own places
         place.OnCreatMonster += welcome;
         spawnMonsterList.Add(place);
         place.StartSpawn();

@@ -100,24 +100,23 @@ public sealed class BF_Purification(float v, long id, float t) : SkillBuff(v, id
     }
 }
 
-/// <summary>A shield that takes so much damage. A new one takes the place of what is left of another.</summary>
+/// <summary>A shield that takes so much damage, and ends when it is used up. A new one takes the place of what is left of another.</summary>
 public sealed class BF_AbsorbDamage(float v, long id, float t) : SkillBuff(v, id, t)
 {
-    /// <summary>The unit's shield is this one's.</summary>
-    private bool isWorn;
+    /// <summary>It goes because nothing is left of it, or because another took its place: nobody hears of its end.</summary>
+    private bool isSpent;
 
     public override void Excute(CharacterState cs, float mCurValue)
     {
         base.Excute(cs, mCurValue);
-        foreach (var other in Manager.GetSkillBuffListByCs(cs))
+        foreach (var other in Manager.GetSkillBuffListByCs(cs).ToArray())
         {
-            if (other is BF_AbsorbDamage shield)
-                shield.isWorn = false;
+            if (other is BF_AbsorbDamage shield && shield != this)
+                shield.Spend(cs);
         }
 
-        isWorn = true;
         cs.MagicShields = baseValue;
-        cs.OnShieldOff += Hide;
+        cs.OnShieldOff += Spend;
         if (attacker.Alive() is { mCurMobalId: MobaObjectID.HeroYingmo } && buffGo != null)
             buffGo.GetOrAddComponent<HitBuffGoWorldRotAction>();
     }
@@ -125,16 +124,18 @@ public sealed class BF_AbsorbDamage(float v, long id, float t) : SkillBuff(v, id
     public override void Reverse(CharacterState cs, float mCurValue)
     {
         base.Reverse(cs, mCurValue);
-        cs.OnShieldOff -= Hide;
-        if (!isWorn)
+        cs.OnShieldOff -= Spend;
+        if (isSpent)
             return;
-        isWorn = false;
         cs.OnShieldOff?.Invoke(cs);
         cs.MagicShields = 0;
     }
 
-    /// <summary>Nothing is left of it, although its time isn't over.</summary>
-    private void Hide(CharacterState cs) => RemoveBuffEffect();
+    private void Spend(CharacterState cs)
+    {
+        isSpent = true;
+        Manager.RemoveCalculateCurTargetProp(cs, this);
+    }
 }
 
 /// <summary>Half mist: weapons do nothing, and the unit is slower.</summary>

@@ -50,7 +50,7 @@ public sealed partial class CharacterState
         var rows = GameLibrary.skillNodeList;
         if (rows?.GetValueOrDefault(UmbrellaCloses) is { } closing)
             attack?.Attack(AttackOccasion.Natural, closing, null);
-        if (rows?.GetValueOrDefault(AugustinsUmbrella) is not { } umbrella || mCurSkillNode is null
+        if (!IsMainHero || rows?.GetValueOrDefault(AugustinsUmbrella) is not { } umbrella || mCurSkillNode is null
             || FightTouch._instance.Alive()?.GetSkillBtn(mCurSkillNode.site) is not { } button)
             return;
         button.SetCd(umbrella.cooling);

@@ -17,7 +17,7 @@ internal static class SkillHabits
     private const float Begun = 0.1f;
     private const int MostOthers = 5;
     private const float Height = 5;
-    private const int Rises = 1, Lands = 3;
+    private const int Rises = 1, Crosses = 2, Lands = 3;
 
     public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
         row is not null && (Walks.Has(unit, row) || done > Begun && MayLeave.Has(unit, row));
@@ -38,8 +38,11 @@ internal static class SkillHabits
             GoOn(unit, motion, row);
         if (EndsWithMovement.Has(unit, row) && unit.emission != null && unit.emission.et != null)
             EffectPool.Instance.Despawn(unit.emission.et.Object, true);
-        if (GameLibrary.CheckModelIsBoss006(unit) && !unit.isDie)
-            Hang(unit, motion, row.site);
+        if (!GameLibrary.CheckModelIsBoss006(unit) || unit.isDie)
+            return;
+        if (row.site == Crosses)
+            motion.mCurSkillTime = motion.mCurSkillTime == 0 ? 1 : 0; // the next time from the other side
+        Hang(unit, motion, row.site);
     }
 
     /// <summary>Fenno's fourth skill has further addresses.</summary>

@@ -83,7 +83,7 @@ public sealed partial class FightTouch
     /// <summary>Seconds left on healing and skills, for the hero who leaves. The buttons are free then.</summary>
     public float[] GetPlayerSkillCd() => [.. new[] { skillRestore, skill1, skill2, skill3, skill4 }.Select(static b => b.Alive()?.GetCurSkillCD() ?? 0)];
 
-    /// <summary>Shows another hero's skills, with the seconds that they still have to wait.</summary>
+    /// <summary>Shows another hero's skills, with the seconds that they still have to wait, and what keeps this hero from using them.</summary>
     public void ChangeSkill(CharacterState? mCs, int heroIndex, float[]? skillCd)
     {
         if (mCs == null)
@@ -92,6 +92,7 @@ public sealed partial class FightTouch
         ShowWeapon(heroIndex);
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, heroIndex, true, skillCd?.ElementAtOrDefault(i) ?? 0, true);
+        mCs.pm.Alive()?.ShowLocks();
         if (skillRestore == null)
             return;
         skillRestore.InitSkillBtn();

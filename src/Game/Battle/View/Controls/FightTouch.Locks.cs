@@ -22,14 +22,6 @@ public sealed partial class FightTouch
             attack.Enabled = !b;
     }
 
-    /// <summary>Frees attack and skills after the player has changed heroes.</summary>
-    public void ResetAllSkillBtnState()
-    {
-        for (var i = 0; i < Skills; i++)
-            Enable(skillBtns[i], true);
-        ChangeAttackBtnState(true);
-    }
-
     public void ChangeAttackBtnState(bool b)
     {
         if (attack != null)

@@ -92,9 +92,11 @@ public sealed partial class SkillBtnCD : TouchBtn
         ShowWait();
     }
 
-    /// <summary>Takes the wait away: the seconds that were left.</summary>
+    /// <summary>Takes the wait away: the seconds that were left. A stroke that could still have followed doesn't any more: its skill waits.</summary>
     public float GetCurSkillCD()
     {
+        if (cdSkill > 0)
+            EndSegment();
         var left = cd;
         cd = 0;
         ShowWait();
@@ -213,6 +215,11 @@ public sealed partial class SkillBtnCD : TouchBtn
             return;
         }
 
+        EndSegment();
+    }
+
+    private void EndSegment()
+    {
         HideskillCDSprite();
         cdSkill = 0;
         StartCd();

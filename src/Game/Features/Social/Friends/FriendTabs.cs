@@ -316,9 +316,10 @@ public sealed class FriendPKCtrl : Component
             Host.CreateFriendItem(Host.prefab, grid, friend, dic);
         }
 
-        // Whoever has friends sees at once what this is about.
-        if (grid.Object.Children.FirstOrDefault(static row => row.Active).Alive()?.GetComponent<UiFriendItemView>() is { } first)
-            first.OnItemClick();
+        // Whoever has friends sees at once what this is about: after a fight with whom they fought.
+        var first = grid.Object.Children.FirstOrDefault(static row => row.Active).Alive()?.GetComponent<UiFriendItemView>();
+        if ((dic.GetValueOrDefault(Global.ArenaPlaterID).Alive() ?? first) is { } chosen)
+            chosen.OnItemClick();
     }
 
     protected override void OnDisabled() => FerrowUtil.HideItem(grid);

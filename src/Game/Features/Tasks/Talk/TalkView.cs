@@ -38,7 +38,7 @@ public sealed class TalkView : Component
         }
 
         age = 0;
-        line.Say(text);
+        line.Say(Speaker.Read(text));
         StepIn();
     }
 

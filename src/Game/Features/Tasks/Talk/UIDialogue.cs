@@ -122,7 +122,7 @@ public sealed class UIDialogue : GUIBase
         acceptBtn.Active = state == OffersTask;
         completeBtn.Active = state == EndsTask;
         tipsLabel.Active = talk.GoesOn = state is not (OffersTask or EndsTask);
-        talk.Say(Speaker.Of(item.modelType, item.npcId), Speaker.Read(Tasks.contonts.FirstOrDefault()));
+        talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "");
     }
 
     private void ShowSmalltalk()

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -25,6 +27,17 @@ public partial class SceneUIManager
         panel.Show(cards, coins);
         return true;
     }
+
+    /// <summary>Puts the small map elsewhere, from the middle of the screen.</summary>
+    public void MoveMap(Vector3 place, float size)
+    {
+        if (Object.Find(Effects + "MiniMap") is { } map)
+            (map.LocalPosition, map.LocalScale) = (place, new Vector3(size, size, 1));
+    }
+
+    /// <summary>Says for how many seconds the ropes still hold everybody back, or that they don't.</summary>
+    public void TellStart(int seconds) => FadeChubingCDLabel(
+        seconds > 0 ? string.Format(CultureInfo.InvariantCulture, Localization.Get("ChubingCD"), seconds) : Localization.Get("ChubingCDOver"));
 
     /// <summary>Lets a line appear in large letters, and fade.</summary>
     public void FadeChubingCDLabel(string str)

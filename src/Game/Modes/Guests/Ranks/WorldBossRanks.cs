@@ -170,7 +170,7 @@ public sealed class WorldBossRankRewardPanel : Component
         foreach (var old in rewardItemTable.Object.Children.ToArray())
             old.Destroy();
         scrollView.ResetPosition();
-        foreach (var (tab, caption) in (ReadOnlySpan<(GUISingleButton, string)>)[(perssonalTab, "CheckBoxs/0/CheckBox1"), (guildTab, "CheckBox2"), (luckeyTab, "CheckBox3")])
+        foreach (var (tab, caption) in (ReadOnlySpan<(GUISingleButton, string)>)[(perssonalTab, "CheckBox1"), (guildTab, "CheckBox2"), (luckeyTab, "CheckBox3")])
         {
             tab.Sprite.Alpha = tab == chosen ? 1 : Dim;
             Object.Find(caption)!.GetComponent<Label>()!.Colour = tab == chosen ? rankBtnSelectedColor : rankBtnUnSelectedColor;

@@ -22,6 +22,7 @@ public partial class HPBar : Component
     private SceneObject? ruler;
     private string hpName = "";
     private float currentValue = 1;
+    private int ruledHealth;
 
     /// <summary>Shares of the unit's full health.</summary>
     public void UpdateHPBar(float newValue, float shieldValue)
@@ -42,6 +43,9 @@ public partial class HPBar : Component
     /// <summary>Marks every hundred points of health, or twentieths of more.</summary>
     public void SetRuler(int maxHp)
     {
+        if (ruledHealth == maxHp)
+            return;
+        ruledHealth = maxHp;
         if (ruler == null)
             ruler = Resource.CreatPrefabs("Ruler", Object, default, "HUD/");
         if (ruler == null || maxHp <= 0)
