@@ -30,6 +30,14 @@ internal sealed class Letterbox : Feature
             .Select(lines => new Body { ["chatlist"] = lines.Select(line => Describe(turn, line.Who, turn.Player, line.Text, line.At)).ToArray() }),
     ];
 
+    /// <summary>What somebody wrote can't be read once they are neither a friend nor an acquaintance.</summary>
+    public static void Drop(Turn turn, long who)
+    {
+        var bonds = turn.Of<Bonds>();
+        if (!bonds.Friends.ContainsKey(who) && !bonds.Strangers.Contains(who))
+            bonds.Unread.RemoveAll(line => line.Who == who);
+    }
+
     /// <summary>Somebody writes to the player on an occasion: a `when` of `server_chat`.</summary>
     /// <param name="about">What it is about: a name, a number.</param>
     public static void Write(Turn turn, long who, string occasion, string about = "")
@@ -37,6 +45,7 @@ internal sealed class Letterbox : Feature
         var (bonds, text) = (turn.Of<Bonds>(), Voices.Say(turn, who, occasion, about));
         if (text.Length == 0 || bonds.Blocked.Contains(who))
             return;
+        Meet(turn, who);
         bonds.Unread.Add(new Spoken(who, text, turn.Now));
         if (bonds.Unread.Count > MostUnread)
             bonds.Unread.RemoveAt(0);
@@ -77,7 +86,8 @@ internal sealed class Letterbox : Feature
             return;
         bonds.Strangers.Add(who);
         if (bonds.Strangers.Count > MostStrangers)
-            bonds.Strangers.RemoveAt(0);
+            Friends.Forget(turn, bonds.Strangers[0], (bonds.Strangers, Friends.Stranger));
+        Friends.TellNew(turn, Friends.Stranger, who);
     }
 
     private static Body Describe(Turn turn, long from, long to, string text, long at)
