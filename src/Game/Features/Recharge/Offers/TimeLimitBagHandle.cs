@@ -1,6 +1,6 @@
 namespace Harbour.Game;
 
-/// <summary>Gift bags for a limited time: a new one lights its button in town, which opens them.</summary>
+/// <summary>Gift bags for a limited time: a new one presents itself, and its button in town opens them again.</summary>
 public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Button = 102;
@@ -23,7 +23,7 @@ public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!Succeeded(packet))
             return false;
-        ShowButton(true);
+        RequestTimeLimitBag();
         return true;
     });
 
