@@ -76,8 +76,11 @@ internal sealed class WelcomeGifts : Feature
         turn.Tell(Say.SettlingGifts, Settle(turn));
     }
 
+    /// <summary>They open with the end of the first chapter, and with each day.</summary>
     public override void After(Call call, int request)
     {
+        if (request is Ask.Walk or Ask.Turn)
+            return;
         var now = (HasSettled(call), Visits.DayOf(call));
         if (!told.TryGetValue(call.Player, out var before) || before == now)
             return;
