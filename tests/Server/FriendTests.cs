@@ -101,6 +101,9 @@ public sealed class FriendTests : TownTests
     {
         town.Server.Do(Player, static turn => Letterbox.Write(turn, 901, "other"));
         Assert.Equal([901], Known("stranger"));
+        town.Server.Do(Player, static turn => turn.Of<Bonds>().Strangers.Clear());
+        Reconnect();
+        Assert.Equal([901], Known("stranger"));
         Befriend(901);
         Assert.Single(peer.Ask(9521)["offlinechat"]!.AsArray());
         peer.Ask(9524, $$"""{"destId":901,"types":{{Friend}}}""");

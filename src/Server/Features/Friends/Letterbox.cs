@@ -23,6 +23,13 @@ internal sealed class Letterbox : Feature
         });
     }
 
+    /// <summary>Lines may wait from when their writers weren't listed anywhere.</summary>
+    public override void Enter(Turn turn)
+    {
+        foreach (var who in turn.Of<Bonds>().Unread.Select(static line => line.Who).Distinct().ToArray())
+            Meet(turn, who);
+    }
+
     /// <summary>What waits to be read, by who wrote it.</summary>
     public static Body[] Unread(Turn turn) =>
     [
