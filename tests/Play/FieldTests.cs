@@ -44,6 +44,29 @@ public sealed class FieldTests : Journey
 
         WalkTo(new Vector3(8.6f, 0, 6));
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+        Assert.InRange(Vector3.Distance(Hero.Object.Position, Gate), 0, 8);
+    }
+
+    [Fact]
+    public void In_town_the_hero_wears_his_outfit_with_his_pet_behind_him_and_looks_about()
+    {
+        const int hero = 201001500, outfit = 901001520;
+        BeginGrown([hero]);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Of<Roster>().Heroes[hero].Outfits.Add(outfit));
+        PetModel.Instance.mainPetID = QvDataNodeTable<PetNode>.GetSingleton().DataNodeList!.Keys.First();
+        var before = Look();
+        MessageController.Instance.Send(Ask.WearOutfit, new JsonMap { ["arg1"] = hero, ["arg2"] = outfit }, C2SMessageType.ActiveWait);
+        Assert.True(Host.RunUntil(() => Look() != before, 3));
+        Assert.Single(World.FindComponents<Pet_AI>(), static pet => pet.Object.ActiveInTree && pet.master == Hero);
+        var dressed = Look();
+        End();
+
+        Begin();
+        Play(Return + "\npass 2");
+        Assert.Equal(dressed, Look());
+        Assert.True(Host.RunUntil(static () => Hero.pm!.ani!.Current().Is("Idle01"), 12));
+
+        static string Look() => string.Join(' ', Hero.Object.GetComponentsBelow<ModelRenderer>().Select(static part => $"{part.Model!.Name} {part.Model.Girth}"));
     }
 
     [Fact]

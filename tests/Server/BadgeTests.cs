@@ -29,6 +29,14 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
                     turn.Of<Progress>().TriesAt(30000 + 100 * way, turn.Today).Used = 9;
             })),
 
+            ("gear of those who fight together", () => Of("160000") is JsonArray heroes && (int)heroes[0]! != 0, () => Do(static turn =>
+            {
+                var lineUps = turn.Of<Roster>().LineUps;
+                (lineUps["fightHero"], lineUps["miniFightHero"]) = ([], [.. turn.Of<Roster>().Heroes.Keys]);
+                foreach (var weapon in new[] { 101011100, 101011200, 101011300 })
+                    turn.Ledger.Give(weapon, 1);
+            }), () => Do(static turn => turn.Of<Roster>().LineUps["miniFightHero"] = [])),
+
             // The others bring some.
             ("letters", () => Count("250000", "normal") + Count("250000", "attach") > 0, Nothing, EmptyLetters),
             ("new thing", () => Of("130000")["add"] is JsonArray, () => Do(static turn => turn.Ledger.Give(102010100, 1)), () => See(130000)),
@@ -57,6 +65,22 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
         town.Clock.Now += TimeSpan.FromDays(1);
         Ping();
         Assert.True(badges[0].IsLit() && badges[1].IsLit() && IsPoint(17000000));
+    }
+
+    [Fact]
+    public void The_notebook_and_the_gifts_for_settling_in_go_on_without_being_asked()
+    {
+        Assert.DoesNotContain(Ok(Ask.UnlockTasks)["data"]!.AsArray(), static function => (int)function!["state"]! == 1);
+        Do(static turn =>
+        {
+            for (var deed = 1; deed < 60; deed++)
+                turn.Of<Deeds>()[deed] = 1000;
+        });
+        Ok(Ask.Stamp);
+        Assert.Contains(Heard(Say.UnlockTasks)["data"]!.AsArray(), static function => (int)function!["state"]! == 1);
+        Assert.Equal(1, (int)Heard(Say.SettlingGifts)["pass1"]!);
+
+        JsonNode Heard(int message) => peer.Heard.Last(heard => heard.Id == message).Body;
     }
 
     private static void Nothing()

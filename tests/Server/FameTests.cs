@@ -45,6 +45,13 @@ public sealed class FameTests : TownTests
     }
 
     [Fact]
+    public void The_players_time_is_the_one_that_they_fought()
+    {
+        town.Server.Do(Player, static turn => (turn.Of<Climb>().Floor, turn.Of<Climb>().Seconds, turn.Of<Watch>().Best, turn.Of<Watch>().BestSeconds) = (3, 83, 2, 605));
+        Assert.Equal(("1:23", "10:05"), ((string)Rank(90)["myRank"]!["clearanceTime"]!, (string)Rank(100)["myRank"]!["clearanceTime"]!));
+    }
+
+    [Fact]
     public void Five_likes_a_day_each_for_somebody_else_and_they_come_back_tomorrow()
     {
         var before = LikesOf(901);

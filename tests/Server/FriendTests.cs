@@ -97,6 +97,20 @@ public sealed class FriendTests : TownTests
     }
 
     [Fact]
+    public void Whoever_writes_can_be_answered_and_whoever_is_gone_leaves_nothing_unread()
+    {
+        town.Server.Do(Player, static turn => Letterbox.Write(turn, 901, "other"));
+        Assert.Equal([901], Known("stranger"));
+        town.Server.Do(Player, static turn => turn.Of<Bonds>().Strangers.Clear());
+        Reconnect();
+        Assert.Equal([901], Known("stranger"));
+        Befriend(901);
+        Assert.Single(peer.Ask(9521)["offlinechat"]!.AsArray());
+        peer.Ask(9524, $$"""{"destId":901,"types":{{Friend}}}""");
+        Assert.Empty(peer.Ask(9521)["offlinechat"]!.AsArray());
+    }
+
+    [Fact]
     public void Whoever_is_shut_out_is_no_friend_any_more_and_hears_nothing()
     {
         Befriend(901);

@@ -55,8 +55,13 @@ public sealed class GuildActivityTests : TownTests
         Assert.Equal(Count(Thing.Gold) - before, Takers(id).Single(taker => taker.Who == Player).Share);
         Assert.Equal(1, (int)Listed(3)["state"]!);
 
+        Ok(Ask.Badges);
         Ok(Ask.HandOutEnvelope, """{"tId":2}""");
-        Later(25 * 3600);
+        Assert.True(IsLit(EnvelopeFlag));
+        Do(static turn => turn.Of<EnvelopeBook>().Day = turn.Today + 1); // nobody thinks of another one
+        town.Clock.Now += TimeSpan.FromHours(25);
+        Ok(Ask.Fruits);
+        Assert.False(IsLit(EnvelopeFlag));
         Refused("too_late", Ask.OpenEnvelope, $$"""{"id":{{id + 1}}}""");
         Refused("not_found", Ask.OpenEnvelope, """{"id":99}""");
 

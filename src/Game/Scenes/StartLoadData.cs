@@ -136,11 +136,8 @@ public sealed partial class StartLoadData : Component
             return;
         if (IsTown || currentScene == GameLibrary.PVP_1V1 && CharacterManager.instance != null)
         {
-            var player = CharacterManager.GetOrCreate().CreateTownPlayer();
+            CharacterManager.GetOrCreate().CreateTownPlayer();
             _ = CreatePeople.Instance;
-            player.Alive()?.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
-            if (MountAndPetNodeData.Instance.goMountID is > 0 and var mount)
-                player.Alive()?.pm.Alive()?.Ride(true, mount, false, null);
         }
 
         if (SceneBaseManager.instance.Alive() is not { } battle || currentScene == GameLibrary.UI_Major)

@@ -390,6 +390,7 @@ internal static class Say
     public const int ChapterProgress = 3012;
     public const int Badges = 3017;
     public const int Opened = 4611;
+    public const int UnlockTasks = 4614;
     public const int ChapterDone = 5120;
     public const int NewLetter = 9542;
     public const int Envelope = 9989;

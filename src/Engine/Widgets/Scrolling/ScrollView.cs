@@ -74,6 +74,9 @@ public partial class ScrollView : Component
     public OnDragNotification? onMomentumMove;
     public OnDragNotification? onStoppedMoving;
 
+    /// <summary>The wheel turned over the view, by how much: also when there is nowhere to scroll.</summary>
+    public Action<float>? onWheel;
+
     public Panel? panel => GetComponent<Panel>();
 
     public bool isDragging => isPressed && hasDragStarted;
@@ -330,6 +333,7 @@ public partial class ScrollView : Component
     {
         if (!IsActiveAndEnabled || scrollWheelFactor == 0)
             return;
+        onWheel?.Invoke(delta);
         DisableSpring();
         if (!isMoving)
             InvalidateBounds();

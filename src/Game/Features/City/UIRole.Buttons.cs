@@ -41,7 +41,7 @@ public sealed partial class UIRole
     {
         vipLv = Child<GUISingleLabel>("VIPLv");
         rideIcon.onClick = OnRideClick;
-        petIcon.onClick = () => Enter(Pets, UIPanelID.UIPetPanel, 5);
+        petIcon.onClick = () => Enter(Pets, UIPanelID.UIPetPanel, 1);
         shoucangBtn.Sound("Sound/UI/UI_Btn_Click");
         shoucangBtn.onClick = OnCollectionClick;
         if (!GameLibrary.IsMajorScene())

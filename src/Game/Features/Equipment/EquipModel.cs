@@ -53,6 +53,10 @@ public sealed class EquipModel : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.EquipModel;
 
+    /// <summary>Lists anew what can be worn, also what was found meanwhile.</summary>
+    public static void AskForGear() =>
+        MessageController.Instance.Send(MessageID.new_equip_list_req, new JsonMap { ["type"] = 1 }, C2SMessageType.ActiveWait);
+
     public void CheckBoxsOnClick(int index, bool boo)
     {
         if (!boo)
@@ -62,7 +66,7 @@ public sealed class EquipModel : GUIBase
             case Wear:
                 Note(ModuleInstructType.EquipTabCli_TabChangeEqiup);
                 ShowTab(Wear);
-                MessageController.Instance.Send(MessageID.new_equip_list_req, new JsonMap { ["type"] = 1 }, C2SMessageType.ActiveWait);
+                AskForGear();
                 GetEquipSizeData();
                 break;
             case Strengthen:

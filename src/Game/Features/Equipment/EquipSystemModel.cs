@@ -47,7 +47,7 @@ public sealed class EquipSystemModel : GUIBase
     public void OnPanelClose(Evt_PanelClose args)
     {
         if (args.guiPanel.GetUIKey() == UIPanelID.UILevel)
-            ReloadingModel.instance.Alive()?.InitEquipListData();
+            EquipModel.AskForGear();
     }
 
     public void CheckBoxsOnClick(int index, bool selected)

@@ -6,6 +6,11 @@ namespace Harbour.Game;
 public sealed class UINotJoinSocietyPanel : GUIBase
 {
     private const int EnterName = 101247, NoSpaces = 101246, UntilJoining = 102284, UntilFounding = 102285;
+    private const float Edge = 1;
+
+    /// <summary>Seconds before the wheel turns the next page: one turn of it has many steps.</summary>
+    private const float PagePause = 1;
+
     private const string Row = "Prefab/UIPanel/SocietyItem";
 
     private static UINotJoinSocietyPanel? instance;
@@ -16,6 +21,7 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     /// <summary>The guild with which the player last did something; none after a quick join.</summary>
     internal UISocietyListItem? currentClickItem;
 
+    private float pageTurned = -PagePause;
     private SceneObject title, searchPanel, list, grid, found, notFound, createView;
     private GUISingleMultList foundList;
     private GUISingleInput searchInput;
@@ -92,7 +98,13 @@ public sealed class UINotJoinSocietyPanel : GUIBase
             Join(0);
         };
         Button("UICreateSocietyPanel/mask").onClick = Button("UICreateSocietyPanel/Back").onClick = () => ShowCreateView(false);
-        list.GetComponent<ScrollView>()!.onDragFinished = OnDragFinished;
+        var view = list.GetComponent<ScrollView>()!;
+        view.onDragFinished = () =>
+        {
+            if (IsAtEnd)
+                NextPage();
+        };
+        view.onWheel = OnWheel;
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Diamond]);
     }
 
@@ -169,13 +181,15 @@ public sealed class UINotJoinSocietyPanel : GUIBase
             MessageController.Instance.Send(MessageID.union_search_someone_req, new JsonMap { ["arg1"] = text, ["arg2"] = 2 }, C2SMessageType.ActiveWait);
     }
 
-    /// <summary>Whoever pulls the list beyond its end sees the next page.</summary>
-    private void OnDragFinished()
+    /// <summary>Whoever pulls or wheels the list beyond its end sees the next page.</summary>
+    private bool IsAtEnd => list.GetComponent<ScrollView>()! is var view && view.panel!.ConstrainOffset(view.bounds.Min, view.bounds.Min).Y <= Edge;
+
+    private void OnWheel(float way)
     {
-        const float Edge = 1;
-        var view = list.GetComponent<ScrollView>()!;
-        if (view.panel!.ConstrainOffset(view.bounds.Min, view.bounds.Min).Y <= Edge)
-            NextPage();
+        if (way >= 0 || !IsAtEnd || Time.RealSeconds < pageTurned + PagePause)
+            return;
+        pageTurned = Time.RealSeconds;
+        NextPage();
     }
 
     private void RefreshButtons()

@@ -55,6 +55,7 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         Player.SortHeroes();
+        CharacterManager.instance.Alive()?.DressTownPlayer();
         return true;
     }
 

@@ -50,7 +50,7 @@ internal static class HeroNews
     }
 
     private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
-        ? Global.minifightHero.Contains((int)row.ID) && (CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero))
+        ? (Global.minifightHero.Contains((int)row.ID) || Global.fightHero.Contains((int)row.ID)) && (CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero))
         : row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

@@ -27,6 +27,9 @@ public sealed class ShowTipMgr
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
+    /// <summary>Where the day is kept on which the player saw the last offer.</summary>
+    private static string OfferSeen => $"offer.{Role.playerId}";
+
     private bool IsOpen => Control.GetUIObject(CurentShowingTipsPanel) != null || CHandleMgr.GetSingle().m_FirstCharge.IsOpen;
 
     /// <summary>The player has come to the city for the first time since the login.</summary>
@@ -40,11 +43,8 @@ public sealed class ShowTipMgr
         list.AddRange(rows[false]);
 
         // One each day, and another one the next: nobody wants to close them all.
-        var (seen, today) = ($"offer.{Role.playerId}", Time.Now.DayOfYear);
-        if (!DataDefine.isRecharge || Settings.Get(seen, 0) == today || rows[true].ToArray() is not { Length: > 0 } offers)
-            return;
-        Settings.Set(seen, today);
-        list.Add(offers[today % offers.Length]);
+        if (DataDefine.isRecharge && Settings.Get(OfferSeen, 0) != Time.Now.DayOfYear && rows[true].ToArray() is { Length: > 0 } offers)
+            list.Add(offers[Time.Now.DayOfYear % offers.Length]);
     }
 
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
@@ -56,8 +56,11 @@ public sealed class ShowTipMgr
         while (list is [var row, ..])
         {
             list.RemoveAt(0);
-            if (Show(row))
-                return true;
+            if (!Show(row))
+                continue;
+            if (IsOffer((UIPanelID)row.showPanelId))
+                Settings.Set(OfferSeen, Time.Now.DayOfYear);
+            return true;
         }
 
         return false;

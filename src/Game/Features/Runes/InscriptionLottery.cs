@@ -31,8 +31,8 @@ public sealed class InscriptionLottery : TimeBase
     /// <summary>The free draw isn't there yet.</summary>
     private bool isShowTime;
 
-    /// <summary>With what the result opens.</summary>
-    private object?[]? uiParams;
+    /// <summary>What was carved last: the result offers it once more.</summary>
+    private (AltarLotteryData Row, int Count)? last;
 
     private SceneObject UI_ZhanWen_ef;
 
@@ -62,8 +62,10 @@ public sealed class InscriptionLottery : TimeBase
     /// <summary>Shows what was carved.</summary>
     public void ShowLorryResult()
     {
-        if (uiParams is { Length: > 0 })
-            Control.ShowGUI(UIPanelID.UIWargrooveResult, EnumOpenUIType.HalfOrChild, false, uiParams);
+        if (last is not var (row, count))
+            return;
+        var (money, price) = PriceOf(row, count);
+        Control.ShowGUI(UIPanelID.UIWargrooveResult, EnumOpenUIType.HalfOrChild, false, [count, money, price]);
     }
 
     protected override void Init()
@@ -99,10 +101,25 @@ public sealed class InscriptionLottery : TimeBase
         Control.HideGUI(UIPanelID.UIWargrooveResult);
     }
 
-    private static bool CanPay(AltarLotteryData row) => Owned(row) >= row.buyConsume;
+    private static GoodsDataOperation Goods => GoodsDataOperation.Instance;
 
-    private static long Owned(AltarLotteryData row) =>
-        GoodsDataOperation.Instance.GetMoneyCount(GoodsDataOperation.Instance.GetMoneyType(row.buyType));
+    private static bool CanPay(AltarLotteryData row, int count) => Missing(row, count) <= 0;
+
+    private static long Missing(AltarLotteryData row, int count)
+    {
+        var (money, price) = PriceOf(row, count);
+        return price - Goods.GetMoneyCount(money);
+    }
+
+    /// <summary>Where gold is asked for, each piece of chalk pays for one rune.</summary>
+    private static (MoneyType Money, int Amount) PriceOf(AltarLotteryData row, int count)
+    {
+        var money = Goods.GetMoneyType(row.buyType);
+        if (money != MoneyType.Gold)
+            return (money, row.buyConsume);
+        var chalk = (int)Math.Min(count, Goods.GetMoneyCount(MoneyType.InscriptionLowScroll));
+        return chalk == count ? (MoneyType.InscriptionLowScroll, count) : (money, row.buyConsume * (count - chalk) / count);
+    }
 
     private static AltarLotteryData Bind(
         int id, GUISingleButton button, GUISingleLabel price, string caption, Action<AltarLotteryData, int> draw, int count)
@@ -118,12 +135,21 @@ public sealed class InscriptionLottery : TimeBase
 
     private void ShowButtons()
     {
-        BrevikUtil.SetBtnState(goldLeftBtn.Object, CanPay(leftGoldNode));
-        BrevikUtil.SetBtnState(goldRightBtn.Object, CanPay(rightGoldNode));
+        ShowPrice("Coin1", leftGoldTxt, leftGoldNode, 1);
+        ShowPrice("Coin2", rightGoleTxt, rightGoldNode, Many);
+        BrevikUtil.SetBtnState(goldLeftBtn.Object, CanPay(leftGoldNode, 1));
+        BrevikUtil.SetBtnState(goldRightBtn.Object, CanPay(rightGoldNode, Many));
 
         // These lead to where scrolls are sold.
-        diamondLeftBtn.state = !isShowTime || CanPay(leftDiamondNode) ? ButtonState.Normal : ButtonState.CanClickDisabled;
-        diamondRightBtn.state = CanPay(rightDiamondNode) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        diamondLeftBtn.state = !isShowTime || CanPay(leftDiamondNode, 1) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        diamondRightBtn.state = CanPay(rightDiamondNode, Many) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+    }
+
+    private void ShowPrice(string icon, GUISingleLabel label, AltarLotteryData row, int count)
+    {
+        var (money, price) = PriceOf(row, count);
+        Object.Find(icon)!.GetComponent<Sprite>()!.SpriteName = Goods.GetMoneyIconNameByType(money);
+        label.text = ItemLook.Number(price);
     }
 
     private void ShowCounters()
@@ -146,8 +172,8 @@ public sealed class InscriptionLottery : TimeBase
 
     private void OnGold(AltarLotteryData row, int count)
     {
-        if (!Model.isShow && CanPay(row))
-            Draw(ForGold, count, MoneyType.Gold, row);
+        if (!Model.isShow && CanPay(row, count))
+            Draw(ForGold, count, row);
     }
 
     private void OnScrolls(AltarLotteryData row, int count)
@@ -155,10 +181,10 @@ public sealed class InscriptionLottery : TimeBase
         if (Model.isShow)
             return;
         var isFree = count == 1 && !isShowTime;
-        if (isFree || CanPay(row))
-            Draw(ForScrolls, count, MoneyType.InscriptionHighScroll, row);
+        if (isFree || CanPay(row, count))
+            Draw(ForScrolls, count, row);
         else
-            UIShopMallPropDetailModel.Offer(MoneyType.InscriptionHighScroll, row.buyConsume - Owned(row));
+            UIShopMallPropDetailModel.Offer(MoneyType.InscriptionHighScroll, Missing(row, count));
     }
 
     internal static void Ask(int kind, int count)
@@ -167,9 +193,9 @@ public sealed class InscriptionLottery : TimeBase
         RunePanels.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind });
     }
 
-    private void Draw(int kind, int count, MoneyType money, AltarLotteryData row)
+    private void Draw(int kind, int count, AltarLotteryData row)
     {
-        uiParams = [count, money, row.buyConsume];
+        last = (row, count);
         mask.Object.Active = true;
         Ask(kind, count);
     }

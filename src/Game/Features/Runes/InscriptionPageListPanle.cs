@@ -65,10 +65,8 @@ public sealed class InscriptionPageListPanle : GUIBase
 
     protected override void OnLoadData()
     {
-        if (Model.datalist.Count == 0)
-            RunePanels.Send(MessageID.runes_page_list_req, []);
-        else
-            Show();
+        // Their levels change with every rune.
+        RunePanels.Send(MessageID.runes_page_list_req, []);
     }
 
     protected override void ShowHandler()

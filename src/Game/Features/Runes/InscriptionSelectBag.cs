@@ -33,13 +33,7 @@ public sealed class InscriptionSelectBag : GUIBase
         backBtn.onClick = () => RunePanels.LeaveSite(this);
     }
 
-    protected override void OnLoadData()
-    {
-        if (Model.m_minBagDataList.Count > 0)
-            Show();
-        else
-            RunePanels.AskForFreeRunes();
-    }
+    protected override void OnLoadData() => RunePanels.AskForFreeRunes();
 
     protected override void ShowHandler()
     {

@@ -120,7 +120,7 @@ public sealed class UIWargrooveResult : GUIBase
             return;
         if (GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice)
         {
-            InscriptionLottery.Ask(mLotteryType == MoneyType.Gold ? 1 : 2, mBuyCount);
+            InscriptionLottery.Ask(mLotteryType == MoneyType.InscriptionHighScroll ? 2 : 1, mBuyCount);
             Control.HideGUI(GetUIKey());
         }
         else if (mLotteryType == MoneyType.Gold)

@@ -73,7 +73,7 @@ internal static class MoneyWays
                 Ask(101007, 20, SocietyManager.Single().Door, SocietyIndexType.Donate);
                 break;
             case MoneyType.ThroneCoin:
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102466)]);
+                Ask(102466, static () => Outings.Open(Outings.Lighthouse));
                 break;
             case MoneyType.RewardCoin:
                 Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101005)]);
@@ -81,9 +81,11 @@ internal static class MoneyWays
         }
     }
 
-    private static void Ask(int text, int function, UIPanelID panel, params object?[] parameters) => HintBox.Instance.InitUI(TI18N.GetLang(text), () =>
+    private static void Ask(int text, int function, UIPanelID panel, params object?[] parameters) => Ask(text, () =>
     {
         if (CityWays.Enter(function))
             CityWays.Open(panel, parameters);
-    }, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
+    });
+
+    private static void Ask(int text, Action way) => HintBox.Instance.InitUI(TI18N.GetLang(text), way, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
 }

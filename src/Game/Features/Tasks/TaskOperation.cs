@@ -158,7 +158,7 @@ public sealed partial class TaskOperation
         GameDebug.Log($"Chapter {wanted.opt4}, level {wanted.opt5}", DebugLevel.Task);
         var guide = SublineTaskManager.Instance;
         var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight : (int)wanted.opt5;
-        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, -1]);
+        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, UIPanelID.none]);
     }
 
     /// <summary>Asks the server what this person has to say about their task.</summary>

@@ -49,7 +49,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
     public GUISingleSprite itemicon, qualityframe;
     public GUISingleLabel itemcount;
 
-    private SceneObject debris = null!;
+    private Sprite debris = null!;
     private ItemData? itemdata;
 
     /// <summary>Shows rewards side by side.</summary>
@@ -67,7 +67,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
         itemdata = obj as ItemData;
         if (itemdata == null)
             return;
-        debris.Active = itemdata.Types == (int)ItemType.Debris;
+        ItemData.ShowCorner(debris, DataHelp.CheckCorner(itemdata.Node.types));
         ItemLook.DrawIcon(itemicon.Sprite, itemdata);
         itemcount.text = ItemLook.Number(itemdata.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType((int)itemdata.GradeTYPE);
@@ -75,7 +75,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
 
     protected override void InitItem()
     {
-        debris = Object.Find("Debris")!;
+        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
         Notices.Of(Object).Click = _ =>
         {
             if (itemdata != null)

@@ -240,8 +240,10 @@ public sealed partial class UITaskTracker : GUIBase
 
     private void OpenRewardPanel()
     {
-        if (playerData.GetInstance().chapterProgressData.currentChapterID > 0)
-            CityWays.OpenBeside(UIPanelID.UIRewardPanel);
+        if (playerData.GetInstance().chapterProgressData.currentChapterID is not (> 0 and var chapter))
+            return;
+        (UIRewardHandle.mapID, UIRewardHandle.types) = ((int)chapter, 1);
+        CityWays.OpenBeside(UIPanelID.UIRewardPanel);
     }
 }
 

@@ -19,9 +19,13 @@ internal static class Stamps
     });
 
     /// <summary>Stamps the next place: for today, or for a day that was missed.</summary>
-    public static void Add(uint request, ItemData reward, bool isMadeUp, Action done, Action refused) => RewardClaim.Ask(request, [], reply =>
+    public static void Add(uint request, bool isMadeUp, Action done, Action refused) => RewardClaim.Ask(request, [], reply =>
     {
         var info = Data.SignInfo!;
+        var row = Rows[info.SignCount];
+        var reward = RewardOf(row);
+        if (row.vip_limit > 0 && playerData.GetInstance().selfData.vip >= row.vip_limit)
+            reward.Count *= 2;
         info.Date = AscertainUtil.TryGetInt(reply, "sign_date", info.Date);
         info.SignCount++;
         info.ResignCount += isMadeUp ? 1 : 0;
@@ -90,6 +94,6 @@ public sealed class UISign_inItem : GUISingleItemList
         }
 
         OK.Active = false;
-        Stamps.Add(MessageID.common_everyday_sign_req, item, isMadeUp: false, place!.Stamped, place.Stamped);
+        Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, place!.Stamped, place.Stamped);
     }
 }

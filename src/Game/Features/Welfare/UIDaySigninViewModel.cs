@@ -50,11 +50,15 @@ public sealed class UIDaySigninViewModel : Component
         Load();
     }
 
-    /// <summary>The day may have changed since the page was last seen.</summary>
+    /// <summary>The day may have changed since the page was last seen, and somebody else may have stood on its stage.</summary>
     protected override void OnEnabled()
     {
-        if (ResignsBtn != null)
-            Load();
+        if (ResignsBtn == null)
+            return;
+        if (shownHero != 0)
+            HeroPosEmbattle.instance.Alive()?.DestryModel();
+        shownHero = 0;
+        Load();
     }
 
     protected override void OnDestroyed()
@@ -132,7 +136,7 @@ public sealed class UIDaySigninViewModel : Component
         if (stamp.CanSign)
         {
             stamp.CanSign = false;
-            Stamp(MessageID.common_everyday_sign_req, stamp, isMadeUp: false);
+            Stamp(MessageID.common_everyday_sign_req, isMadeUp: false);
         }
         else
         {
@@ -140,7 +144,7 @@ public sealed class UIDaySigninViewModel : Component
         }
     }
 
-    private void Stamp(uint request, UIDaySigninItemContext stamp, bool isMadeUp) => Stamps.Add(request, stamp.RawData, isMadeUp, () =>
+    private void Stamp(uint request, bool isMadeUp) => Stamps.Add(request, isMadeUp, () =>
     {
         if (this != null)
             Refresh();
@@ -152,7 +156,7 @@ public sealed class UIDaySigninViewModel : Component
 
     private void ReSignin()
     {
-        if (m_Context.Items.FirstOrDefault(static stamp => stamp.NeedReSign) is not { } stamp)
+        if (!m_Context.Items.Any(static stamp => stamp.NeedReSign))
             return;
         if (GoodsDataOperation.Instance.GetMoneyCount(MoneyType.Diamond) < Price)
         {
@@ -161,7 +165,7 @@ public sealed class UIDaySigninViewModel : Component
         }
 
         FerrowUtil.SecondaryConfirmation(HintBox.Instance, TI18N.GetLang(102381) + Price + TI18N.GetLang(102382),
-            () => Stamp(MessageID.common_everyday_sign_again_req, stamp, isMadeUp: true), null, TI18N.GetLang(No), TI18N.GetLang(Yes));
+            () => Stamp(MessageID.common_everyday_sign_again_req, isMadeUp: true), null, TI18N.GetLang(No), TI18N.GetLang(Yes));
     }
 
     private void OnBoxClicked(UIDaySigninBoxItemContext box)

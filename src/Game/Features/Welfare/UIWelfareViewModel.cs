@@ -24,9 +24,21 @@ public sealed class UIWelfareViewModel : GUIBase
         [Login] = UIPanelID.UIGetStartWelfare, [Share] = UIPanelID.UIVarniskShare, [Likes] = UIPanelID.UIVarniskLikes,
     };
 
+    /// <summary>Pages with the badges that tell of them; the first that is lit opens first.</summary>
+    private static readonly (int Page, string Badge)[] Badges =
+    [
+        (Login, RedDotEnum.Red_Welfare_Gift_NonLeaf), (SignIn, RedDotEnum.Red_Welfare_Sign_NonLeaf), (Meals, RedDotEnum.Red_Welfare_Energy_NonLeaf),
+        (Level, RedDotEnum.Red_Welfare_Level_NonLeaf),
+    ];
+
     private readonly UIWelfareContext m_Context = new();
     private SceneObject? UIMoney;
     private int tabIndex;
+
+    /// <summary>Where something waits, else the stamps: as the panel is told, from 1 on.</summary>
+    public static int FirstPage => 1 + Badges.FirstOrDefault(static one => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(one.Badge) > 0).Page;
+
+    private static bool IsOnlineGiftDue => !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIWelfare;
 
@@ -57,13 +69,10 @@ public sealed class UIWelfareViewModel : GUIBase
         Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
-        tabs[Online].Object.Find("RedDot")!.Active = !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
-        if (GameRedDot.RedDotMgr is not { } badges)
-            return;
-        badges.AddObserver(RedDotEnum.Red_Welfare_Sign_NonLeaf, new CommonRedDotObserver(tabs[SignIn].Object));
-        badges.AddObserver(RedDotEnum.Red_Welfare_Energy_NonLeaf, new CommonRedDotObserver(tabs[Meals].Object));
-        badges.AddObserver(RedDotEnum.Red_Welfare_Gift_NonLeaf, new CommonRedDotObserver(tabs[Login].Object));
-        badges.AddObserver(RedDotEnum.Red_Welfare_Level_NonLeaf, new CommonRedDotObserver(tabs[Level].Object));
+        var online = tabs[Online].Object.Find("RedDot")!;
+        CallEvery(() => online.Active = IsOnlineGiftDue, 0, 1);
+        foreach (var (page, badge) in Badges)
+            GameRedDot.RedDotMgr?.AddObserver(badge, new CommonRedDotObserver(tabs[page].Object));
     }
 
     protected override void OnLoadData()

@@ -12,6 +12,9 @@ public sealed class UILevel : GUIBase
     private const int ChapterStep = 100;
     private const int Locked = 102431;
 
+    /// <summary>Where whoever wants an elite level is led, if they name none.</summary>
+    private const int FirstElite = 102;
+
     public SceneObject TfMapContainer;
 
     private static UILevel? live;
@@ -85,6 +88,7 @@ public sealed class UILevel : GUIBase
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         Control.HideGUI(UIPanelID.SceneEntry);
+        EventManager.Instance.Trigger(new Evt_PanelClose(this));
     }
 
     private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
@@ -109,11 +113,11 @@ public sealed class UILevel : GUIBase
             (Global.LastMapID, Global.LastMapType) = (last, 1);
         Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
         Page.Celebrate();
-        if (openType != OpenLevelType.ByIDOpen || mapid == 0)
+        if (openType != OpenLevelType.ByIDOpen)
             return;
-        if (mapid % ChapterStep == 0)
+        if (mapid != 0 && mapid % ChapterStep == 0)
             Page.RefreshUI(Chapter(mapid), 1);
-        else if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(mapid) is { } level)
+        else if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(mapid == 0 ? FirstElite : mapid) is { } level)
             GoTo(level);
     }
 

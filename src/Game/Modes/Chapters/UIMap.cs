@@ -51,6 +51,7 @@ public sealed class UIMap : Component
 /// <summary>A level on its chapter's page: its kind, name and stars. A ring lies around the one to be won next.</summary>
 public sealed class SceneButton : Component
 {
+    private const int EliteBoss = 101134, EliteLevel = 101135;
     private const string Rings = "Effect/Prefabs/UI/UI_fuben_";
 
     public Sprite LevelIcon, LevelBg;
@@ -64,7 +65,7 @@ public sealed class SceneButton : Component
     {
         var isElite = scene.SceneId % 2 == 0;
         var hasPortrait = BossIcon != null && scene.icon_name is { Length: > 0 } and not "0";
-        JYLabel.Text = scene.SceneName;
+        JYLabel.Text = scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
         LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
         if (BossIcon != null)
             BossIcon.Object.Active = hasPortrait;

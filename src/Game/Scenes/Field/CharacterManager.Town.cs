@@ -6,16 +6,32 @@ namespace Harbour.Game;
 // The player on the shared maps.
 public sealed partial class CharacterManager
 {
-    /// <summary>Rows of a hero's attributes follow the hero's number, one a grade.</summary>
-    private const int FirstGrade = 1;
+    /// <summary>The outfit in which the hero walks there.</summary>
+    private long townSkin;
 
-    /// <summary>Puts the player's main hero into a town: in the place of the hero who walks there, else at its entrance.</summary>
+    /// <summary>Puts the player's main hero onto the map, with pet and mount: in the place of the hero who walks there, else where the server says.</summary>
     public CharacterState? CreateTownPlayer()
     {
-        if (SceneBaseManager.instance.Alive() is SceneField field)
-            return field.CreateWanderer();
-        var hero = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(GameLibrary.mainPlayer + FirstGrade);
-        if (Resource.CreateCharacter(hero, Object, Vector3.Zero, -99) is not { } unit)
+        var made = SceneBaseManager.instance.Alive() is SceneField field ? field.CreateWanderer() : CreateTownsman();
+        if (made.Alive() is not { } unit)
+            return null;
+        unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
+        if (MountAndPetNodeData.Instance.goMountID is > 0 and var mount)
+            unit.pm.Alive()?.Ride(true, mount, false, null);
+        return unit;
+    }
+
+    /// <summary>The records of the heroes come after the town: whoever walks there otherwise dressed than his record says changes.</summary>
+    public void DressTownPlayer()
+    {
+        if (GameLibrary.IsMajorScene() && player != null && playerData.GetInstance().GetHeroDataByID(GameLibrary.mainPlayer) is { } hero && hero.skinId != townSkin)
+            CreateTownPlayer();
+    }
+
+    private CharacterState? CreateTownsman()
+    {
+        var hero = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
+        if (Resource.CreatePlayerCharacter(hero, Object) is not { } unit)
             return null;
         var ground = World.FindComponent<PlaceRenderer>();
         if (player is { } before)
@@ -26,14 +42,16 @@ public sealed partial class CharacterManager
         }
         else
         {
-            var start = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start") ?? default;
-            (unit.Position, unit.Angles) = (start.Position, new Vector3(0, start.Turn, 0));
+            var turn = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0;
+            (unit.Position, unit.Angles) = (CreatePeople.OnGround(playerData.GetInstance().selfData.GetPos()), new Vector3(0, turn, 0));
         }
 
         unit.Tag = "Player";
-        if (BattleUtil.AddMoveComponents(unit, hero!.modelNode, false) is not { } cs)
+        if (BattleUtil.AddMoveComponents(unit, BattleUtil.GetModelNode(hero), false) is not { } cs)
             return null;
-        cs.moveSpeed = cs.moveInitSpeed = hero.movement_speed;
+        (hero.state, hero.groupIndex, townSkin) = (Modestatus.Player, 1, hero.skinId);
+        cs.InitData(hero);
+        cs.BattleStateMessageFun(BattleStateMessage.BattleStateMessageKey.messageEnterIdle);
         cs.pm!.nav.Avoidance = Avoidance.None;
         playerCS = cs;
         unit.GetOrAddComponent<SetMainHeroName>();

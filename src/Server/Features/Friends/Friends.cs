@@ -213,16 +213,18 @@ internal sealed class Friends : Feature
             TellGone(turn, Friend, who);
         Forget(turn, who, (bonds.Asked, Asked), (bonds.Askers, Asker), (bonds.Strangers, Stranger));
         bonds.Plans.RemoveAll(plan => plan.Who == who);
-        bonds.Unread.RemoveAll(line => line.Who == who);
     }
 
-    private static void Forget(Turn turn, long who, params (List<long> People, int Relation)[] lists)
+    /// <summary>Takes somebody off these lists. Whoever is on none that is shown can't be answered: what they wrote goes with them.</summary>
+    public static void Forget(Turn turn, long who, params (List<long> People, int Relation)[] lists)
     {
         foreach (var (people, relation) in lists)
         {
             if (people.Remove(who))
                 TellGone(turn, relation, who);
         }
+
+        Letterbox.Drop(turn, who);
     }
 
     private static void TellGone(Turn turn, int relation, long who) => turn.Tell(Say.RelationOver, new Body { ["types"] = relation, ["destId"] = who });
@@ -241,6 +243,7 @@ internal sealed class Friends : Feature
         };
         if (isGone)
             bonds.Plans.RemoveAll(plan => plan.Who == who);
+        Letterbox.Drop(call, who);
         (call.Reply["destId"], call.Reply["types"]) = (who, relation);
     }
 

@@ -23,12 +23,27 @@ internal sealed class Letterbox : Feature
         });
     }
 
+    /// <summary>Lines may wait from when their writers weren't listed anywhere.</summary>
+    public override void Enter(Turn turn)
+    {
+        foreach (var who in turn.Of<Bonds>().Unread.Select(static line => line.Who).Distinct().ToArray())
+            Meet(turn, who);
+    }
+
     /// <summary>What waits to be read, by who wrote it.</summary>
     public static Body[] Unread(Turn turn) =>
     [
         .. turn.Of<Bonds>().Unread.GroupBy(static line => line.Who)
             .Select(lines => new Body { ["chatlist"] = lines.Select(line => Describe(turn, line.Who, turn.Player, line.Text, line.At)).ToArray() }),
     ];
+
+    /// <summary>What somebody wrote can't be read once they are neither a friend nor an acquaintance.</summary>
+    public static void Drop(Turn turn, long who)
+    {
+        var bonds = turn.Of<Bonds>();
+        if (!bonds.Friends.ContainsKey(who) && !bonds.Strangers.Contains(who))
+            bonds.Unread.RemoveAll(line => line.Who == who);
+    }
 
     /// <summary>Somebody writes to the player on an occasion: a `when` of `server_chat`.</summary>
     /// <param name="about">What it is about: a name, a number.</param>
@@ -37,6 +52,7 @@ internal sealed class Letterbox : Feature
         var (bonds, text) = (turn.Of<Bonds>(), Voices.Say(turn, who, occasion, about));
         if (text.Length == 0 || bonds.Blocked.Contains(who))
             return;
+        Meet(turn, who);
         bonds.Unread.Add(new Spoken(who, text, turn.Now));
         if (bonds.Unread.Count > MostUnread)
             bonds.Unread.RemoveAt(0);
@@ -77,7 +93,8 @@ internal sealed class Letterbox : Feature
             return;
         bonds.Strangers.Add(who);
         if (bonds.Strangers.Count > MostStrangers)
-            bonds.Strangers.RemoveAt(0);
+            Friends.Forget(turn, bonds.Strangers[0], (bonds.Strangers, Friends.Stranger));
+        Friends.TellNew(turn, Friends.Stranger, who);
     }
 
     private static Body Describe(Turn turn, long from, long to, string text, long at)

@@ -1,6 +1,9 @@
 namespace Harbour.Server;
 
-/// <summary>Friendly fights against the heroes who stand for a friend. Nothing is at stake but that the two get to know each other.</summary>
+/// <summary>
+/// Friendly fights against the heroes who stand for a friend, or somebody of the same guild. Nothing is at stake but that friends get to know
+/// each other.
+/// </summary>
 internal sealed class Sparring : Feature
 {
     private const int InSight = 5, Surprise = 7;
@@ -28,7 +31,8 @@ internal sealed class Sparring : Feature
     private static void Begin(Call call)
     {
         var who = call.Asked.Long("arg1");
-        _ = FriendOf(call, who);
+        if (Guilds.Mine(call)?.House.Members.ContainsKey(who) != true)
+            _ = FriendOf(call, who);
         var seats = call.Asked.Pairs("arg2").ToDictionary(static seat => seat.Key, static seat => (int)seat.Value);
         var front = seats.GetValueOrDefault(FormationKey);
         var team = seats.Where(static seat => seat is { Key: >= 1 and <= Surprise and not FormationKey, Value: not 0 }).ToArray();
@@ -57,7 +61,10 @@ internal sealed class Sparring : Feature
         if (isWon)
             Belief.CheckVictory(call);
         bonds.Opponent = 0;
-        var friend = FriendOf(call, who);
+        Letterbox.Answer(call, who, isWon ? "duel_lost" : "duel_won");
+        call.Reply["destId"] = who;
+        if (bonds.Friends.GetValueOrDefault(who) is not { } friend)
+            return; // a member of the guild keeps no record of it
         if (friend.FightDay != call.Today)
             (friend.FightDay, friend.Fights, friend.FromFights) = (call.Today, 0, 0);
         friend.Fights++;
@@ -72,9 +79,7 @@ internal sealed class Sparring : Feature
 
         if (isWon && ++friend.Lost == LossesForButton)
             Post.Send(call, "duel_button", who);
-        Letterbox.Answer(call, who, isWon ? "duel_lost" : "duel_won");
-        (call.Reply["destId"], call.Reply["daily"]) = (who, friend.FromFights);
-        (call.Reply["fightcount"], call.Reply["relation"]) = (friend.Fights, friend.Closeness);
+        (call.Reply["daily"], call.Reply["fightcount"], call.Reply["relation"]) = (friend.FromFights, friend.Fights, friend.Closeness);
     }
 
     private static Body LineUpOf(Turn turn, Person who)

@@ -7,13 +7,19 @@ internal static class GuildFlags
 
     public static void Tell(Turn turn)
     {
+        foreach (var (flag, isLit) in Of(turn))
+            turn.Tell(Say.RedFlag, new Body { ["label_id"] = flag, ["label_change"] = isLit ? 1 : 0 });
+    }
+
+    /// <summary>Each with whether it is lit.</summary>
+    public static (int Flag, bool IsLit)[] Of(Turn turn)
+    {
         var mine = Guilds.Mine(turn);
         var isSomebody = mine is var (_, house) && house.Applicants.Count > 0 && Posts.May(house.Members[turn.Player].Post, GuildRight.Admit);
         var (isEnvelope, isRipe) = (mine != null && Envelopes.IsWaiting(turn), mine != null && FruitTree.IsRipe(turn));
-        foreach (var (flag, isLit) in new[]
-        {
+        return
+        [
             (Page, isSomebody || isEnvelope), (Applicants, isSomebody), (Envelope, isEnvelope), (Tree, isRipe), (Door, isSomebody || isEnvelope || isRipe),
-        })
-            turn.Tell(Say.RedFlag, new Body { ["label_id"] = flag, ["label_change"] = isLit ? 1 : 0 });
+        ];
     }
 }

@@ -70,6 +70,13 @@ internal sealed class Guilds : Feature
         record["unionPosition"] = house?.Members[turn.Player].Post ?? Posts.None;
     }
 
+    /// <summary>Time puts points out, too: the last share of an envelope goes, or the night takes it.</summary>
+    public override void Wait(Turn turn, Body waiting)
+    {
+        foreach (var (flag, isLit) in GuildFlags.Of(turn))
+            waiting[$"{flag}"] = isLit ? 1 : 0;
+    }
+
     /// <summary>The player's guild and what has been given to it until now; nothing for none.</summary>
     public static (long Id, House House)? Mine(Turn turn)
     {

@@ -40,12 +40,12 @@ internal sealed class Gear : Feature
         TellStrength(call, heroes);
     }
 
-    /// <summary>Those of the first line-up for whom something better lies in the bag. An empty list wouldn't arrive: 0 is nobody.</summary>
+    /// <summary>Those who fight for the player, alone or three at once, for whom something better lies in the bag. An empty list wouldn't arrive: 0 is nobody.</summary>
     private static int[] WhoNeeds(Turn turn)
     {
         var (rows, roster) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>());
         var free = turn.Of<Belongings>().Things.Keys.Select(thing => rows.GetValueOrDefault(thing)).OfType<Piece>().ToArray();
-        return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
+        return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
             Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level
             && piece.BreakLv > (rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)?.BreakLv ?? 0))).DefaultIfEmpty()];
     }

@@ -8,6 +8,13 @@ internal sealed class Watch : ISaved
     /// <summary>The most waves that were ever held.</summary>
     public int Best { get; set; }
 
+    /// <summary>How long the best run took, how long the present one has, and since when it goes on.</summary>
+    public long BestSeconds { get; set; }
+
+    public long Seconds { get; set; }
+
+    public long Since { get; set; }
+
     /// <summary>Waves whose present of the first time was taken.</summary>
     public HashSet<int> Presents { get; set; } = [];
 
@@ -55,6 +62,7 @@ internal sealed class Breakwater : Feature
         {
             if (call.Of<Watch>() is { IsOver: true } or { Team.Count: 0 })
                 throw new Refusal("too_late");
+            call.Of<Watch>().Since = call.Now;
         });
         on.Message(Ask.EndWave, End);
         on.Message(Ask.TakeWavePresent, static call =>
@@ -79,7 +87,7 @@ internal sealed class Breakwater : Feature
         var watch = turn.Of<Watch>();
         if (watch.Day == turn.Today)
             return watch;
-        (watch.Day, watch.IsOver, watch.Held) = (turn.Today, false, 0);
+        (watch.Day, watch.IsOver, watch.Held, watch.Seconds) = (turn.Today, false, 0, 0);
         (watch.Team, watch.Health, watch.Brought) = ([], [], []);
         return watch;
     }
@@ -103,6 +111,7 @@ internal sealed class Breakwater : Feature
 
         watch.Number++;
         Belief.Begin(call, watch.Team.Values);
+        watch.Since = call.Now;
         call.Reply["mh"] = Describe(call, watch);
     }
 
@@ -137,7 +146,9 @@ internal sealed class Breakwater : Feature
             call.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
             foreach (var (thing, count) in things)
                 watch.Brought[thing] = watch.Brought.GetValueOrDefault(thing) + count;
-            (watch.Held, watch.Best) = (wave, Math.Max(watch.Best, wave));
+            (watch.Held, watch.Seconds, watch.Since) = (wave, watch.Seconds + call.Now - watch.Since, call.Now);
+            if (wave > watch.Best)
+                (watch.Best, watch.BestSeconds) = (wave, watch.Seconds);
             KeepHealth(call, watch);
             call.Reply["item"] = Spoils.Describe(things);
         });

@@ -13,6 +13,11 @@ internal sealed class Climb : ISaved
 
     public int Fighting { get; set; }
 
+    /// <summary>When it began, and how long the fight for the highest floor took.</summary>
+    public long Began { get; set; }
+
+    public long Seconds { get; set; }
+
     /// <summary>Who fights there.</summary>
     public int[] Team { get; set; } = [];
 
@@ -143,7 +148,7 @@ internal sealed class Lighthouse : Feature
         if (team.Values.Distinct().Count() != team.Count || !team.Values.All(call.Of<Roster>().Heroes.ContainsKey))
             throw new Refusal("line_up_wrong");
         call.Ledger.Pay(call.Tables.Row<Price>("ActivityConfigData", Activity).ItemConsume ?? []);
-        (climb.Number, climb.Fighting, climb.Team) = (climb.Number + 1, floor, [.. team.Values]);
+        (climb.Number, climb.Fighting, climb.Began, climb.Team) = (climb.Number + 1, floor, call.Now, [.. team.Values]);
         Belief.Begin(call, team.Values);
         call.Of<Deeds>()[Deeds.Floors]++;
 
@@ -168,7 +173,7 @@ internal sealed class Lighthouse : Feature
             if (call.Asked.Int("arg2") != Won)
                 return;
             Belief.CheckVictory(call);
-            climb.Floor = floor;
+            (climb.Floor, climb.Seconds) = (floor, call.Now - climb.Began);
             Note(call, climb, floor);
             var row = FloorRow.All(call.Tables)[floor];
             long[][] things = [.. row.FirstAward ?? [], [Thing.LampOil, OilWon]];

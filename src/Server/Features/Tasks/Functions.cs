@@ -80,12 +80,16 @@ internal sealed class Functions : Feature
         Taken,
     }
 
+    /// <summary>What each player's game knows of every function's tasks since it has asked.</summary>
+    private readonly Dictionary<long, Dictionary<long, byte[]>> told = [];
+
     public override void Answer(Answers on)
     {
-        on.Message(Ask.UnlockTasks, call => call.Reply["data"] = call.Tables.Rows<Function>("unlockFunction")
-            .Where(function => function.Value is { Released: 1, UnlockTask: 1, UnlockSystemType: OpensByLevel })
-            .Select(function => Describe(call, (int)function.Key, function.Value))
-            .ToArray());
+        on.Message(Ask.UnlockTasks, call =>
+        {
+            told[call.Player] = [];
+            call.Reply["data"] = Fresh(call);
+        });
         on.Message(Ask.UnlockGift, call =>
         {
             var id = call.Asked.Int("id");
@@ -98,6 +102,13 @@ internal sealed class Functions : Feature
         });
     }
 
+    /// <summary>The notebook goes on with every deed.</summary>
+    public override void After(Call call, int request)
+    {
+        if (call.Touched<Deeds>() && told.ContainsKey(call.Player) && Fresh(call) is { Length: > 0 } news)
+            call.TellAfterwards(Say.UnlockTasks, new Body { ["ret"] = 0, ["data"] = news });
+    }
+
     /// <summary>Whether a function is open from the start, or the account has the level at which it opens.</summary>
     public static bool IsOpen(Turn turn, int id) =>
         turn.Tables.Rows<Function>("unlockFunction").GetValueOrDefault(id) is { UnlockSystemType: OpensAtOnce or OpensByLevel } function
@@ -107,6 +118,23 @@ internal sealed class Functions : Feature
     public static int[] OpenedSince(Turn turn, int level) => [.. turn.Tables.Rows<Function>("unlockFunction")
         .Where(row => row.Value.UnlockSystemType == OpensByLevel && row.Value.ConditionParameter > level && row.Value.ConditionParameter <= turn.Ledger.Level)
         .Select(static row => (int)row.Key)];
+
+    /// <summary>The functions of which the game doesn't know how far the player is. It knows it from now on.</summary>
+    private Body[] Fresh(Turn turn)
+    {
+        var (known, fresh) = (told[turn.Player], new List<Body>());
+        foreach (var (id, function) in turn.Tables.Rows<Function>("unlockFunction"))
+        {
+            if (function is not { Released: 1, UnlockTask: 1, UnlockSystemType: OpensByLevel })
+                continue;
+            var (about, before) = (Describe(turn, (int)id, function), known.GetValueOrDefault(id));
+            known[id] = about.ToBytes();
+            if (before == null || !known[id].AsSpan().SequenceEqual(before))
+                fresh.Add(about);
+        }
+
+        return [.. fresh];
+    }
 
     private static Body Describe(Turn turn, int id, Function function)
     {

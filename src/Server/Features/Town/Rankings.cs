@@ -68,8 +68,8 @@ internal sealed class Rankings : Feature
         [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level, static turn => LargeGuests.BestOf(turn, 20100)),
         [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level, static turn => LargeGuests.BestOf(turn, 20200)),
         [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level, static turn => LargeGuests.BestOf(turn, 20300)),
-        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150),
-        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500),
+        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150, static turn => turn.Of<Climb>().Seconds),
+        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500, static turn => turn.Of<Watch>().BestSeconds),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
         [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
@@ -225,7 +225,11 @@ internal sealed class Rankings : Feature
         if (list == Achievements)
             row["achievementExp"] = who == null ? Server.Achievements.LevelOf(turn).Points : (int)(entry.Level * entry.Level * 4);
         if (contest.Seconds > 0)
-            row["clearanceTime"] = TimeSpan.FromSeconds(contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list))).ToString(@"m\:ss", CultureInfo.InvariantCulture);
+        {
+            var seconds = who == null ? contest.OwnSeconds!(turn) : contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list));
+            row["clearanceTime"] = string.Create(CultureInfo.InvariantCulture, $"{(int)seconds / 60}:{(int)seconds % 60:00}");
+        }
+
         if (who != null)
         {
             (row["name"], row["heroId"]) = (turn.Tables.Text(who.Name, turn.Server.Language), who.Hero);
@@ -248,8 +252,9 @@ internal sealed class Rankings : Feature
     /// <param name="Result">How the game calls it.</param>
     /// <param name="At">What somebody at a level has reached.</param>
     /// <param name="Own">What the player has.</param>
-    /// <param name="Seconds">How long it takes about, where that is told.</param>
-    private sealed record Contest(string Result, Func<Tables, double, double> At, Func<Turn, long>? Own = null, int Seconds = 0);
+    /// <param name="Seconds">How long it takes neighbours about, where that is told.</param>
+    /// <param name="OwnSeconds">How long it took the player.</param>
+    private sealed record Contest(string Result, Func<Tables, double, double> At, Func<Turn, long>? Own = null, int Seconds = 0, Func<Turn, long>? OwnSeconds = null);
 
     /// <param name="Who">Nobody for the player.</param>
     private sealed record Entry(long Id, Person? Who, double Result, double Level);

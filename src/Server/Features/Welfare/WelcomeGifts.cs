@@ -3,6 +3,9 @@ namespace Harbour.Server;
 /// <summary>Gifts that wait until they are taken, each once: for the first days on which the player came, for settling in, and for levels.</summary>
 internal sealed class WelcomeGifts : Feature
 {
+    /// <summary>What has opened gifts for settling in, as each player's game knows it: the end of the first chapter, and the day.</summary>
+    private readonly Dictionary<long, (bool, int)> told = [];
+
     /// <summary>So long the gifts for settling in can be taken.</summary>
     private const int Settling = 30;
 
@@ -67,7 +70,23 @@ internal sealed class WelcomeGifts : Feature
     }
 
     /// <summary>Without asking, the game doesn't know that there are gifts for settling in.</summary>
-    public override void Enter(Turn turn) => turn.Tell(Say.SettlingGifts, Settle(turn));
+    public override void Enter(Turn turn)
+    {
+        told[turn.Player] = (HasSettled(turn), Visits.DayOf(turn));
+        turn.Tell(Say.SettlingGifts, Settle(turn));
+    }
+
+    /// <summary>They open with the end of the first chapter, and with each day.</summary>
+    public override void After(Call call, int request)
+    {
+        if (request is Ask.Walk or Ask.Turn)
+            return;
+        var now = (HasSettled(call), Visits.DayOf(call));
+        if (!told.TryGetValue(call.Player, out var before) || before == now)
+            return;
+        told[call.Player] = now;
+        call.TellAfterwards(Say.SettlingGifts, Settle(call));
+    }
 
     public override void Wait(Turn turn, Body waiting) => waiting.Add(Waiting(turn));
 

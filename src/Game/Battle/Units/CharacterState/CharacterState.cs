@@ -247,6 +247,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         m_buffComponent?.Tick();
     }
 
+    /// <summary>Whoever was away for a while has states again.</summary>
+    protected override void OnEnabled() => BattleStateFactory.AddStates(mLogicStateController, this);
+
     protected override void OnDisabled() => CleanBattleState();
 
     /// <summary>The object stays with the pool; whoever takes it gives it a fresh unit.</summary>

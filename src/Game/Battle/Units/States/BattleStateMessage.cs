@@ -51,11 +51,17 @@ public static partial class BattleStateFactory
     public static LogicStateController CreateBaseLogicStateController(BattleStateMessage message, CharacterState state)
     {
         var controller = new LogicStateController(message, state);
-        controller.AddState(EBattleState.EIdle, state.StartIdleFun, state.IdleUpdateFun, null);
-        for (var i = EBattleState.EBorn; i <= Last; i++)
-            controller.AddState(i, null, null, null);
+        AddStates(controller, state);
         controller.Init();
         return controller;
+    }
+
+    /// <summary>Adds those states that are missing.</summary>
+    public static void AddStates(LogicStateController? controller, CharacterState state)
+    {
+        controller?.AddState(EBattleState.EIdle, state.StartIdleFun, state.IdleUpdateFun, null);
+        for (var i = EBattleState.EBorn; i <= Last; i++)
+            controller?.AddState(i, null, null, null);
     }
 
     public static void CleanLogicStateController(LogicStateController? controller)

@@ -112,7 +112,10 @@ public sealed class PlayerPromoteItem : Component
             case 13 or 23:
                 CityWays.Open(UIPanelID.UIPvP, UIPVPType.Abattoir);
                 break;
-            case 14 or 16 or 18:
+            case 14:
+                Outings.Open(Outings.Lighthouse);
+                break;
+            case 16 or 18:
                 CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
                 break;
             case 15:

@@ -30,7 +30,6 @@ public sealed partial class UI_Setting
     private const int CarnivalOffer = 103;
 
     /// <summary>Parameters of the panels.</summary>
-    private const int FirstWelfarePage = 6;
     private const int ArenaRanks = 10;
     private const int MapByNumber = 2;
     private const int FirstMap = 100;
@@ -112,7 +111,7 @@ public sealed partial class UI_Setting
 
     public void OnInscriptionBtn() => Enter(Inscriptions, UIPanelID.InscriptionPanle);
 
-    public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, FirstWelfarePage);
+    public void OnWelfareBtnClick() => Enter(Welfare, UIPanelID.UIWelfare, UIWelfareViewModel.FirstPage);
 
     /// <summary>The next step for a player who is being led through a side task.</summary>
     internal static void GoOnWithGuide(int step, float delay)

@@ -8,6 +8,9 @@ public sealed partial class UI_Setting
     private const int Claim = 100037;
     private const int ClockLayout = 110010;
 
+    /// <summary>Seconds of rest after which something new presents itself: nobody is to touch it by mistake.</summary>
+    private const float BeforeNews = 4;
+
     /// <summary>The dots on the gift for time played, on the function that opens next, on the way to the heroes, and on the gifts for settling in.</summary>
     public SceneObject onlineBtnRedPoint, unlockBtnRedPoint, heroRedPoint, settlingRedPoint;
 
@@ -20,6 +23,7 @@ public sealed partial class UI_Setting
     private Tween[] onlineRewardBtnTweenRotatiton;
     private Label OnlineRewardTimeLabel;
     private long? shownCountDown;
+    private float rested;
 
     public void ShowBagTweenScale()
     {
@@ -35,10 +39,14 @@ public sealed partial class UI_Setting
         ShowOnlineReward();
         if (UIAchieveinHandle.achievementIdList.Count > 0 && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
             CreateArchieve();
-        if (GUIManager.Instance.CacheWillPopUI().Count > 0 && !GUIManager.Instance.HasFullScreenUIActive()
-            && GUIManager.Instance.Dequeue() is var panel and not UIPanelID.none)
+        rested = IsAtRest ? rested + deltaTime : 0;
+        if (GUIManager.Instance.CacheWillPopUI().Count > 0 && rested > BeforeNews && GUIManager.Instance.Dequeue() is var panel and not UIPanelID.none)
             CityWays.Open(panel);
     }
+
+    /// <summary>The player looks at the town: nothing lies over it, nobody leads them, and they touch nothing.</summary>
+    private static bool IsAtRest => CheckSubline.IsFree && !GUIManager.Instance.HaveOtherFullScreenUI() && SublineTaskManager.Instance.currTaskData == null
+        && Input.Touches.Count == 0;
 
     private void InitStatus()
     {

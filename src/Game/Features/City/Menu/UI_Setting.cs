@@ -12,7 +12,7 @@ public sealed partial class UI_Setting : TimeBase
 {
     private const int OpensByLevel = 1;
     private const int OpensAt = 100036;
-    private const int IsOpen = 102172;
+    private const int Notebook = 102065;
 
     private static UI_Setting? instance;
 
@@ -70,7 +70,7 @@ public sealed partial class UI_Setting : TimeBase
     public bool isShrinkBottom => folding.isShrinkBottom;
 
     protected override uint[] HearsOf =>
-        [MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret];
+        [MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret];
 
     /// <summary>The menu on the screen.</summary>
     public static UI_Setting? GetInstance() => instance.Alive();
@@ -88,7 +88,7 @@ public sealed partial class UI_Setting : TimeBase
         base.ReceiveData(messageID);
         if (messageID == MessageID.common_player_levelup_notify)
             SetUnlocData();
-        else if (messageID is MessageID.player_function_unlock_task_reward_ret or MessageID.player_function_unlock_task_notify_ret)
+        else
             SetFunctionRedPointState();
     }
 
@@ -184,17 +184,15 @@ public sealed partial class UI_Setting : TimeBase
 
     private T Child<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
 
-    /// <summary>Shows the function that opens next; once all are open, the last one.</summary>
+    /// <summary>Shows the function that opens next; once all are open, what lies behind the button.</summary>
     private void SetUnlocData()
     {
         if (!GameLibrary.IsMajorScene() || functionList.Count == 0)
             return;
         var level = playerData.GetInstance().selfData.level;
-        var next = functionList.Find(f => f.condition_parameter > level) ?? functionList[^1];
-        unlockSP.SpriteName = next.icon_name;
-        unlockName.Text = next.remark;
-        unlockLevel.Text = next.condition_parameter > level
-            ? FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter)
-            : TI18N.GetLang(IsOpen);
+        var next = functionList.Find(f => f.condition_parameter > level);
+        unlockSP.SpriteName = (next ?? functionList[^1]).icon_name;
+        unlockName.Text = next?.remark ?? TI18N.GetLang(Notebook);
+        unlockLevel.Text = next == null ? "" : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
     }
 }

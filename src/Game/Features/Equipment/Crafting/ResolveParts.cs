@@ -149,7 +149,7 @@ public sealed class ResolveNumPanel : GUIBase
     private void OnCancel()
     {
         OnCloseClick();
-        UIResolveModel.instances.Alive()?.FlushEquipList(0, 0);
+        UIResolveModel.instances.Alive()?.Refill();
     }
 }
 

@@ -84,6 +84,9 @@ public sealed class UIResolveModel : GUIBase
         bool Fits(ItemData item) => (pro == 0 || (item.Node.profession_limit ?? []).Contains(pro)) && (pla == 0 || item.Node.place == pla);
     }
 
+    /// <summary>Lists what the ticked filters leave.</summary>
+    public void Refill() => FlushEquipList(proIndex, plaIndex);
+
     /// <summary>Counts again what is in the bag, and lists it.</summary>
     public void ReInit()
     {
@@ -169,8 +172,6 @@ public sealed class UIResolveModel : GUIBase
     }
 
     private void FlushNum(List<ItemData> items) => itemNumDic = items.ToDictionary(static item => item.Id, static item => new ItemNum(0, item.Count, item.Count));
-
-    private void Refill() => FlushEquipList(proIndex, plaIndex);
 
     private void SetItemUIData(SceneObject row, int index)
     {

@@ -130,7 +130,7 @@ public sealed class IntensifyModel : GUIBase
         else
         {
             MessageController.Instance.Send(MessageID.new_equip_pos_stronger_req,
-                new JsonMap { ["heroId"] = (int)hero.id, ["posId"] = selectItem?.Data?.Site ?? data.Site, ["types"] = type }, C2SMessageType.ActiveWait);
+                new JsonMap { ["heroId"] = (int)hero.id, ["posId"] = data.Site, ["types"] = type }, C2SMessageType.ActiveWait);
         }
     }
 
@@ -229,7 +229,8 @@ public sealed class IntensifyModel : GUIBase
     {
         itemlist = next == null ? [] : [.. MaterialsOf(next)];
         intensifyOnceGoldLabel.text = next == null ? "" : next.consume.ToString(CultureInfo.InvariantCulture);
-        intensifyOnceBtn.state = intensifyFiveBtn.state = next == null ? ButtonState.Disabled : ButtonState.Normal;
+        intensifyOnceBtn.state = next == null ? ButtonState.Disabled : ButtonState.Normal;
+        intensifyFiveBtn.state = Hero?.equipSite.Values.Any(static place => NextOf(place) != null) == true ? ButtonState.Normal : ButtonState.Disabled;
         m_Context.MaterialsItems.Refill(itemlist.Select(static item => new MaterialsIntensifyItemContext
         {
             MaterialsFrameIcon = item.GradIconName, MaterialsIcon = item.Node.icon_name, MaterialsIconAtlas = item.Node.icon_atlas,

@@ -88,7 +88,6 @@ public sealed class PetSummonPanelCtrl : TimeBase
         jinPreviewBtn.onClick = OnjinPreviewBtnClick;
         diaPreviewBtn.onClick = OndiaPreviewBtnClick;
         (goldOneNode, goldTenNeed, diamondOneNode, diamondTenNeed) = (Row(11), Row(12), Row(9), Row(10));
-        PetLook.Send.SendGetPetFodderList();
         if (SublineTaskManager.Instance.currTaskId == 13602)
             SublineTaskManager.Instance.GoOn(3);
 
@@ -103,7 +102,7 @@ public sealed class PetSummonPanelCtrl : TimeBase
         {
             if (row == null)
                 continue;
-            PetLook.ShowIcon(sprite, row.buyType);
+            sprite.spriteName = PetLook.Goods.GetMoneyIconNameByType(PetLook.Goods.GetMoneyType(row.buyType));
             sprite.text = $"{row.buyConsume}";
         }
 
@@ -112,6 +111,13 @@ public sealed class PetSummonPanelCtrl : TimeBase
         (goldTenBuyBtn.text, diamondTenBuyBtn.text) = (PetLook.Words("CW_ZH_007"), PetLook.Words("CW_ZH_013"));
         goldDiscount.Object.Active = discountDiscount.Object.Active = false;
         InitUI();
+    }
+
+    /// <summary>Time went on while another tab was open.</summary>
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        PetLook.Send.SendGetPetFodderList();
     }
 
     protected override void HideHandler()

@@ -15,7 +15,7 @@ public sealed class PetAndMountItemModel
 
     /// <summary>By which share it is faster.</summary>
     public float addSpeed;
-    public int mountandpetType, modelId;
+    public int mountandpetType, modelId, grade;
 }
 
 /// <summary>Everything that can be ridden.</summary>
@@ -83,7 +83,7 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
             {
                 id = row.mount_id, isHave = Mounts.IsHaveThisMount(row.mount_id), isUse = row.mount_id == Mounts.currentMountID, name = row.name,
                 atlas = row.head_atlas, iconName = row.icon_name, des = row.describe, addSpeed = row.movement_add, mountandpetType = row.mount_types,
-                modelId = FerrowUtil.StringToInt(row.model_id),
+                modelId = FerrowUtil.StringToInt(row.model_id), grade = row.grade,
             };
             if (modelDic.TryAdd(model.id, model))
                 CreateItem(model, WireMount);
@@ -225,7 +225,7 @@ public sealed class PetAndMountItemView : Component
 
     public GUISingleButton thisBtn;
     public SceneObject petAndMountItemSelect, currentUse, noMask, addSpeedObj;
-    public Sprite icon;
+    public Sprite icon, frame;
     public Label nameLabel, addSpeedValueLabel;
     public long id;
 
@@ -234,6 +234,7 @@ public sealed class PetAndMountItemView : Component
         id = model.id;
         addSpeedObj.Active = kind != PetKind;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(model.atlas), model.iconName);
+        frame.SpriteName = ItemData.GetFrameByGradeType(model.grade);
         (nameLabel.Text, addSpeedValueLabel.Text) = (model.name, $"{MathF.Round((model.addSpeed + 1) * 100)}%");
         petAndMountItemSelect.Active = false;
         noMask.Active = !model.isHave;

@@ -1,6 +1,6 @@
 namespace Harbour.Game;
 
-/// <summary>Gift bags for a limited time: a new one lights its button in town, which opens them.</summary>
+/// <summary>Gift bags for a limited time: a new one presents itself as soon as the town is at rest, and its button there opens them again.</summary>
 public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Button = 102;
@@ -24,6 +24,7 @@ public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (!Succeeded(packet))
             return false;
         ShowButton(true);
+        GUIManager.Instance.Enqueue(UIPanelID.UITimeLimitBagPanel);
         return true;
     });
 

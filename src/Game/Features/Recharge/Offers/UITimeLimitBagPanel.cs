@@ -49,10 +49,13 @@ public sealed class UITimeLimitBagPanel : TimeBase
         rightArrowBtn.onClick = () => Turn(1);
     }
 
+    /// <summary>Whoever opens it without a word lets it ask what is on offer.</summary>
     protected override void ShowHandler()
     {
         base.ShowHandler();
         Turn(0);
+        if (bags.Length == 0)
+            TimeLimitBagHandle.RequestTimeLimitBag();
     }
 
     protected override void OnOneSecondFunc()
@@ -70,6 +73,7 @@ public sealed class UITimeLimitBagPanel : TimeBase
     private void Turn(int by)
     {
         index = Math.Clamp(index + by, 0, Math.Max(0, bags.Length - 1));
+        view.Object.Active = bags.Length > 0;
         (leftArrowBtn.Object.Active, rightArrowBtn.Object.Active) = (index > 0, index < bags.Length - 1);
         if (bags.Length > 0)
             view.Show(bags[index]);

@@ -33,9 +33,11 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             };
         }
 
+        // A call through the big horn is no line of the chat: nobody has to wait after it.
         if (!isBigHorn && line.ChatContent.Length > 0)
             Lines.AddChatInfoToList(line);
-        Lines.BeginWait((ChatType)line.Type);
+        if (!isBigHorn)
+            Lines.BeginWait((ChatType)line.Type);
 
         DataHelp.isTime = true;
         if (Game.Instance is { } game)

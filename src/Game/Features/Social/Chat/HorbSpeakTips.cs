@@ -94,7 +94,7 @@ public sealed class HorbSpeakTips : GUIBase
         if (PlayerDataManager.Single().selectChatChannel != ChatType.WorldChat)
             return;
         if (!ChatModel.Instance.IsSpeakTime)
-            ChatModel.Instance.AddChatInfo(ChatContentType.NotSpeakFast, "");
+            Tell(SomebodySpeaks);
         else if (string.IsNullOrWhiteSpace(horbInput.text))
             Tell(WriteFirst);
         else if (DataHelp.isTime)

@@ -38,7 +38,7 @@ public sealed partial class CFriendHandle
         if (data.GetValueOrDefault("mh") is JsonMap own && theirs != null)
             ReplaySystem.Record(OpenSourceType.friendTeam, own, Global.arenaFightHero[LineUps.FrontEntry], theirs);
         (Global.ArenaPlaterID, Global.mCurSceneType) = (AscertainUtil.TryGetInt(data, "destId", 0), SceneType.PVP3);
-        Global.backPanelParameter = [UIPanelID.UIFriendPanel, 3];
+        Global.backPanelParameter = Model.friendList.ContainsKey(Global.ArenaPlaterID) ? [UIPanelID.UIFriendPanel, 3] : [SocietyManager.Single().Door];
         CBattleHandle.GoToArena(EnumSceneID.Juedouchang);
         return true;
     }

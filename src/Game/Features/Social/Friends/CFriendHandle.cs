@@ -235,7 +235,10 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var type = AscertainUtil.TryGetInt(data, "types", 0);
         if (ListOf(type) is not { } list)
             return true;
-        list.Remove(AscertainUtil.TryGetLong(data, "destId", 0));
+        var id = AscertainUtil.TryGetLong(data, "destId", 0);
+        list.Remove(id);
+        if (!Model.friendList.ContainsKey(id) && !Model.strangerList.ContainsKey(id))
+            Global.chatDataNewDic.Remove(id); // nobody is left to be answered
         Contacts?.ChangeFriendState(GroupOf(type));
         return true;
     }

@@ -143,8 +143,8 @@ public sealed class FriendItemInfoTips : GUIBase
         foreach (var button in (ReadOnlySpan<GUISingleButton>)[chatBtn, deleteBtn])
             button.SetState(isShut ? ButtonState.Disabled : ButtonState.Normal);
 
-        // Friends fight against each other, strangers do so on the stage.
-        friendePlayBtn.SetState(isFriend ? ButtonState.Normal : ButtonState.Disabled);
+        // Friends and members of a guild fight against each other, strangers do so on the stage.
+        friendePlayBtn.SetState(isFriend || memberData != null ? ButtonState.Normal : ButtonState.Disabled);
     }
 
     /// <summary>Opens the conversation. Whoever is in no list becomes an acquaintance.</summary>

@@ -133,7 +133,7 @@ public sealed partial class UiContectPanelCtrl : Component
 
     /// <summary>Whoever has written is there too, and nobody twice.</summary>
     private static IEnumerable<FriendModel> RecentContacts() => Global.chatDataNewDic.Keys
-        .Select(static id => Model.friendList.GetValueOrDefault(id) ?? Model.attentionList.GetValueOrDefault(id)).OfType<FriendModel>()
+        .Select(static id => Model.friendList.GetValueOrDefault(id) ?? Model.strangerList.GetValueOrDefault(id)).OfType<FriendModel>()
         .Concat(Model.GetHistoryList()).DistinctBy(static player => player.friendId);
 
     private void OpenTab(byte tab)

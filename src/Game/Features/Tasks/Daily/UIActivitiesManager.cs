@@ -52,6 +52,9 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
             return false;
         }
 
+        // Whatever was handed in or given up isn't in the list any more.
+        foreach (var row in QvDataNodeTable<RewardTaskNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RewardTaskNode>())
+            GameRedDot.RedDotMgr.Alive()?.SetLeafValue(row.redKey, 0);
         Day.itList.Clear();
         Day.getCount = AscertainUtil.TryGetInt(data, "rtms", Day.getCount);
         Day.refreshCount = AscertainUtil.TryGetInt(data, "utms", Day.refreshCount);
