@@ -37,7 +37,7 @@ public sealed class LighthouseTests : IDisposable
     {
         Assert.Equal(Locked, Enter(2));
         Assert.Equal(0, Enter(1));
-        town.Clock.Now += TimeSpan.FromSeconds(28);
+        peer.FightsLast = 28;
         var paid = End(1);
         Assert.Equal(28, town.Stored<Climb>(player).Seconds);
         Assert.Equal((0, 100, 5), ((int)paid["ret"]!, (int)paid["gold"]!, (int)paid["diamond"]!));
