@@ -12,7 +12,7 @@ public sealed class TeamVisitTests : Journey
         tap EnchantBtn
         wait SuppliesPanel
         pass 1
-        tap BtnTypePanel/PVPBtn
+        tap BtnTypePanel/PVEBtn
         pass 1
         tap PvpPanel/teamBossBtn
         wait UIActivityTeam 5
