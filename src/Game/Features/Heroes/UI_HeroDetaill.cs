@@ -167,6 +167,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     {
         HeroPosEmbattle.Make().Alive()?.SetCameraLensEnable(true);
         ShowOrHideModel.ShowEvent?.Invoke(false);
+        detailsTab.ShowClosed(Functions);
         if (hd != null)
             InShowHero();
         ShowFighting();

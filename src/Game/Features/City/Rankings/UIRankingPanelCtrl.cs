@@ -205,7 +205,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
         firstSocietyIcon.SpriteName = info.societyIconName;
         firstName.Text = Label.Escape(info.playerName);
         firstSocietyName.Text = info.societyName.Length > 0 ? Label.Escape(info.societyName) : TI18N.GetLang(Nothing);
-        firstPopularity.Text = info.popularity.ToString("N0", CultureInfo.InvariantCulture);
+        firstPopularity.Text = FerrowUtil.Amount(info.popularity);
         firstLevel.Text = $"{TI18N.GetLang(Level)}{info.teamLevel}";
         FerrowUtil.SetLabelConfig(firstLevel, Level);
     }

@@ -163,7 +163,7 @@ public sealed partial class HeroThrough : GUIBase
         var next = Next;
         var level = (next ?? row).break_lv;
         var gold = next?.break_gold ?? 0;
-        goldIcon.text = gold.ToString(CultureInfo.InvariantCulture);
+        goldIcon.text = FerrowUtil.Amount(gold);
         if (goldIcon.Label is { } price)
             price.Colour = Player.baginfo.gold >= gold ? Colour.White : Short;
         heroLv.text = $"{TI18N.GetLang(next != null ? 100249 : 100250)}{hero.lvl}/{level}";
