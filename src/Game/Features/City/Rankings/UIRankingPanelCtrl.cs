@@ -188,6 +188,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private void ShowFirstInfos(UIRankingInfo? info)
     {
         firstPlayerId = info?.playerId ?? 0;
+        lookBtn.Object.Active = firstPlayerId != playerData.GetInstance().selfData.playerId;
         firstIcon.Object.Active = firstIconFram.Object.Active = info != null;
         (firstLevel.Object.Active, notRanklistTip.Object.Active) = (info != null, info == null);
         notRanklistTip.Text = TI18N.GetLang(Nobody);
