@@ -75,7 +75,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         (Global.isC, Global.isRefresh) = (false, false);
         Control.HideGUI(UIPanelID.UIPause);
         Control.HideGUI(GetUIKey());
-        Global.backPanelParameter = [resulttype == BossResultType.Team ? UIPanelID.TeamBgPanel : SocietyManager.Single().Door];
+        // The team has parted by now.
+        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2] : [SocietyManager.Single().Door];
         SceneBaseManager.GoHome();
     }
 
