@@ -22,16 +22,17 @@ internal sealed class Belief : ISaved
 
     public static string Name => "belief";
 
-    /// <summary>A victory that found no room on the disk is told again, maybe after the next fight has begun.</summary>
-    private const int FightsKept = 2;
+    /// <summary>What the last fight is, when it began, in seconds since 1970, and with whom.</summary>
+    public string Fight { get; set; } = "";
 
-    /// <summary>The last fights, by what they were.</summary>
-    public OrderedDictionary<string, Stretch> Fights { get; set; } = [];
-
-    /// <summary>When the last fight began, in seconds since 1970, and with whom.</summary>
     public double Began { get; set; }
 
     public int[] Team { get; set; } = [];
+
+    /// <summary>The fight before that, and its seconds: a victory that found no room on the disk is told again, maybe after the next fight has begun.</summary>
+    public string FightBefore { get; set; } = "";
+
+    public double SecondsBefore { get; set; }
 
     /// <summary>Until when the player's hands are full with each kind of work.</summary>
     public Dictionary<Handiwork, double> BusyUntil { get; set; } = [];
@@ -41,21 +42,17 @@ internal sealed class Belief : ISaved
     public static void Begin(Turn turn, string fight, IEnumerable<int> team)
     {
         var belief = turn.Of<Belief>();
-        foreach (var (before, stretch) in belief.Fights.ToArray())
-            belief.Fights[before] = stretch with { Lasted = stretch.Lasted ?? Since(turn, stretch.Began) };
-        (belief.Began, belief.Team) = (SecondsOf(turn), [.. team]);
-        belief.Fights.Remove(fight);
-        belief.Fights[fight] = new Stretch(belief.Began);
-        while (belief.Fights.Count > FightsKept)
-            belief.Fights.RemoveAt(0);
+        (belief.FightBefore, belief.SecondsBefore) = (belief.Fight, Since(turn, belief.Began));
+        (belief.Fight, belief.Began, belief.Team) = (fight, SecondsOf(turn), [.. team]);
     }
 
     /// <summary>Refuses a victory that nobody can have won yet.</summary>
     /// <param name="limit">Seconds after which the fight would be lost, where there is such a time.</param>
     public static void CheckVictory(Turn turn, string fight, int limit = 0)
     {
-        var stretch = turn.Of<Belief>().Fights.GetValueOrDefault(fight) ?? throw new Refusal("too_late");
-        if ((stretch.Lasted ?? Since(turn, stretch.Began)) < Math.Max(ShortestFight, limit * LeastPartOfTime))
+        var belief = turn.Of<Belief>();
+        var seconds = fight == belief.Fight ? Since(turn, belief.Began) : fight == belief.FightBefore ? belief.SecondsBefore : throw new Refusal("too_late");
+        if (seconds < Math.Max(ShortestFight, limit * LeastPartOfTime))
             throw new Refusal("too_early");
     }
 
@@ -101,9 +98,6 @@ internal sealed class Belief : ISaved
 
     private static double SecondsOf(Turn turn) => turn.Server.Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
 }
-
-/// <summary>When a fight began, and how many seconds it had when the next one did.</summary>
-internal sealed record Stretch(double Began, double? Lasted = null);
 
 /// <summary>So much a second, and what wasn't used for some seconds at once.</summary>
 internal sealed class Allowance(double rate, double seconds)
