@@ -133,6 +133,9 @@ public abstract class TeamFightScene : SceneBaseManager
 
     protected abstract void ShowResult(SceneUIManager screen);
 
+    /// <summary>Not all begin with their greatest skill.</summary>
+    protected virtual bool SpreadsGreatest => false;
+
     /// <summary>The fighter begins in hiding.</summary>
     protected virtual bool ComesLater(ArenaPlayer fighter) => false;
 
@@ -197,7 +200,7 @@ public abstract class TeamFightScene : SceneBaseManager
             unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
         var mind = AddHeroAIBySceneType(unit);
         mind.Enabled = false;
-        if (!IsWatchedAgain)
+        if (SpreadsGreatest && !IsWatchedAgain)
             mind.aiSkillHandler.SetSkills(unit.GetSkills(), [.. unit.GetSkills().Select(skill => WaitFor(skill, fighter))]);
         Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.currentHp * ExtraHealth);
         unit.InitMaxHp();
