@@ -23,7 +23,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private float markedSince = float.MaxValue, nextSkill;
-    private int skill;
+    private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
@@ -35,6 +35,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
                 waves.Look(scene, hero);
+                NoteSight(hero);
                 if (hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     driver.Tap("FightTouch/Restore");
                 Press(Decide(scene, hero));
@@ -53,7 +54,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
-            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
+            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}");
+    }
+
+    /// <summary>Whoever the hero fights should be seen.</summary>
+    private void NoteSight(CharacterState hero)
+    {
+        const float buttonsFrom = 0.68f, buttonsTo = 0.36f, edge = 0.1f;
+        if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
+            return;
+        looks++;
+        var at = camera.ToViewport(foe.Object.Position);
+        if (at.X is < 0 or > 1 || at.Y is < edge or > 1 || at is { X: > buttonsFrom, Y: < buttonsTo })
+            unseen++;
     }
 
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
