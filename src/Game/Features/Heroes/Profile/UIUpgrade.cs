@@ -107,7 +107,7 @@ public sealed class UIUpgrade : GUIBase
         }, UntilClick);
         ShowPlayerMsg();
         ShowUnlockFunc();
-        if (m_CurUnlockFunc == null || m_ClickCallback != null)
+        if (m_CurUnlockFunc == null || m_ClickCallback != null || StoryWay.IsOn)
             CallLater(GoHome, m_CurUnlockFunc == null ? UntilBriefEnd : UntilHome);
     }
 
