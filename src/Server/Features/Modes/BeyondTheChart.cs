@@ -247,7 +247,7 @@ internal sealed class BeyondTheChart : Feature
         if (!voyage.HasFought)
             (voyage.HasFought, voyage.Day) = (true, call.Today);
         (voyage.Fight, voyage.Team) = (voyage.Fight + 1, [.. places.Values]);
-        Belief.Begin(call, places.Values);
+        Belief.Begin(call, "gate", places.Values);
         var team = new Body { [$"{FormPlace}"] = form };
         foreach (var (place, hero) in places)
         {
@@ -270,7 +270,7 @@ internal sealed class BeyondTheChart : Feature
         voyage.Team = [];
         if (call.Asked.Int("arg2") == Won)
         {
-            Belief.CheckVictory(call);
+            Belief.CheckVictory(call, "gate");
             Pass(call, voyage, GatesOf(call, voyage.Chart)[voyage.Passed].Things(call));
         }
         else
