@@ -23,7 +23,7 @@ public sealed class CarefulHandTests : IDisposable
         var (hero, boss) = (fight.Add("yx_010", 1, 10), fight.Add("boss_010", 0, 10));
         Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 0.7f));
         host.Run(1);
-        fight.Order(boss, "skill2", hero);
+        fight.Order(boss, "skill3", hero);
         Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)), 3));
         Assert.Equal(1, boss.DamagePercent, 0.001f);
         Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 8));
