@@ -61,7 +61,7 @@ ACTS = {
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
     109: (3.4, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=9)),
     111: (2.7, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
-    117: (3, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
+    117: (2, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
