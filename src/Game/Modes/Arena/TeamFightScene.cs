@@ -133,6 +133,9 @@ public abstract class TeamFightScene : SceneBaseManager
 
     protected abstract void ShowResult(SceneUIManager screen);
 
+    /// <summary>Not all begin with their greatest skill.</summary>
+    protected virtual bool SpreadsGreatest => false;
+
     /// <summary>The fighter begins in hiding.</summary>
     protected virtual bool ComesLater(ArenaPlayer fighter) => false;
 
@@ -195,12 +198,23 @@ public abstract class TeamFightScene : SceneBaseManager
         fighter.playerIcon.Alive()?.AssignedInfo(unit);
         if (ReplaySystem.Instance is not null)
             unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
-        AddHeroAIBySceneType(unit).Enabled = false;
+        var mind = AddHeroAIBySceneType(unit);
+        mind.Enabled = false;
+        if (SpreadsGreatest && !IsWatchedAgain)
+            mind.aiSkillHandler.SetSkills(unit.GetSkills(), [.. unit.GetSkills().Select(skill => WaitFor(skill, fighter))]);
         Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.currentHp * ExtraHealth);
         unit.InitMaxHp();
         foreach (var (buff, strength) in fighter.bonus)
             SkillBuffManager.GetInst().AddBuffs(strength, buff, float.MaxValue, unit, unit, null, 1, true);
         return unit;
+    }
+
+    /// <summary>Greatest skills come one seat after the other, on both sides alike: all at once they would hide the stage.</summary>
+    private static float WaitFor(long skill, ArenaPlayer fighter)
+    {
+        const int greatest = 4;
+        const float first = 2, apart = 2.4f;
+        return AISkillHandler.GetNode(skill)?.site == greatest ? first + apart * fighter.numberIndex : 0;
     }
 
     /// <summary>Lets somebody join who was hiding.</summary>
