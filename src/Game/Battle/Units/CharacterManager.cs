@@ -21,6 +21,9 @@ public sealed partial class CharacterManager : Component
 
     public static bool PlayerAlive => playerCS.Alive() is { isDie: false };
 
+    /// <summary>The hero is in the player's own hands, not on auto.</summary>
+    public static bool IsSteered => playerCS.Alive() is { isDie: false, pm.isAutoMode: false };
+
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
     /// <summary>The unit that stands for a key on the shared maps, the player's own among them.</summary>
