@@ -37,7 +37,7 @@ public sealed partial class CharacterManager : Component
         if (playerCS.Alive()?.pm is not { isRiding: false } motion || MountAndPetNodeData.Instance.currentMountID is not (> 0 and var mount) || !motion.CanRide())
             return;
         ClientSendDataMgr.GetSingle().GetPetSend().SendChangeMountOrPetState(C2SMessageType.ActiveWait, 2, mount, 1);
-        motion.Ride(true, mount, false, null);
+        motion.Ride(true, mount, false);
     }
 
     /// <summary>A step of the player's unit: a direction, or a place in auto mode.</summary>
