@@ -11,7 +11,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
@@ -22,7 +22,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
-    private float markedSince = float.MaxValue, nextSkill;
+    private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private int skill;
 
     /// <summary>Until the fight is over, or so long.</summary>
@@ -67,6 +67,14 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             return DecideOnCourt(match, hero, here);
         if (scene is SceneTotalPoints { Tower: { } post })
             return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+        if (scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
+        {
+            nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
+            ChangeHero(visit);
+        }
+
+        if (scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
+            return Towards(here, call.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
             return StrikeOrFollow(hero, here, foe, foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData));
@@ -92,6 +100,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         }
 
         return [Key.Space];
+    }
+
+    /// <summary>The next who stands takes over.</summary>
+    private static void ChangeHero(HeroTeamScene scene)
+    {
+        var next = Enumerable.Range(1, scene.mCurHero.Count).Select(step => (scene.mControPlayert + step) % scene.mCurHero.Count)
+            .FirstOrDefault(at => !scene.mCurHero[at].isDie, scene.mControPlayert);
+        if (next == scene.mControPlayert || !scene.CanChangeControllerPlayer(next))
+            return;
+        if (UIManyPeople.instance.Alive() is { } strip)
+            strip.SetMainPlayer(next, true);
+        else
+            scene.ChangeControllerPlayer(next, true);
     }
 
     /// <summary>The button that shines, the greatest first; calls are for somebody large.</summary>

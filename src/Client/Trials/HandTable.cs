@@ -6,7 +6,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of each fight, and in brackets how many heroes fell.
+/// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. At a large guest's it is the damage that counts.
 /// </summary>
 internal static class HandTable
 {
@@ -46,7 +46,11 @@ internal static class HandTable
         else
             trial.ToTheEnd();
         var scene = trial.Scene;
-        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : $"**lost** {(int)scene.battleTime}";
+        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
+        if (scene is GuestScene guests)
+            end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
+        else if (scene.GetCollectionCount() is > 0 and var taken)
+            end += $" with {taken}";
         return fallen == 0 ? end : $"{end} ({fallen})";
     }
 

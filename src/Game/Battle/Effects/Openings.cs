@@ -40,6 +40,15 @@ internal static class Openings
             Open(foe, hero);
     }
 
+    /// <summary>The player has brought about what a foe didn't expect.</summary>
+    /// <param name="seconds">How long it leaves them dazed.</param>
+    public static void Surprise(CharacterState foe, CharacterState hero, float seconds = 0)
+    {
+        if (seconds > 0)
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, seconds, foe, hero, null, 1, true);
+        Open(foe, hero);
+    }
+
     private static void Open(CharacterState foe, CharacterState hero) => SkillBuffManager.GetInst()
         .AddBuffs(Share, (long)SkillBuffType.WoundDeeper, Seconds, foe, hero, null, 1, true);
 }
