@@ -84,13 +84,13 @@ public partial class UITheBattle
             GoTo(from, OpenLevelType.NormalOpen);
     }
 
-    /// <summary>Once more: the city opens the level again, ready to begin.</summary>
+    /// <summary>Once more: the same team fights the level again at once.</summary>
     private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
 
     internal void OpenLevelAgain()
     {
         if (sceneNode is { Type: <= Elite } level)
-            GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+            GoTo(UIPanelID.UILevel, OpenLevelType.FightAgain, level.SceneId);
         else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })
             GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
         else
