@@ -7,9 +7,10 @@ namespace Harbour.Client;
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
-/// sees marks sooner and waits beside them, presses what is ready, heals earlier, and calls who can be called against somebody large.
+/// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
+/// who can be called against somebody large. An idle one stands still and holds the attack key as long as there are foes in the picture.
 /// </summary>
-internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false)
+internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
@@ -25,7 +26,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
-    private int skill;
+    private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
@@ -37,7 +38,8 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
                 waves.Look(scene, hero);
-                if (hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
+                NoteSight(hero);
+                if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
                 Press(Decide(scene, hero));
             }
@@ -55,7 +57,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
-            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
+            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}");
+    }
+
+    /// <summary>Whoever the hero fights should be seen.</summary>
+    private void NoteSight(CharacterState hero)
+    {
+        const float buttonsFrom = 0.68f, buttonsTo = 0.36f, edge = 0.1f;
+        if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
+            return;
+        looks++;
+        var at = camera.ToViewport(foe.Object.Position);
+        if (at.X is < 0 or > 1 || at.Y is < edge or > 1 || at is { X: > buttonsFrom, Y: < buttonsTo })
+            unseen++;
     }
 
     private void Heal()
@@ -73,7 +87,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
-        if (!IsMarked(hero, here))
+        if (isIdle || !IsMarked(hero, here))
             markedSince = Time.Seconds;
         else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
             return Towards(here, refuge);
@@ -88,18 +102,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         isGoingHome = false;
         if (scene is SceneTotalPoints { Tower: { } post })
             return HoldPost(scene, hero, here, post.Position);
-        if (scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
+        if (!isIdle && scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
         {
             nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
             ChangeHero(visit);
         }
 
-        if (scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
+        if (!isIdle && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
+        if (isIdle && foes.Count > 0)
+            return [Key.Space];
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
-            return StrikeOrFollow(hero, here, foe, foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData));
-
+            return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || foe.DamagePercent > 1 : foes.Count >= EnoughForAll);
         if (Wanted(scene, here) is { } thing)
             return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)

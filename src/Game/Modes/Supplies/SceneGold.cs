@@ -29,9 +29,10 @@ public partial class SceneGold : HeroTeamScene
     public override SceneObject? Beckons => player is { } hero
         ? purses.Where(static purse => purse != null && purse.Active).MinBy(purse => Vector3.Distance(purse.Position, hero.Object.Position)) : null;
 
+    protected override SceneType OwnType => SceneType.ACT_GOLD;
+
     public override void InitScene()
     {
-        sceneType = Escort.KindOf(GameLibrary.dungeonId);
         ReadSettings();
         Global.isFB = true;
         Global.heroFightType = DungeonHeroFightType.Three;

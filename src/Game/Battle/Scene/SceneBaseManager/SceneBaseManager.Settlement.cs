@@ -185,7 +185,7 @@ public partial class SceneBaseManager
             camera._MainPlayer = own.Object;
         camera.Praise();
         if (own != null)
-            GetComponent<Bodies>().Alive()?.LineUp(own, winners, camera.IntoPicture);
+            GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 
     private static IEnumerable<HeroData> LineUp() =>
