@@ -37,7 +37,7 @@ internal static class HandTable
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
         var isAll = args[0] == "all";
-        var levels = isAll ? string.Join(',', Sets.Select(static set => set.Levels)) : Array.Find(Sets, set => set.Name == args[0]).Levels ?? args[0];
+        var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
             var cells = all.Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, team, hand))));

@@ -221,7 +221,7 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     /// <summary>What to tell of a hero's fall.</summary>
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + " " + HowToStand(dead);
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
 
     protected static string HowToStand(CharacterState dead) => TI18N.GetLang(dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
 

@@ -7,8 +7,8 @@ namespace Harbour.Game;
 public partial class SceneTotalPoints
 {
     private const float FirstSack = 6, SackEvery = 7, BackWithin = 3, DazedSeconds = 2;
-    private const float Pull = 0.2f;
-    private const int Worth = 6;
+    private const float Pull = 0.25f;
+    private const int Worth = 8;
 
     private float nextSack = float.MaxValue, countsUntil;
 
