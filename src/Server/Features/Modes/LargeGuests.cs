@@ -206,6 +206,7 @@ internal sealed class LargeGuests : Feature
             }
 
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false);
+            FirstVictory.Count(turn, Mode.Guests);
             var prizes = visit.Owed.ToList();
             visit.Owed = [];
             if (!visit.IsPaid && (visit.Left == 0 || visit.Fights.Count >= FightsOfDay))
