@@ -3,7 +3,9 @@ from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 SECOND, THIRD = 66, 33
+HARDER = 1.35                                             # from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
+PLAIN_FIRST = 0.15                                          # in the first hour all that counts is to leave marked ground
 
 # ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
 
@@ -55,10 +57,11 @@ ACTS = {
     103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
-    107: (1, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+    107: (3, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
-    109: (1, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=10)),
-    117: (1, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
+    109: (3.4, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=9)),
+    111: (2.7, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
+    117: (2, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
@@ -68,7 +71,7 @@ ACTS = {
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
     410: (2.1, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
-    510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+    510: (1.5, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
     610: (3, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
@@ -82,7 +85,7 @@ ACTS = {
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
     1110: (3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
-    1210: (3, act(SECOND, "... !", "……！", ring(), every=7),
+    1210: (2.2, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9),
@@ -99,13 +102,13 @@ ACTS = {
           act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
           act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
-    819: (1, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
+    819: (0.8, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
           act(THIRD, "Sit down, all of you!", "全都坐下！", under(), every=11)),
     919: (1, act(SECOND, "Sparks! Mind the sparks!", "火星！当心火星！", under(), every=10),
           act(THIRD, "She's going to blow!", "要炸啦！", out() + ring(20), every=12)),
-    1019: (1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
+    1019: (1.1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
            act(THIRD, "No shade anywhere.", "哪儿都没有阴凉。", star(5), every=11)),
-    1119: (1, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
+    1119: (1.2, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
 
@@ -113,31 +116,7 @@ ACTS = {
 def rows():
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 119 and level % 2 else PLAIN,
+               "warned": round(force * (HARDER if level > 400 else 1), 2)}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}
-
-
-# ---- what is taught in a fight of the first hour: level, how many skills have buttons, the moment, the button, words ----------------
-
-BEGINNING, MARKED, CROWD, SHIELD, CALL, STUCK, FOE = range(7)
-STRIKE, FIRST, SECOND_SKILL, THIRD_SKILL, GREATEST, FOURTH = 2, 4, 8, 16, 32, 64
-LESSONS = """
-101|1|BEGINNING|STRIKE|Hold Space to strike.|按住空格键攻击。
-101|1|MARKED|0|Red ground! Walk off it.|地面红了！走开。
-101|1|FOE|FIRST|Your first skill is ready: press 1.|第一个技能好了，按1。
-103|2|BEGINNING|SECOND_SKILL|A new skill! It's on 2.|新技能！在2键上。
-103|2|MARKED|0|It aims along the line. Step aside.|它瞄准了这条线，往旁边让。
-103|2|STUCK|STRIKE|It's stuck. Now!|它插住了，快打！
-105|3|BEGINNING|THIRD_SKILL|One more skill, on 3.|又一个技能，在3键上。
-105|3|CROWD|FIRST|That's a crowd. One skill for all of them!|这么一大群，一个技能全打到！
-107|4|BEGINNING|GREATEST|Your great skill, on 4. Keep it for the box.|大招在4键上，留给那只药箱。
-109|4|SHIELD|FIRST|He has buttoned up. A skill opens it!|他扣上大衣了，用技能打开！
-117|4|CALL|FOURTH|Call Berit: press Q.|叫贝丽特：按Q。
-"""
-
-
-def lessons():
-    for number, line in enumerate(LESSONS.strip().splitlines(), 1):
-        level, skills, sign, key, en, zh = line.split("|")
-        yield {"id": number, "level": int(level), "skills": int(skills), "sign": globals()[sign], "key": 0 if key == "0" else globals()[key], "says": text(en, zh)}

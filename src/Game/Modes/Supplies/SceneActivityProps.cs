@@ -24,7 +24,11 @@ public partial class SceneActivityProps : HeroTeamScene
     public static new SceneActivityProps? instance;
 
     /// <summary>The last wave of each kind.</summary>
-    public static int POWERCOUNT = 1000, AGILECOUNT = 2000, INTELCOUNT = 3000;
+    public static int POWERCOUNT => ActivityPropsNode.LastOfPower;
+
+    public static int AGILECOUNT => ActivityPropsNode.LastOfAgility;
+
+    public static int INTELCOUNT => ActivityPropsNode.LastOfIntelligence;
 
     /// <summary>Pattern of the places from which they come.</summary>
     public SpawnMonster? Spawan;

@@ -17,7 +17,7 @@ public sealed partial class CharacterManager
             return null;
         unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
         if (MountAndPetNodeData.Instance.goMountID is > 0 and var mount)
-            unit.pm.Alive()?.Ride(true, mount, false, null);
+            unit.pm.Alive()?.Ride(true, mount, false);
         return unit;
     }
 
