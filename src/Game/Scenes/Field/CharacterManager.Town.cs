@@ -40,6 +40,10 @@ public sealed partial class CharacterManager
             (unit.Position, unit.Angles) = (walker.Position, walker.Angles);
             before.Destroy();
         }
+        else if (StoryWay.PlaceBeside(StoryWay.Awaiting) is { } place)
+        {
+            (unit.Position, unit.Angles) = (CreatePeople.OnGround(place.At), new Vector3(0, place.Turn, 0));
+        }
         else
         {
             var turn = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0;
