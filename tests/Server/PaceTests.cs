@@ -49,7 +49,7 @@ public sealed class PaceTests : IDisposable
         Assert.Equal(36, Win(Mode.Courts));
     }
 
-    /// <summary>At account level 35 the story asks for 603, at 37 for 609.</summary>
+    /// <summary>At account level 35 the story asks for 603, at 37 for 609, at 38 for 613.</summary>
     [Fact]
     public void On_the_way_to_the_next_step_one_level_opens_a_day()
     {
@@ -70,10 +70,12 @@ public sealed class PaceTests : IDisposable
         Assert.True(IsOpen(607));
         Win(607);
         Win(609);
+        Win(611);
+        Win(613);
         town.Clock.Now += TimeSpan.FromDays(1);
-        Assert.False(IsOpen(611));
-        Do(static turn => turn.Of<Belongings>().Level = 38);
-        Assert.True(IsOpen(611)); // the story itself never waits for a day
+        Assert.False(IsOpen(615));
+        Do(static turn => turn.Of<Belongings>().Level = 39);
+        Assert.True(IsOpen(615)); // the story itself never waits for a day
     }
 
     [Fact]

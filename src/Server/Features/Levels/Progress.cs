@@ -100,6 +100,9 @@ internal static class Story
     /// <summary>In the first weeks there is something new each day anyway.</summary>
     private const int DayByDayFrom = 6 * ChapterStep;
 
+    /// <summary>So many steps of the story can be prepared on quiet days.</summary>
+    private const int Steps = 2;
+
     /// <summary>All chapters, in their order.</summary>
     public static IEnumerable<(int Id, ChapterRow Row)> Chapters(Tables tables)
     {
@@ -131,18 +134,18 @@ internal static class Story
         };
     }
 
-    /// <summary>How far the story has come at the account's level, and how far it will come with its next step: levels.</summary>
+    /// <summary>How far the story has come at the account's level, and how far it will come with its next two steps: levels.</summary>
     private static (int Now, int Next) Goals(Turn turn)
     {
         var goals = turn.Tables.Rows<TaskRow>("taskDetails").Values.Where(static task => task.Kind == TaskKind.Level).ToLookup(task => task.Level <= turn.Ledger.Level, static task => (int)task.Goal);
-        return (goals[true].DefaultIfEmpty().Max(), goals[false].DefaultIfEmpty(int.MaxValue).Min());
+        return (goals[true].DefaultIfEmpty().Max(), goals[false].Order().Take(Steps).DefaultIfEmpty(int.MaxValue).Last());
     }
 
     /// <summary>The story hasn't come to that level yet.</summary>
     public static bool IsAhead(Turn turn, int level) => level >= DayByDayFrom && level > Goals(turn).Now;
 
     /// <summary>
-    /// What the story has come to is open. On the way to its next step one more level opens on each day that brings no new account level, so that
+    /// What the story has come to is open. On the way to its next two steps one more level opens on each day that brings no new account level, so that
     /// every day has its own, and a strong team doesn't run through a chapter in an evening to wait for the next.
     /// </summary>
     private static bool IsDue(Turn turn, int level) => !IsAhead(turn, level)
