@@ -73,7 +73,7 @@ public partial class SceneBaseManager
         screen.CallLater(screen.HideUI, LastNumbers);
     }
 
-    /// <summary>The city follows once the server has moved the player. The level is over: the next fight may be on a court, which has none.</summary>
+    /// <summary>The city follows once the server has moved the player. The level is over: whoever loses the connection now doesn't come back into it.</summary>
     public static void GoHome()
     {
         GameLibrary.dungeonId = 0;

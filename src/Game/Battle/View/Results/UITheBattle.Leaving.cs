@@ -19,7 +19,6 @@ public partial class UITheBattle
         isLeaveBtnClick = true;
         CallLaterInRealTime(LetAskAgain, AnswerSeconds);
         SceneBaseManager.GoHome();
-        (GameLibrary.dungeonId, GameLibrary.isPVP3, GameLibrary.isBossChuChang, Global.isFB) = (0, false, false, false);
     }
 
     private void OnBGClick()
