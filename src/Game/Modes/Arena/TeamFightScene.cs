@@ -264,7 +264,8 @@ public abstract class TeamFightScene : SceneBaseManager
         if (ReplaySystem.Instance is { } replay)
         {
             replay.Start();
-            replay.onReplayEnd = () => WinCondition(friendly.Count > 0 && enemy.Count == 0, false);
+            // Records tell of heroes alone: whom these have called may still stand here.
+            replay.onReplayEnd = () => WinCondition(friendly.Count > 0 && !enemy.Exists(fighters.ContainsKey), false);
         }
 
         BeginCountdown();
