@@ -110,7 +110,14 @@ ACTS = {
 }
 
 
+# On the breakwater every large one who comes with a wave does the same.
+BREAKWATER = 40103
+OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
+
+
 def rows():
+    for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
+        yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}

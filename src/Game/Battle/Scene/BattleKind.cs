@@ -62,6 +62,9 @@ public partial class BattleKind
     /// <summary>How far a fallen player may look over the court: right, left, up, down; null where that doesn't matter.</summary>
     public virtual (float Right, float Left, float Up, float Down)? Outlook => null;
 
+    /// <summary>The level whose rows say what comes with each act of its guests' fights.</summary>
+    public virtual int ActsOf => GameLibrary.dungeonId;
+
     /// <summary>What hurts the guests: blows, magic.</summary>
     public virtual bool BlowsHurt => true;
 

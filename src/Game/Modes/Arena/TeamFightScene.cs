@@ -17,6 +17,10 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
     private const float ExtraHealth = 3;
 
+    /// <summary>Greatest skills come one by one, whoever stands first begins: seconds until the first, and from one to the next.</summary>
+    private const float FirstGreatest = 2, NextGreatest = 2.5f;
+    private const int Greatest = 4;
+
     private const int VictorySong = 10013, DefeatSong = 10007;
 
     /// <summary>Where everybody stands whose line-up has no formation: the own side, then the other one.</summary>
@@ -33,6 +37,10 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Who comes later: until then nothing is decided.</summary>
     private int awaited;
     private bool isRunning, isResultShown;
+    private ArenaPlayer? wanted;
+
+    /// <summary>The player may say whom everybody strikes.</summary>
+    protected virtual bool TakesWord => false;
 
     /// <summary>Seconds between the end and its result.</summary>
     protected abstract float SecondsToResult { get; }
@@ -181,6 +189,22 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <param name="first">The side's first place in <see cref="partnerPos"/>.</param>
     protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) => CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
 
+    /// <summary>The own side goes for this one; told twice, for whoever is nearest again.</summary>
+    public void StrikeAt(CharacterState foe)
+    {
+        if (!TakesWord || isDungeonsEnd || foe.isDie)
+            return;
+        var next = foe.ReplayArenaPlayer == wanted ? null : foe.ReplayArenaPlayer;
+        wanted = next;
+        foreach (var (unit, fighter) in fighters)
+        {
+            if (fighter.groupIndx == Theirs)
+                fighter.playerIcon.Alive()?.SetWanted(fighter == next);
+            else if (unit != null && unit.GetComponent<NearestFoeAI>() is { } mind)
+                mind.SetTarget(next == null ? null : foe);
+        }
+    }
+
     protected CharacterState? CreateHero(ArenaPlayer fighter)
     {
         var hero = fighter.playerData;
@@ -193,6 +217,8 @@ public abstract class TeamFightScene : SceneBaseManager
         unit.OnAttackDmg += RecordDamage;
         fighters.Add(unit, fighter);
         fighter.playerIcon.Alive()?.AssignedInfo(unit);
+        if (TakesWord && fighter.groupIndx == Theirs && fighter.playerIcon.Alive() is { } face)
+            Notices.Of(face.Object).Click = _ => StrikeAt(unit);
         if (ReplaySystem.Instance is not null)
             unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
         AddHeroAIBySceneType(unit).Enabled = false;
@@ -262,8 +288,11 @@ public abstract class TeamFightScene : SceneBaseManager
         BeginCountdown();
         foreach (var unit in agents)
         {
-            if (unit.GetComponent<BasePlayerAI>() is { } mind)
-                mind.Enabled = true;
+            if (unit.GetComponent<BasePlayerAI>() is not { } mind)
+                continue;
+            mind.Enabled = true;
+            var (skills, wait) = (unit.GetSkills(), FirstGreatest + NextGreatest * (fighters.GetValueOrDefault(unit)?.numberIndex ?? 0));
+            mind.aiSkillHandler.SetSkills(skills, skills.ConvertAll(id => AISkillHandler.GetNode(id)?.site == Greatest ? wait : 0));
         }
     }
 

@@ -33,6 +33,9 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private static readonly (Vector3 Place, float Turn)[] Posts = [(new(0, 0, -1), 180), (new(-0.66f, 0, 0), -60), (new(0.66f, -0.1f, 0), 60)];
 
+    /// <summary>The last wave that was held today, and with it all before.</summary>
+    public int Held { get; private set; }
+
     private readonly List<CharacterState> enemyCharacterStateList = [];
     private EndlessTrialConfigNode? currentSWaveData;
     private bool isWaveOver;
@@ -46,6 +49,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         sceneType = SceneType.EndlessTrial;
         Screen.Enter();
         Global.heroFightType = DungeonHeroFightType.Three;
+        Held = UIEndlessTrialMgr.nextWave - 1;
         CreateTeam();
         base.InitScene();
         StartWave(UIEndlessTrialMgr.nextWave, false);
@@ -219,7 +223,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     {
         (isWaveOver, Time.Factor) = (true, SlowMotion);
         StopTime();
-        var (wave, seconds) = (currentWaveId, (int)currntTime);
+        var (wave, seconds) = (Held = currentWaveId, (int)currntTime);
         isEndWaveFinished = wave >= LastWave;
         opening = CoroutineUtil.Instance.WaitTime(SecondsToBreak, true, () =>
         {
