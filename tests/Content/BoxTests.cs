@@ -85,7 +85,7 @@ public sealed class BoxTests : IDisposable
         FightTipModel.Instance.InitUI(2000, 1000, "Fight power");
         FightTipModel.Instance.InitUI(1000, 1049, "");
         host.Run(0.5f);
-        Play("see FightTip/Up -1000", "pass 1.3", "see FightTip/Up +", "see FightTip/Fight 1049", "gone FightTip");
+        Play("see FightTip/Up -1,000", "pass 1.3", "see FightTip/Up +", "see FightTip/Fight 1,049", "gone FightTip");
     }
 
     [Fact]

@@ -99,9 +99,9 @@ public sealed class ItemPanelTests : IDisposable
         var panel = Control.GetUI<UIExpPropPanel>(UIPanelID.UIExpPropPanel)!;
         panel.ShowPowerChange(1000, 3500);
         host.Run(2.4f);
-        Assert.InRange(long.Parse(panel.expPoolValue.text), 3300, 3499);
+        Assert.InRange(FerrowUtil.AmountOf(panel.expPoolValue.text), 3300, 3499);
         host.Run(0.2f);
-        Assert.Equal("3500", panel.expPoolValue.text);
+        Assert.Equal("3,500", panel.expPoolValue.text);
         panel.ShowPowerChange(9_000_000_000, 0);
         host.Run(2.6f);
         Assert.Equal("0", panel.expPoolValue.text);

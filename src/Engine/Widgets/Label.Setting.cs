@@ -11,12 +11,31 @@ public partial class Label
     private TextLayout? layout;
     private bool isUnset = true;
     private bool isSetting;
+    private int roomySize;
+    private int groupSize;
 
     /// <summary>Width of the longest line and height of all lines; nothing for an empty text.</summary>
     public Vector2 PrintedSize => Layout().Size;
 
     /// <summary>The font size that the text was set in: smaller than asked for when it had to shrink.</summary>
     public int PrintedFontSize => (int)Layout().Settings.Size;
+
+    /// <summary>The largest font size in which a text that shrinks finds room, whatever the others of its group need.</summary>
+    public int RoomyFontSize
+    {
+        get
+        {
+            Settle();
+            return roomySize;
+        }
+    }
+
+    /// <summary>What a text that shrinks never exceeds: <see cref="SameLetters"/> sets it to what the smallest of a group needs. 0 for no limit.</summary>
+    public int GroupFontSize
+    {
+        get => groupSize;
+        set => SetText(ref groupSize, value);
+    }
 
     public int LineCount => Layout().Lines.Count;
 
@@ -185,12 +204,19 @@ public partial class Label
         to.Set(text, Settings(Width, fontSize));
     }
 
-    /// <summary>The largest size, from the one asked for down, in which the whole text fits.</summary>
     private void Shrink(TextLayout to)
+    {
+        roomySize = LargestFitting(to);
+        if (groupSize > 0 && groupSize < roomySize)
+            to.Set(text, Settings(Width, groupSize));
+    }
+
+    /// <summary>The largest size, from the one asked for down, in which the whole text fits. It is set in that.</summary>
+    private int LargestFitting(TextLayout to)
     {
         var (low, high) = (Math.Min(SmallestSize, fontSize), fontSize);
         if (Fits(high))
-            return;
+            return high;
         while (low < high - 1)
         {
             var middle = (low + high) / 2;
@@ -201,6 +227,7 @@ public partial class Label
         }
 
         Fits(low);
+        return low;
 
         bool Fits(int size)
         {

@@ -123,6 +123,28 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Captions_of_a_group_are_as_large_as_the_smallest_of_them()
+    {
+        var group = new SceneObject("Tabs", label.Object.Parent);
+        group.AddComponent<SameLetters>();
+        var captions = new[] { "Mail", "A long name for a tab" }.Select(text =>
+        {
+            var caption = new SceneObject("Label", new SceneObject("Tab", group)).AddComponent<Label>();
+            caption.Overflow = Overflow.Shrink;
+            caption.Resize(100, 30);
+            caption.Text = text;
+            return caption;
+        }).ToArray();
+        host.Frame();
+        Assert.True(captions[0].PrintedFontSize < captions[0].FontSize);
+        Assert.Equal(captions[1].PrintedFontSize, captions[0].PrintedFontSize);
+
+        captions[1].Text = "Gifts";
+        host.Frame();
+        Assert.Equal(captions[0].FontSize, captions[0].PrintedFontSize);
+    }
+
+    [Fact]
     public void A_clamped_text_keeps_its_size_and_says_that_it_was_cut()
     {
         label.Overflow = Overflow.Clamp;

@@ -52,7 +52,7 @@ public sealed partial class MountAndPetNodeData : Singleton<MountAndPetNodeData>
     /// <summary>1 when the player owns the hero that an item stands for. Their ids differ in the first three digits.</summary>
     public int GetHeroCount(long itemId)
     {
-        var id = ItemLook.Number(itemId);
+        var id = $"{itemId}";
         var hero = FerrowUtil.StringToLong("201" + (id.Length > 3 ? id[3..] : ""));
         return playerData.GetInstance().herodataList.Exists(owned => owned.id == hero) ? 1 : 0;
     }
@@ -68,6 +68,6 @@ public sealed partial class MountAndPetNodeData : Singleton<MountAndPetNodeData>
     public List<string> GetHerolist(int mountandpetType) =>
     [
         .. (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static hero => hero.released == 1)
-            .SelectMany(hero => (hero.mountTypes?.value ?? []).Where(type => type == mountandpetType).Select(_ => ItemLook.Number(hero.ID))),
+            .SelectMany(hero => (hero.mountTypes?.value ?? []).Where(type => type == mountandpetType).Select(_ => $"{hero.ID}")),
     ];
 }

@@ -131,7 +131,7 @@ public partial class UIDungeonHeroIcon : Component
     }
 
     /// <summary>1234567 reads 1,234,567.</summary>
-    public static string GetDamageValueStr(long damage) => damage.ToString("N0", CultureInfo.InvariantCulture);
+    public static string GetDamageValueStr(long damage) => FerrowUtil.Amount(damage);
 
     protected override void OnStarted()
     {

@@ -17,6 +17,16 @@ public static partial class FerrowUtil
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
 
+    /// <summary>How panels show every amount, price and power: 12,345.</summary>
+    public static string Amount(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+
+    /// <summary>The same for values that aren't whole, with one digit after the point.</summary>
+    public static string Amount(double number) => number.ToString("#,0.#", CultureInfo.InvariantCulture);
+
+    /// <summary>The number that such a text tells; 0 when it is none.</summary>
+    public static int AmountOf(string? text) =>
+        int.TryParse(text, NumberStyles.Integer | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
     /// <summary>An amount in a few characters, cut, not rounded: 1.2K, or 12万 in Chinese.</summary>
     public static string ToFomatMomey(long momey)
     {

@@ -59,7 +59,7 @@ public sealed class GoodsItemUI
         shown[stack] = this;
         _goodsData = stack;
         ItemLook.DrawIcon(_goodsIcon, stack);
-        _goodsCount.Text = stack.Count.ToString(CultureInfo.InvariantCulture);
+        _goodsCount.Text = FerrowUtil.Amount(stack.Count);
         _goodsFram.SpriteName = ItemData.GetFrameByGradeType(stack.GradeTYPE);
         ItemData.ShowCorner(_goodsDebris, DataHelp.CheckCorner(stack.Node.types));
         Show(true);

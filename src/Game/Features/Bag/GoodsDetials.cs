@@ -34,9 +34,9 @@ public sealed class GoodsDetials : Component
         if (debris != null)
             ItemData.SetAngleMarking(debris, row.types);
         Say(goodsName, ItemLook.ColouredName(row));
-        Say(goodsCount, ItemLook.Number(ItemLook.Owned(item)));
+        Say(goodsCount, FerrowUtil.Amount(ItemLook.Owned(item)));
         Say(goodsDescribe, GoodsDataOperation.Instance.ConvertGoodsDes(item));
-        Say(saleUnitPrice, ItemLook.Number(row.sprice));
+        Say(saleUnitPrice, FerrowUtil.Amount(row.sprice));
         Say(details, TI18N.GetLang(IsUsed(row.types) ? Use : FindIt));
     }
 

@@ -18,7 +18,7 @@ public sealed class GoodsItem : GUISingleItemList
         item = obj as ItemData;
         if (item == null)
             return;
-        count.Text = item.Count.ToString(CultureInfo.InvariantCulture);
+        count.Text = FerrowUtil.Amount(item.Count);
         sprite.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemData.ShowCorner(debris, item.Node.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(item.Node.types));
         ItemLook.DrawIcon(icon.Sprite, item);
@@ -95,7 +95,7 @@ public sealed class CommonItem : GUISingleItemList
         if (itemdata == null)
             return;
         ItemLook.DrawIcon(itemicon, itemdata);
-        itemcount.Text = itemdata.Count.ToString(CultureInfo.InvariantCulture);
+        itemcount.Text = FerrowUtil.Amount(itemdata.Count);
         qualityframe.SpriteName = ItemData.GetFrameByGradeType(itemdata.GradeTYPE);
     }
 

@@ -62,7 +62,7 @@ public abstract class ItemCountPanel : GUIBase
         goods.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.Sprite, item);
         goodsName.text = ItemLook.ColouredName(item.Node);
-        goodsCount.text = ItemLook.Number(maxCount);
+        goodsCount.text = FerrowUtil.Amount(maxCount);
         if (debris != null)
             ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
         ShowItem(item);

@@ -30,7 +30,7 @@ public sealed class UISalePanel : ItemCountPanel
     protected override void ShowItem(ItemData item)
     {
         goodsName.text = ItemLook.ColouredName(ItemLook.Whole(item.Node));
-        unitPrice.text = ItemLook.Number(item.Node.sprice);
+        unitPrice.text = FerrowUtil.Amount(item.Node.sprice);
         if (item.Node.types == (int)ItemType.Rune)
             SetMoneySpriteType("fw_ziyuan", TI18N.GetLang(100765));
         else
@@ -38,7 +38,7 @@ public sealed class UISalePanel : ItemCountPanel
         Choose(1);
     }
 
-    protected override void ShowTotal(ItemNodeState row) => totalPrice.text = ItemLook.Number((long)currentCount * row.sprice);
+    protected override void ShowTotal(ItemNodeState row) => totalPrice.text = FerrowUtil.Amount((long)currentCount * row.sprice);
 
     protected override void Confirm(ItemData item)
     {
@@ -89,7 +89,7 @@ public sealed class UIShopSell : GUIBase
     protected override void ShowHandler()
     {
         var stacks = CheckGoldItem();
-        priceTxt.text = ItemLook.Number(bagGoldItem.Sum(static stack => (long)stack.Count * stack.Node.sprice));
+        priceTxt.text = FerrowUtil.Amount(bagGoldItem.Sum(static stack => (long)stack.Count * stack.Node.sprice));
         desTxt.text = TI18N.GetLang(Question);
         desTxt.SetLabelConfig(Question);
         multList.InSize(stacks.Length, 2);
@@ -128,7 +128,7 @@ public sealed class UISellItem : GUISingleItemList
         }
 
         nameTxt.text = stack.Name;
-        label.text = ItemLook.Number(stack.Count);
+        label.text = FerrowUtil.Amount(stack.Count);
         ItemLook.DrawIcon(icon, stack);
         countTxt.text = FerrowUtil.MoreStringFormat(TI18N.GetLang(Before), stack.Count, TI18N.GetLang(After));
         countTxt.SetLabelConfig(Before);

@@ -34,9 +34,9 @@ public sealed partial class UIBagSystemCall
         FerrowUtil.SetLabelConfig(_goodsName, NameLayout);
         _wayBtnLa.Text = GetBtnNameByItemType(shown.types);
         ShowWay(_wayBtnLa.Text == TI18N.GetLang(Use));
-        _goodsCount.Text = isDebris ? CountOfFragments(stack) : stack.Count.ToString(CultureInfo.InvariantCulture);
+        _goodsCount.Text = isDebris ? CountOfFragments(stack) : FerrowUtil.Amount(stack.Count);
         _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
-        _goodsPrice.Text = row.sprice.ToString(CultureInfo.InvariantCulture);
+        _goodsPrice.Text = FerrowUtil.Amount(row.sprice);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
         Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
             AttributeLines(row)));

@@ -39,7 +39,7 @@ public sealed class UIExpPropPanel : GUIBase
     public void RefreshData()
     {
         if (!isStart)
-            expPoolValue.text = ItemLook.Number(playerData.GetInstance().selfData.expPool);
+            expPoolValue.text = FerrowUtil.Amount(playerData.GetInstance().selfData.expPool);
         expItemList = GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp);
         var hasAny = expItemList.Count > 0;
         scrollView.Active = useDes.Object.Active = hasAny;
@@ -83,7 +83,7 @@ public sealed class UIExpPropPanel : GUIBase
         startValue += (isUp ? 1 : -1) * Time.Delta * speed;
         if (isUp ? startValue >= endValue : startValue <= endValue)
             (startValue, isStart) = (endValue, false);
-        expPoolValue.text = ItemLook.Number((long)startValue);
+        expPoolValue.text = FerrowUtil.Amount((long)startValue);
     }
 
     private void OnBackClick() => Control.HideGUI(GetUIKey());

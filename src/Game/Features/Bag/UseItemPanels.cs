@@ -38,11 +38,11 @@ public sealed class UIUseEnergyItemPanel : ItemCountPanel
 
     protected override void ShowItem(ItemData item)
     {
-        unitExpValue.text = ItemLook.Number(item.Node.power_add);
+        unitExpValue.text = FerrowUtil.Amount(item.Node.power_add);
         Choose(1);
     }
 
-    protected override void ShowTotal(ItemNodeState row) => totalExpValue.text = ItemLook.Number((long)currentCount * row.power_add);
+    protected override void ShowTotal(ItemNodeState row) => totalExpValue.text = FerrowUtil.Amount((long)currentCount * row.power_add);
 
     protected override void OnSureBtnClick()
     {
@@ -78,7 +78,7 @@ public sealed class UIUseExpVialPanel : ItemSliderPanel
     }
 
     protected override void ShowTotal(ItemNodeState row) => totalExpValue.text =
-        FerrowUtil.MoreStringFormat(TI18N.GetLang(Experience), "+[2dd740]", (long)currentCount * row.exp_gain, "[-]");
+        FerrowUtil.MoreStringFormat(TI18N.GetLang(Experience), "+[2dd740]", FerrowUtil.Amount((long)currentCount * row.exp_gain), "[-]");
 
     /// <summary>Below one there is nothing, and then one again.</summary>
     protected override void OnReduceBtnClick() => Choose(currentCount > 0 ? currentCount - 1 : Math.Min(1, maxCount));

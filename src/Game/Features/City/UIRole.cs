@@ -124,7 +124,7 @@ public sealed partial class UIRole : GUIBase
         nameTxt.text = Label.Escape(role.playeName);
         levelTxt.text = $"{role.level}";
         vipLv.text = $"{role.vip}";
-        FightTxt.Text = $"{role.FightLv}";
+        FightTxt.Text = FerrowUtil.Amount(role.FightLv);
         SetMainHeroLevel();
         if (PortraitFrames.SpriteOf(player.iconFrameData.iconFrame_id) is { } frame)
             roleIconBorder.spriteName = frame;
@@ -214,7 +214,7 @@ public sealed partial class UIRole : GUIBase
 
     private void UpdateActionPointCeiling() => ShowEnergy(player.baginfo.strength, player.actionData.maxEnergyCount);
 
-    private void UpdataFighting(int power) => FightTxt.Text = $"{power}";
+    private void UpdataFighting(int power) => FightTxt.Text = FerrowUtil.Amount(power);
 
     private void RefreshSeverData(int id) => RedPointControl.Instance.SetServerRedPointData(RedPointList);
 }

@@ -48,7 +48,7 @@ public sealed class EquipDesPanelCtrl : Component
         nameLabel.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
         (icon.Atlas, icon.SpriteName) = (data.UiAtlas, row.icon_name ?? "");
         iconFrame.SpriteName = data.GradIconName;
-        lv.Text = ItemLook.Number(row.props_lv);
+        lv.Text = FerrowUtil.Amount(row.props_lv);
         part.Text = EquipBagModel.Instance.GetInfo(row.place);
         FerrowUtil.SetLabelConfig(part, PlaceLayout);
         inComon.Text = DataHelp.CheckLimit(row.profession_limit);

@@ -139,7 +139,7 @@ public sealed class EquipModel : GUIBase
     {
         if (Player.GetHeroDataByID(heroid) is not { } hero)
             return;
-        FightTipModel.Instance.InitUI(FerrowUtil.StringToInt(fight.text), PowerOf(hero), FerrowUtil.GetLanguageConfigValue(PowerText));
+        FightTipModel.Instance.InitUI(FerrowUtil.AmountOf(fight.text), PowerOf(hero), FerrowUtil.GetLanguageConfigValue(PowerText));
         CountUp.Show(fight.Label!, PowerOf(hero), isCounting: true);
     }
 
@@ -188,6 +188,7 @@ public sealed class EquipModel : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        m_checkBoxs.ShowClosed(0, StrengthenFunction);
         RedPointControl.Instance.SetServerRedPointData(RPointList);
     }
 

@@ -126,6 +126,7 @@ public sealed class EquipSystemModel : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        m_checkBoxs.ShowClosed(Functions);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

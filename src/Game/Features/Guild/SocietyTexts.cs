@@ -42,5 +42,5 @@ internal static class SocietyTexts
         return (seconds / length).ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(unit);
     }
 
-    public static string Count(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+    public static string Count(long number) => FerrowUtil.Amount(number);
 }

@@ -144,7 +144,7 @@ public sealed class UISocietyInteractionPort : GUIBase
         Part<Sprite>("IconFrameSp").SpriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
         Part<Label>("NameLab").Text = ChatText.Name(Card.name);
         Part<Label>("LevelLab").Text = $"{TI18N.GetLang(LevelBefore)}{Card.lv}{TI18N.GetLang(LevelAfter)}";
-        Part<Label>("FightingLab").Text = TI18N.GetLang(Power) + Card.sunFight.ToString("N0", CultureInfo.InvariantCulture);
+        Part<Label>("FightingLab").Text = TI18N.GetLang(Power) + FerrowUtil.Amount(Card.sunFight);
         Part<Label>("RankLab").Text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
         Part<Label>("UnionNameLab").Text = Card.unionName.Length > 0 ? TI18N.GetLang(InGuild) + ChatText.Name(Card.unionName) : TI18N.GetLang(NoGuild);
         SneakLabel.Text = TI18N.GetLang(Surprise);

@@ -147,7 +147,7 @@ public sealed class HeroSkinItem : TimeBase
         if (hasBonus)
             attribute.text = BonusOf(skin);
         if (hasPrice)
-            diamondSprite.text = price.ToString(CultureInfo.InvariantCulture);
+            diamondSprite.text = FerrowUtil.Amount(price);
         diamondSprite.Object.Active = hasPrice;
         diamondSprite.Sprite.Alpha = 1;
         attribute.Object.Active = IsShowProperty;

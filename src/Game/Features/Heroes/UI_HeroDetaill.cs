@@ -110,6 +110,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
     /// <summary>Shows the chosen tab's page and hides the others.</summary>
     public void Refreshed()
     {
+        if (hd?.node is { } row)
+            Object.Find("Title")!.GetComponent<Label>()!.Text = row.name();
         foreach (var panel in _panles)
             Control.Hide(panel);
         if (!panleDic.TryAdd(_index, _panles[_index]))
@@ -167,6 +169,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     {
         HeroPosEmbattle.Make().Alive()?.SetCameraLensEnable(true);
         ShowOrHideModel.ShowEvent?.Invoke(false);
+        detailsTab.ShowClosed(Functions);
         if (hd != null)
             InShowHero();
         ShowFighting();

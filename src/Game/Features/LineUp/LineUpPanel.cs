@@ -195,7 +195,7 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         foreach (var (i, hero) in heroes.Index())
         {
             var made = GUIManager.Instance.CreatPrefab(template, itemEmbattleGrid.Object, null)!;
-            made.Name = ItemLook.Number(i);
+            made.Name = $"{i}";
             var row = made.GetComponent<EmbattleListItem>()!;
             hero.isPlay = heroPlayList.Contains(hero);
             row.RefreshItemUI(hero);

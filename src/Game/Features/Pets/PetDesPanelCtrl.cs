@@ -186,7 +186,7 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         nameSprite.text = Label.Escape(name);
         nameSprite.Label!.Colour = FerrowUtil.GetRGBAColorByGrade(grade, 0);
-        petFightScore.text = $"{PetLook.Words("CW_TJ_006")}{power}";
+        petFightScore.text = $"{PetLook.Words("CW_TJ_006")}{FerrowUtil.Amount(power)}";
     }
 
     private void ShowAttributes((int Talent, int Limit, int Base, int Trained)[] attributes)

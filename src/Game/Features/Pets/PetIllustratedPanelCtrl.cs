@@ -34,7 +34,7 @@ public sealed class PetIllustratedPanelCtrl : GUIBase
         this.info = info;
         nameLabel.text = info.name;
         nameLabel.color = FerrowUtil.GetRGBAColorByGrade(info.grade, 0);
-        fightingLabel.text = $"{PetLook.Words("CW_TJ_002")}{info.HandbookPetAbility}";
+        fightingLabel.text = $"{PetLook.Words("CW_TJ_002")}{FerrowUtil.Amount(info.HandbookPetAbility)}";
         InitShowModel();
     }
 

@@ -12,7 +12,7 @@ public sealed partial class PetPanelCtrl
         ShowLock(pet);
         petLv.text = FerrowUtil.WithLevel(PetLook.Words("CW_CW_003"), pet.lv);
         CountUp.Show(petFightScore.Label!, pet.fightScore, !isNewPet,
-            static power => PetLook.Words("CW_CW_002") + power.ToString("N0", CultureInfo.InvariantCulture));
+            static power => PetLook.Words("CW_CW_002") + FerrowUtil.Amount(power));
         var needed = QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp ?? 0;
         Fill(expValueSp, PetInfo.Share(pet.currExp, needed), Math.Max(0, pet.lv - level));
         expVlaue.text = needed > 0 ? $"{Math.Min(pet.currExp + pet.expPool, needed)}/{needed}" : "";
@@ -100,7 +100,7 @@ public sealed partial class PetPanelCtrl
             if (shown == count)
                 return;
             shown = food.Count = count;
-            button.text = $"{count}";
+            button.text = FerrowUtil.Amount(count);
         }
     }
 

@@ -274,7 +274,7 @@ public sealed class ResolveItemView : GUISingleItemList
         if (info == null)
             return;
         nameLabel.text = PetLook.ColouredName(info.Name, info.Grade);
-        fightLabel.text = $"{PetLook.Words("CW_TJ_002")}{info.fightScore}";
+        fightLabel.text = $"{PetLook.Words("CW_TJ_002")}{FerrowUtil.Amount(info.fightScore)}";
         petIcon.text = $"{info.lv}";
         if (info.Node is { } row)
             PetLook.ShowPet(petIcon, petIconFram, row);
@@ -307,7 +307,7 @@ public sealed class UIPetResolvePreviewItem : Component
     {
         itemData = data;
         (icon.Atlas, icon.SpriteName, frame.SpriteName) = (data.UiAtlas, data.IconName, data.GradIconName);
-        count.Text = $"{data.Count}";
+        count.Text = FerrowUtil.Amount(data.Count);
     }
 }
 

@@ -188,7 +188,7 @@ public sealed class PetSetBattleItemView : GUISingleItemList
 
         nameLabel.Text = Label.Escape(info.Name);
         nameLabel.Colour = FerrowUtil.GetRGBAColorByGrade(info.Grade, 0);
-        fightingLabel.Text = $"{PetLook.Words("CW_SZ_003")}{info.fightScore}";
+        fightingLabel.Text = $"{PetLook.Words("CW_SZ_003")}{FerrowUtil.Amount(info.fightScore)}";
         lvLabel.Text = $"{PetLook.Words("CW_SZ_004")}{info.lv}";
         skillId = info.skills?.FirstOrDefault() ?? 0;
         skillnode = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skillId);

@@ -160,7 +160,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         spritesList.Clear();
         for (var number = 1; number <= Sites; number++)
         {
-            if (inscription.Find(ItemLook.Number(number)) is not { } site)
+            if (inscription.Find($"{number}") is not { } site)
                 continue;
             var place = number;
             spritesList.Add(site.GetOrAddComponent<Sprite>());
@@ -190,7 +190,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         label.Text = " ";
         label.Object.Active = site.Id == SiteCode.OpensByLevel;
         if (label.Object.Active && RowOf(site) is { } row)
-            label.Text = ItemLook.Number(row.opening_level) + TI18N.GetLang(LevelAndMore);
+            label.Text = FerrowUtil.Amount(row.opening_level) + TI18N.GetLang(LevelAndMore);
         sprite.Atlas = Control.GetUIAtlas("RuneIcon");
         if (site.Id > 0)
             sprite.SpriteName = site.IconName;

@@ -117,7 +117,7 @@ public sealed class InscriptionAttributeBagItem : Singleton<InscriptionAttribute
         if (BrevikUtil.FindComponent<Sprite>(row, "Icon") is { } icon)
             ItemLook.DrawIcon(icon, rune);
         SetText(row, "Name", rune.Name);
-        SetText(row, "Count", "x" + ItemLook.Number(rune.IsNotAssemble));
+        SetText(row, "Count", "x" + FerrowUtil.Amount(rune.IsNotAssemble));
         SetText(row, "AttributeNameLabel", RunePanels.Flowing(rune));
     }
 

@@ -157,7 +157,7 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
             ItemLook.DrawIcon(icon, rune);
         InscriptionAttributeBagItem.SetText(row, "Name", rune.Name);
         InscriptionAttributeBagItem.SetText(row, "HaveStateLabel",
-            rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + ItemLook.Number(rune.Count));
+            rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + FerrowUtil.Amount(rune.Count));
         if (row.Find("Mask") is { } mask)
             mask.Active = rune.Count < 1;
         InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel", RunePanels.Lines(rune).TrimEnd('\n'));

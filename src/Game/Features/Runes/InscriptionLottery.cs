@@ -127,7 +127,7 @@ public sealed class InscriptionLottery : TimeBase
         var row = DatasManager.Instance.GetData<AltarLotteryData>(id)!;
         button.text = FerrowUtil.GetLanguageConfigValue(caption);
         button.onClick = () => draw(row, count);
-        price.text = ItemLook.Number(row.buyConsume);
+        price.text = FerrowUtil.Amount(row.buyConsume);
         return row;
     }
 
@@ -149,13 +149,13 @@ public sealed class InscriptionLottery : TimeBase
     {
         var (money, price) = PriceOf(row, count);
         Object.Find(icon)!.GetComponent<Sprite>()!.SpriteName = Goods.GetMoneyIconNameByType(money);
-        label.text = ItemLook.Number(price);
+        label.text = FerrowUtil.Amount(price);
     }
 
     private void ShowCounters()
     {
-        labelDes1.text = ItemLook.Number(Model.goldLotteryCount) + TI18N.GetLang(GoldCarved);
-        labelDes3.text = ItemLook.Number(Model.diamondLotteryCount) + TI18N.GetLang(RareCarved);
+        labelDes1.text = FerrowUtil.Amount(Model.goldLotteryCount) + TI18N.GetLang(GoldCarved);
+        labelDes3.text = FerrowUtil.Amount(Model.diamondLotteryCount) + TI18N.GetLang(RareCarved);
     }
 
     private void ShowTime()

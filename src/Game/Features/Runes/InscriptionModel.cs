@@ -101,7 +101,7 @@ public sealed class InscriptionModel : Singleton<InscriptionModel>
         for (var number = 1; number <= (rows.DataNodeList?.Count ?? 0); number++)
         {
             var site = new InscriptionData { Index = number, Colour = rows.FindDataByType(number)?.colour ?? 0 };
-            site.SetSite(AscertainUtil.TryGetLong(codes, ItemLook.Number(number), SiteCode.Empty));
+            site.SetSite(AscertainUtil.TryGetLong(codes, $"{number}", SiteCode.Empty));
             m_InscriptionDataList.Add(site);
         }
     }

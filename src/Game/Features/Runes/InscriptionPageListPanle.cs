@@ -78,7 +78,7 @@ public sealed class InscriptionPageListPanle : GUIBase
             if (index == _goList.Count)
             {
                 var row = GUIManager.Instance.CreatPrefab(template, grid.Object, null)!;
-                row.Name = ItemLook.Number(index);
+                row.Name = $"{index}";
                 _goList.Add(row.GetComponent<InscriptionPageItem>()!);
             }
 
@@ -126,7 +126,7 @@ public sealed class InscriptionPageItem : GUISingleItemList
         var caption = o.Intype == Inspector.Compile ? Edited : Used;
         nameLabel.text = o.Name;
         levelBg.Object.Active = changeNameBtn.Object.Active = o.IsOpenPage;
-        levelBg.text = ItemLook.Number(o.Level);
+        levelBg.text = FerrowUtil.Amount(o.Level);
         suo.Object.Active = !o.IsOpenPage;
         compileIngLabel.Object.Active = isCurrent;
         compileIngLabel.text = TI18N.GetLang(caption);

@@ -52,9 +52,9 @@ public sealed class InscriptionBuyPanle : Singleton<InscriptionBuyPanle>
         ItemLook.DrawIcon(Box.Part<Sprite>(objPanle, "Icon"), rune);
         sellBtn.state = rune.Count < 1 ? ButtonState.Disabled : ButtonState.Normal;
         buyBtn.state = rune.Count >= Most || rune.Cprice <= 0 ? ButtonState.Disabled : ButtonState.Normal;
-        Set("HaveStateLabel", rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + ItemLook.Number(rune.Count));
-        Set("BuyDes", ItemLook.Number(rune.Cprice));
-        Set("SellDes", ItemLook.Number(rune.Node.sprice));
+        Set("HaveStateLabel", rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + FerrowUtil.Amount(rune.Count));
+        Set("BuyDes", FerrowUtil.Amount(rune.Cprice));
+        Set("SellDes", FerrowUtil.Amount(rune.Node.sprice));
         Set("Name", rune.Name);
         Set("AttributeNameLabel", RunePanels.Lines(rune));
     }
@@ -127,7 +127,7 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
         if (objPanle == null)
             return;
         for (var level = 1; level <= Levels; level++)
-            Box.Part<Label>(objPanle, "Count" + level).Text = ItemLook.Number(Free(level).Sum(static rune => rune.IsNotAssemble));
+            Box.Part<Label>(objPanle, "Count" + level).Text = FerrowUtil.Amount(Free(level).Sum(static rune => rune.IsNotAssemble));
         ShowDust();
     }
 
@@ -137,7 +137,7 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
         ShowDust();
     }
 
-    private void ShowDust() => sellDes.Text = ItemLook.Number(Chosen.Sum(static rune => rune.IsNotAssemble * rune.Node.sprice));
+    private void ShowDust() => sellDes.Text = FerrowUtil.Amount(Chosen.Sum(static rune => rune.IsNotAssemble * rune.Node.sprice));
 
     private void OnSell()
     {

@@ -42,7 +42,7 @@ internal sealed class RuneRows(string template, Action<SceneObject, InscriptionD
     {
         var index = _goList.Count;
         var made = GUIManager.Instance.CreatPrefab(row, grid.Object, null)!;
-        made.Name = ItemLook.Number(index);
+        made.Name = $"{index}";
         made.GetOrAddComponent<GUISingleSprite>().onClick = () => click(index);
         return made;
     }

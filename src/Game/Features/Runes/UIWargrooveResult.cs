@@ -69,7 +69,7 @@ public sealed class UIWargrooveResult : GUIBase
     {
         BrevikUtil.SetBtnState(buyBtn.Object, false);
         buyBtn.text = TI18N.GetLang(OnceMore) + mBuyCount + TI18N.GetLang(OnceMoreEnd);
-        priceTxt.text = ItemLook.Number(mPrice);
+        priceTxt.text = FerrowUtil.Amount(mPrice);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(mLotteryType);
         ShowItems();
     }
@@ -86,7 +86,7 @@ public sealed class UIWargrooveResult : GUIBase
         while (itemObj.Count < Model.lotteryCount)
         {
             var made = GUIManager.Instance.CreatPrefab(template, grid.Object, null)!;
-            made.Name = ItemLook.Number(itemObj.Count);
+            made.Name = $"{itemObj.Count}";
             itemObj.Add(made.GetComponent<UIWargrooveItem>()!);
         }
 
@@ -156,7 +156,7 @@ public sealed class UIWargrooveItem : Component
         Object.Active = true;
         ItemLook.DrawIcon(Part<Sprite>("Icon"), voo);
         GetComponent<Sprite>()!.SpriteName = voo.GradIconName;
-        Part<Label>("Count").Text = ItemLook.Number(voo.Count);
+        Part<Label>("Count").Text = FerrowUtil.Amount(voo.Count);
         var name = Part<Label>("NameTxt");
         name.Text = voo.Node.name ?? "";
         FerrowUtil.SetLabelConfig(name, NameLayout);

@@ -52,7 +52,7 @@ public sealed class UILikesItem : GUISingleItemList
     {
         if (obj is not LikeRewardsNode row)
             return;
-        NumberLable.Text = row.id.ToString("N0", CultureInfo.InvariantCulture);
+        NumberLable.Text = FerrowUtil.Amount(row.id);
         RewardCells.Fill(rewards, rewarditem, row.rewards);
     }
 

@@ -45,7 +45,7 @@ public sealed class UIVarniskShare : GUIBase
     protected override void Init()
     {
         var player = playerData.GetInstance().selfData;
-        FightLable.Text = Text("UI_FX_A_0001") + player.FightLv.ToString(CultureInfo.InvariantCulture);
+        FightLable.Text = Text("UI_FX_A_0001") + FerrowUtil.Amount(player.FightLv);
         PlayeNameLable.Text = Label.Escape(player.playeName);
         SelectedServerLable.Text = Text("UI_FX_A_0002") + Global.SelectedServer?.name;
         FBShareFriendBtn.text = Text("UI_FX_A_0004");

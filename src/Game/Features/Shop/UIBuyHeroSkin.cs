@@ -56,7 +56,7 @@ public sealed class UIBuyHeroSkin : GUIBase
             : TI18N.GetLang(102377);
         var shown = skin.price?.value.FirstOrDefault() ?? 0;
         diamondSureBtn.Object.Active = diamondSprite.Active = diamondPrice.Object.Active = shown != 0;
-        diamondPrice.text = shown.ToString(CultureInfo.InvariantCulture);
+        diamondPrice.text = FerrowUtil.Amount(shown);
     }
 
     private void OnBuyClick()

@@ -89,8 +89,8 @@ public sealed class UIGoldHand : GUIBase
         var (diamonds, gold) = Model.Next;
         useCount.text = $"{Model.Left}/{Model.maxcount}";
         jewelSprite.Object.Active = diamonds != 0;
-        oneJewelCount.text = diamonds == 0 ? TI18N.GetLang(100022) : ItemLook.Number(diamonds);
-        (jewelCountTxt.text, goldCountTxt.text) = (ItemLook.Number(diamonds), ItemLook.Number(gold));
+        oneJewelCount.text = diamonds == 0 ? TI18N.GetLang(100022) : FerrowUtil.Amount(diamonds);
+        (jewelCountTxt.text, goldCountTxt.text) = (FerrowUtil.Amount(diamonds), FerrowUtil.Amount(gold));
         Object.Find("NoneYet")!.Active = Model.goldHandList.Count == 0;
         results.CreatItemList(Model.goldHandList.Count);
         results.ResetPositions();
@@ -106,8 +106,8 @@ public sealed class GoldHandItem : GUISingleItemList
     {
         if (obj is not GoldHandItemData result)
             return;
-        Object.Find("JewelCount")!.GetComponent<Label>()!.Text = ItemLook.Number(result.jewelCount);
-        Object.Find("GoldCount")!.GetComponent<Label>()!.Text = ItemLook.Number(result.goldCount);
+        Object.Find("JewelCount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(result.jewelCount);
+        Object.Find("GoldCount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(result.goldCount);
         Object.Find("Cirt")!.Active = result.critCount > 1;
         foreach (var times in Luck)
             Object.Find($"Cirt{times}")!.Active = result.critCount == times;

@@ -154,7 +154,7 @@ public sealed class UIShopPanel : TimeBase
             row.SetShopItemData(Model.shopItemList.ElementAtOrDefault(curShopPage * PageCount + place), Counter.Number);
         refreshCount.text = TI18N.GetLang(101015) + Model.shopRefreshCount + TI18N.GetLang(101016);
         moneyIcon.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Counter.RefreshMoney);
-        moneyIcon.text = ItemLook.Number(Counter.RefreshPrice);
+        moneyIcon.text = FerrowUtil.Amount(Counter.RefreshPrice);
         timeLabel.GetComponent<UIShopTime>()!.SetTime(Counter.Number, Model.shopTime);
     }
 
@@ -246,8 +246,8 @@ public sealed class UIShopItemShow : Component
         ItemData.ShowCorner(itemDebris, DataHelp.CheckCorner(good.Node.types));
         moneyIcon.SpriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(good.MoneyTYPE);
         itemNameLab.Text = good.Name;
-        itemCountLa.Text = ItemLook.Number(good.Count);
-        salePriceLab.Text = ItemLook.Number(ShopModel.Instance.PriceOf(good));
+        itemCountLa.Text = FerrowUtil.Amount(good.Count);
+        salePriceLab.Text = FerrowUtil.Amount(ShopModel.Instance.PriceOf(good));
         discountLab.Object.Active = ShopModel.Instance.sale != 1;
         discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
         goalLab.Text = TokenGoal.Short(good.Node);

@@ -69,7 +69,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
             return;
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(itemdata.Node.types));
         ItemLook.DrawIcon(itemicon.Sprite, itemdata);
-        itemcount.text = ItemLook.Number(itemdata.Count);
+        itemcount.text = FerrowUtil.Amount(itemdata.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType((int)itemdata.GradeTYPE);
     }
 

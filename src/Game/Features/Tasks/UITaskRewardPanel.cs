@@ -222,7 +222,7 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         itemnamelab.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
         ItemData.ShowCorner(debris, row.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(row.types));
         ItemLook.DrawIcon(itemicon.Sprite, item);
-        itemcount.text = ItemLook.Number(item.Count);
+        itemcount.text = FerrowUtil.Amount(item.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType(row.grade);
         ziEffect.Active = row.grade == (int)GradeType.Purple;
         chengEffect.Active = row.grade == (int)GradeType.Gold;

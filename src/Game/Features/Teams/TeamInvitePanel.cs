@@ -42,7 +42,7 @@ public sealed class TeamInviteMsg : Component
     {
         PlayerNameLb.Text = ChatText.Name(AscertainUtil.TryGetString(who, "name", ""));
         LevelLb.Text = AscertainUtil.TryGetString(who, "level", "");
-        AfcLb.Text = AscertainUtil.TryGetInt(who, "afc", 0).ToString("N0", CultureInfo.InvariantCulture);
+        AfcLb.Text = FerrowUtil.Amount(AscertainUtil.TryGetInt(who, "afc", 0));
         HeroIcon.SetTeamPlayerIcon(AscertainUtil.TryGetInt(who, "heroskin", 0), 1);
         InvitingBtn.onClick = () => ClientSendDataMgr.GetSingle().GetTeamSend().team_invite_request(AscertainUtil.TryGetInt(who, "playerid", 0));
     }

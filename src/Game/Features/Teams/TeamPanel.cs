@@ -39,7 +39,7 @@ public abstract class TeamPanel : GUIBase
     {
         if (Control.CreatPrefab(row, grid.Object, null) is not { } made)
             return null;
-        made.Name = ItemLook.Number(grid.Object.ChildCount - 1);
+        made.Name = $"{grid.Object.ChildCount - 1}";
         return made.GetComponent<T>();
     }
 

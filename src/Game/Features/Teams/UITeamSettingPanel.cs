@@ -54,7 +54,7 @@ public sealed class UITeamSettingPanel : TeamPanel
     {
         NeedPwd.Active = TeamPwd.Object.Active = Team.IsNeedPassWord;
         NeedAfc.Active = TeamAfcAddBtn.Object.Active = TeamAfcMinuteBtn.Object.Active = TeamAfc.Object.Parent!.Active = Team.IsAfc;
-        TeamAfc.Text = Team.afc.ToString("N0", CultureInfo.InvariantCulture);
+        TeamAfc.Text = FerrowUtil.Amount(Team.afc);
     }
 
     private void OnDoneClick()

@@ -56,7 +56,7 @@ public sealed class UINewPlayerRewardItem : GUISingleItemList
         foreach (var (at, star) in grid.Children.ToArray().Index())
             star.Active = at < stars;
         grid.GetComponent<Grid>()!.LayOut();
-        count.text = stars > 0 ? " " : ItemLook.Number(item.Count);
+        count.text = stars > 0 ? " " : FerrowUtil.Amount(item.Count);
         ItemData.ShowCorner(debris.GetComponent<Sprite>()!, DataHelp.CheckCorner(item.Node.types));
         taken.Active = state == GiftState.Taken;
         icon.onClick = () => ItemLook.Tip(item);

@@ -71,7 +71,7 @@ public sealed class UISign_inItem : GUISingleItemList
         Object.Find("Name")!.GetComponent<Label>()!.Text = item.Node.name ?? "";
         Object.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
-        count.text = ItemLook.Number(item.Count);
+        count.text = FerrowUtil.Amount(item.Count);
         VIP.Active = shown.Row.vip_limit != 0;
         VIP.Find("VIPNum")!.GetComponent<Label>()!.Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
         icon.onClick = OnIconClick;

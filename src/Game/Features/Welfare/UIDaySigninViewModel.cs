@@ -119,7 +119,7 @@ public sealed class UIDaySigninViewModel : Component
         ResignsBtn.SetState(canMakeUp ? ButtonState.Normal : ButtonState.Disabled);
         Object.Find("SigninNum/Label17")!.GetComponent<Label>()!.Text = string.Concat(
             TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287), TI18N.GetLang(101285), left, TI18N.GetLang(101288));
-        Object.Find("SigninNum/diamondNum")!.GetComponent<Label>()!.Text = ItemLook.Number(Price);
+        Object.Find("SigninNum/diamondNum")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(Price);
     }
 
     private static float ProgressAt(int stamps)

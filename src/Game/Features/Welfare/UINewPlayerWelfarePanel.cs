@@ -102,7 +102,7 @@ public sealed class Welfare66AwardItem : Component
         {
             gradeFrame.SpriteName = ItemData.GetFrameByGradeType(first.GradeTYPE);
             ItemLook.DrawIcon(awardIcon, first);
-            awardNumber.Text = ItemLook.Number(first.Count);
+            awardNumber.Text = FerrowUtil.Amount(first.Count);
         }
 
         canGetEffect.Active = data.state == GiftState.Waits;

@@ -79,7 +79,7 @@ public sealed class UIOnlineRewardItemView : Component
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         goodName.Text = item.Node.name ?? "";
         goodName.Colour = FerrowUtil.GetRGBAColorByGrade(item.Node.grade, OnPaper);
-        count.Text = ItemLook.Number(item.Count);
+        count.Text = FerrowUtil.Amount(item.Count);
         Notices.Of(Object).Click = _ => ItemLook.Tip(item);
     }
 }

@@ -24,7 +24,7 @@ public sealed class UIStartWelfare : GUIBase
         var day = Array.FindIndex(rows, static row => RewardClaim.Things(row.goodsItem).Exists(static thing => thing.Node.types == HeroCard));
         if (day < 0)
             return;
-        Object.Find("BG/DayLabel")!.GetComponent<Label>()!.Text = ItemLook.Number(day + 1);
+        Object.Find("BG/DayLabel")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(day + 1);
         HeroIndex = RewardClaim.Things(rows[day].goodsItem).First(static thing => thing.Node.types == HeroCard).Id + CardsToHeroes;
         HeroSkills.Show(abilityJianSheng, HeroIndex, isOwn: false);
     }
@@ -57,7 +57,7 @@ public sealed class UIStartWelfare : GUIBase
                 continue;
             slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
             ItemLook.DrawIcon(slot.Find("icon")!.GetComponent<Sprite>()!, item);
-            slot.Find("num")!.GetComponent<Label>()!.Text = ItemLook.Number(item.Count);
+            slot.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(item.Count);
             Notices.Of(slot).Click = _ => ItemLook.Tip(item);
         }
     }

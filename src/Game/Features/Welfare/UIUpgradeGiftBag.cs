@@ -102,7 +102,7 @@ public sealed class UpgradeGiftBagGoodsItem : GUISingleItemList
             return;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
-        count.text = ItemLook.Number(item.Count);
+        count.text = FerrowUtil.Amount(item.Count);
         ItemData.ShowCorner(debris.GetComponent<Sprite>()!, DataHelp.CheckCorner(item.Node.types));
         icon.onClick = () => ItemLook.Tip(item);
     }

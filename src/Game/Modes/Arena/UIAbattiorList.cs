@@ -252,7 +252,7 @@ public sealed class UIAbattiorList : GUIBase
         Global.EnemyArenahero = opponent;
         var (team, heroes) = (Global.ArenaChallengeTeamInfo, new OrderedDictionary<string, string>());
         foreach (var (point, hero) in team.standPoint)
-            heroes[ItemLook.Number(team.GetPointIndex(point) + 1)] = ItemLook.Number(hero);
+            heroes[$"{team.GetPointIndex(point) + 1}"] = $"{hero}";
         ClientSendDataMgr.GetSingle().GetBattleSend().SendInitArenaFighting(opponent.pid, heroes, opponent.formation_type);
     }
 

@@ -50,7 +50,7 @@ public sealed class UIPVPPlayer : Component
         RefreshData(team, point => team.standPointHeroData.GetValueOrDefault(point));
     }
 
-    private static string Say(int text, long number) => TI18N.GetLang(text) + number.ToString(CultureInfo.InvariantCulture);
+    private static string Say(int text, long number) => TI18N.GetLang(text) + FerrowUtil.Amount(number);
 
     /// <summary>Who hides is shown where a row has room.</summary>
     private void RefreshData(TeamInfo team, Func<FormationPointIndex, HeroData?> heroAt)

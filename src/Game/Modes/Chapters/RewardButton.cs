@@ -109,7 +109,7 @@ public sealed class TipsLevel : Component
             var frame = goods[i].Find("Frame")!.GetComponent<Sprite>()!;
             (frame.Atlas, frame.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Prop"), ItemData.GetFrameByGradeType(item.Node.grade));
             var count = goods[i].Find("Count")!;
-            (count.Active, count.GetComponent<Label>()!.Text) = (true, ItemLook.Number(things[i].Count));
+            (count.Active, count.GetComponent<Label>()!.Text) = (true, FerrowUtil.Amount(things[i].Count));
         }
 
         goodsGrid.LayOut();

@@ -110,7 +110,7 @@ public sealed partial class UIMapContainer
             return;
         var isDiamonds = chest.Diamonds > 0;
         boxRewardHintSprite.SpriteName = isDiamonds ? "zuanshi" : "jinbi";
-        boxRewardHintLabel.Text = ItemLook.Number(isDiamonds ? chest.Diamonds : chest.Gold);
+        boxRewardHintLabel.Text = FerrowUtil.Amount(isDiamonds ? chest.Diamonds : chest.Gold);
     }
 
     /// <summary>A chest that is still closed tells what it holds; one that is ready opens.</summary>

@@ -188,7 +188,7 @@ public sealed class ChapterBoxItem : Component
         item = data;
         ItemLook.DrawIcon(icon, data);
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(data.Node.grade);
-        this.count.Text = ItemLook.Number(count);
+        this.count.Text = FerrowUtil.Amount(count);
     }
 
     private void OnClick() => ItemLook.Tip(item);

@@ -41,7 +41,7 @@ public sealed class UIEpeditionEnemyHeroIcon : Component
         var stands = hero.currentExpeditionHp != 0;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
         icon.SetEnabled(stands);
-        lvl.Text = ItemLook.Number(hero.lvl);
+        lvl.Text = FerrowUtil.Amount(hero.lvl);
         foreach (var (i, star) in starGrid.Children.Index())
         {
             star.Active = i < hero.star;

@@ -37,14 +37,14 @@ public sealed class UIExpeditionEnemy : Component
     {
         this.enemy = enemy;
         (enemyFream.SpriteName, enemyIcon.Atlas, enemyIcon.SpriteName) = (GetGradeIconBYInt(enemy.skinId), enemy.enemyAtls, enemy.enemyIcon);
-        (enemyName.Text, enemyLV.Text, enemyPower.Text) = (Label.Escape(enemy.enemyName), ItemLook.Number(enemy.enemyLevel), ItemLook.Number(enemy.enemyPower));
+        (enemyName.Text, enemyLV.Text, enemyPower.Text) = (Label.Escape(enemy.enemyName), FerrowUtil.Amount(enemy.enemyLevel), FerrowUtil.Amount(enemy.enemyPower));
         var isThreeFirst = enemy.defenseType == ThreeInFront;
         Arrange(isThreeFirst);
         var (first, second) = isThreeFirst ? (threeEnemy, twoEnemy) : (twoEnemy, threeEnemy);
         foreach (var (seat, icon) in first.Concat(second).Index())
             icon.AssignedInfo(enemy.herolist[seat]);
         sneakEnemy.AssignedInfo(enemy.herolist[HiddenSeat]);
-        m_LabExpeditionCoin.Text = ItemLook.Number(Price);
+        m_LabExpeditionCoin.Text = FerrowUtil.Amount(Price);
         SublineTaskManager.Instance.GoOn(8);
     }
 

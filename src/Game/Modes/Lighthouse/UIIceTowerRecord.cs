@@ -97,8 +97,8 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
         recordData = record;
         timeLab.text = TimeConversion(Math.Clamp(Auxiliary.GetNowTime() - record.battle_time, 0, int.MaxValue).ToString(CultureInfo.InvariantCulture));
         nameLab.text = Label.Escape(record.playerName);
-        leftFighting.text = TI18N.GetLang(Power) + record.power.ToString(CultureInfo.InvariantCulture);
-        rightFighting.text = TI18N.GetLang(Power) + playerData.GetInstance().throneData.record_def_fc.ToString(CultureInfo.InvariantCulture);
+        leftFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(record.power);
+        rightFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(playerData.GetInstance().throneData.record_def_fc);
         layerLab.text = Filled(Floor, record.layer);
         replayCount.text = Filled(Watched, record.play_count);
 

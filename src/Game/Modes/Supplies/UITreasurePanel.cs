@@ -213,7 +213,7 @@ public sealed class UITreasurePanel : GUIBase
             var (made, item) = (goodsItemPrefab.Copy(goodsGrid.Object), new ItemData(id));
             ItemLook.DrawIcon(made.GetComponent<Sprite>()!, item);
             made.Find("frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
-            made.Find("Count")!.GetComponent<Label>()!.Text = thing.value is [_, > 1 and var most, ..] ? ItemLook.Number(most) : "";
+            made.Find("Count")!.GetComponent<Label>()!.Text = thing.value is [_, > 1 and var most, ..] ? FerrowUtil.Amount(most) : "";
             Notices.Of(made).Click = _ => ItemLook.Tip(item);
         }
 

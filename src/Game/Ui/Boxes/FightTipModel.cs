@@ -89,8 +89,8 @@ public sealed class FightTipModel : Singleton<FightTipModel>
     private void Count(FightData data)
     {
         data.oldFight = Math.Abs(data.newFight - data.oldFight) > Math.Abs(data.setp) ? data.oldFight + data.setp : data.newFight;
-        fight.Text = data.oldFight.ToString();
-        upOrDown.Text = (data.type == FightTipType.Up ? "[5BF83A]+" : "[FF4D4D]") + data.differenceValue;
+        fight.Text = FerrowUtil.Amount(data.oldFight);
+        upOrDown.Text = (data.type == FightTipType.Up ? "[5BF83A]+" : "[FF4D4D]") + FerrowUtil.Amount(data.differenceValue);
         if (data.oldFight == data.newFight)
             fightData.RemoveAt(0);
     }

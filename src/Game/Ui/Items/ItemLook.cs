@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -29,8 +28,6 @@ internal static class ItemLook
     /// <summary>What fragments become; any other item itself.</summary>
     public static ItemNodeState Whole(ItemNodeState row) =>
         row.types == (int)ItemType.Debris ? GameLibrary.Instance().ItemStateList.GetValueOrDefault(row.target_id, row) : row;
-
-    public static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Where a text ends that hangs from its upper edge.</summary>
     public static float Bottom(Label text) => text.Object.LocalPosition.Y - text.PrintedSize.Y;

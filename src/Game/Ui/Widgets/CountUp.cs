@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,7 +8,7 @@ public sealed class CountUp : Component
     private const float Seconds = 0.7f;
 
     private Label label;
-    private Func<long, string> text = Plain;
+    private Func<long, string> text = FerrowUtil.Amount;
     private double from;
     private long to;
     private float passed = Seconds;
@@ -20,7 +19,7 @@ public sealed class CountUp : Component
     public static void Show(Label label, long value, bool isCounting, Func<long, string>? text = null)
     {
         var counter = label.Object.GetOrAddComponent<CountUp>();
-        (counter.label, counter.text) = (label, text ?? Plain);
+        (counter.label, counter.text) = (label, text ?? FerrowUtil.Amount);
         if (!isCounting || value != counter.to)
             (counter.from, counter.to, counter.passed) = (isCounting ? counter.Now : value, value, isCounting ? 0 : Seconds);
         counter.Write();
@@ -41,8 +40,6 @@ public sealed class CountUp : Component
         passed = Seconds;
         Write();
     }
-
-    private static string Plain(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     private void Write() => label.Text = text((long)Math.Round(Now));
 }

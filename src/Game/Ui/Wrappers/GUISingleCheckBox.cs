@@ -118,6 +118,19 @@ public class GUISingleCheckBox : GUICaptioned
 
     public void SetColor(CheckBoxGroupColor type) => colorType = type;
 
+    /// <summary>A tab whose function is closed has a lock, and the level that opens it.</summary>
+    public void ShowClosed(int function)
+    {
+        if (Object.Find("Closed") is not { } closed)
+            return;
+        closed.Active = function != 0 && !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
+        if (closed.Active)
+            closed.Find("From")!.GetComponent<Label>()!.Text = CityWays.OpensAt(function);
+        Object.Find("Icon").Alive()?.Active = !closed.Active;
+        if (Label is { } label)
+            label.Alpha = closed.Active ? 0.6f : 1;
+    }
+
     /// <summary>The box no longer ticks itself; its group goes on.</summary>
     public void ClearListener() => onComponentClick = OnGroupClick;
 
@@ -265,6 +278,13 @@ public class GUISingleCheckBoxGroup : GUIComponentBase
     {
         foreach (var box in Boxes)
             box.NoSelectLabelColor = color;
+    }
+
+    /// <summary>Tabs whose function is still closed say so, and from which level on they aren't. A function for each tab, 0 for none.</summary>
+    public void ShowClosed(params ReadOnlySpan<int> functions)
+    {
+        for (var i = 0; i < Math.Min(functions.Length, Boxes.Length); i++)
+            Boxes[i].ShowClosed(functions[i]);
     }
 
     /// <summary>For each box 1 when it is selected, else 0.</summary>

@@ -95,5 +95,5 @@ public sealed class IconShowView : Component
     }
 
     public void DecCount(int decNum) =>
-        count.Text = (FerrowUtil.StringToInt(count.Text) - decNum).ToString(CultureInfo.InvariantCulture);
+        count.Text = FerrowUtil.Amount(FerrowUtil.AmountOf(count.Text) - decNum);
 }

@@ -71,7 +71,7 @@ public sealed class SummonHeroSkillTipUI : Component
         }
 
         shown = Math.Min(total, shown + perSecond * Time.Delta);
-        m_SkillResultNum.Text = MathF.Round(shown).ToString("N0", CultureInfo.InvariantCulture);
+        m_SkillResultNum.Text = FerrowUtil.Amount((long)MathF.Round(shown));
     }
 
     private void Begin(string atlas, string icon, string name, bool isHealing)

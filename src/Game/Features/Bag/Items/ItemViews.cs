@@ -33,7 +33,7 @@ public sealed class ItemUI : Component
     public void Show(int number)
     {
         if (label != null)
-            label.Text = number.ToString(CultureInfo.InvariantCulture);
+            label.Text = FerrowUtil.Amount(number);
     }
 }
 

@@ -77,7 +77,7 @@ public sealed class BoxGoodsItem : GUISingleItemList
             return;
         debris.Active = item.Node.types == (int)ItemType.SoulStone;
         ItemLook.DrawIcon(itemicon.Sprite, item);
-        itemcount.text = ItemLook.Number(item.Count);
+        itemcount.text = FerrowUtil.Amount(item.Count);
         qualityframe.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         itemName.Text = item.Name;
     }
@@ -147,7 +147,7 @@ public sealed class UICongraPopUp : Component
 
         entry.GetComponent<ShowItemView>()?.Show(item);
         entry.Active = true;
-        entry.Name = ItemLook.Number(item.Id);
+        entry.Name = $"{item.Id}";
         grid.LayOut();
     }
 
@@ -181,7 +181,7 @@ public sealed class UIItemTips : Component
         (item.Describe, item.IconName, item.GradeTYPE) = (row.describe ?? "", row.icon_name ?? "", (GradeType)row.grade);
         itemicon.spriteName = item.IconName;
         itemname.text = item.Name;
-        type.text = ItemLook.Number(item.Types);
+        type.text = $"{item.Types}";
         shuoming.text = item.Describe;
         qualityframe.spriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
     }

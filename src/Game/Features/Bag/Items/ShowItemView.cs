@@ -15,7 +15,7 @@ public sealed class ShowItemView : Component
         var row = stack.Node;
         ItemLook.DrawIcon(icon, stack);
         iconFrame.SpriteName = stack.GradIconName;
-        count.Text = ItemLook.Number(stack.Count);
+        count.Text = FerrowUtil.Amount(stack.Count);
         nameLabel.Text = row.name ?? "";
         nameLabel.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
     }

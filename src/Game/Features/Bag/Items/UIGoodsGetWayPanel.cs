@@ -153,7 +153,7 @@ public sealed class UIGoodsGetWayPanel : GUIBase
     private void ListWays(int[] sources)
     {
         var levels = QvDataNodeTable<SceneNode>.GetSingleton();
-        fubenIDList = [.. sources.Where(id => id is > LastSentence and <= LastFeature || levels.FindDataByType(id) != null).Select(id => ItemLook.Number(id))];
+        fubenIDList = [.. sources.Where(id => id is > LastSentence and <= LastFeature || levels.FindDataByType(id) != null).Select(id => $"{id}")];
         multList.InSize(fubenIDList.Count, 1);
         multList.Info([.. fubenIDList.Select(id => new object?[] { id, fromPanel, fromPanelParams })]);
         scrollView.GetComponent<ScrollView>()?.ResetPosition();

@@ -46,7 +46,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
             var icon = taskRewardItem.Copy(Object);
             ItemLook.DrawIcon(icon.Find("Itemicon")!.GetComponent<Sprite>()!, item);
             icon.Find("Qualityframe")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-            icon.Name = ItemLook.Number(itemGo.Count);
+            icon.Name = $"{itemGo.Count}";
             itemGo.Add(icon);
         }
 

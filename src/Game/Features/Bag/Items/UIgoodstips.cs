@@ -145,12 +145,12 @@ public sealed class UIgoodstips : GUIBase
     /// <summary>How much the reward is worth, or how many the player has; and its sprite where that isn't the item's.</summary>
     private static (string Count, string? Icon) Worth(ItemData item) => item.GoodsType switch
     {
-        MailGoodsType.PowerType => (ItemLook.Number(Player.GetItemCountById(EnergyItem)), null),
-        MailGoodsType.HeroExp => (ItemLook.Number(item.HeroExp), "exp"),
-        MailGoodsType.ExE => (ItemLook.Number(Player.selfData.exprience), "exp"),
+        MailGoodsType.PowerType => (FerrowUtil.Amount(Player.GetItemCountById(EnergyItem)), null),
+        MailGoodsType.HeroExp => (FerrowUtil.Amount(item.HeroExp), "exp"),
+        MailGoodsType.ExE => (FerrowUtil.Amount(Player.selfData.exprience), "exp"),
         MailGoodsType.GoldType => (FerrowUtil.ToFomatMomey(Player.baginfo.gold), null),
         MailGoodsType.DiamomdType => (FerrowUtil.ToFomatMomey(Player.baginfo.diamond), null),
-        MailGoodsType.XuanshangGold => (ItemLook.Number(item.XuanshangGold), "xuanshangbi"),
+        MailGoodsType.XuanshangGold => (FerrowUtil.Amount(item.XuanshangGold), "xuanshangbi"),
         _ => (Owned(item), null),
     };
 
@@ -159,7 +159,7 @@ public sealed class UIgoodstips : GUIBase
         114000100 => FerrowUtil.ToFomatMomey(Player.baginfo.gold),
         114000200 => FerrowUtil.ToFomatMomey(Player.baginfo.diamond),
         114001500 => FerrowUtil.ToFomatMomey(Player.baginfo.coupons),
-        _ => ItemLook.Number((ItemType)item.Node.types switch
+        _ => FerrowUtil.Amount((ItemType)item.Node.types switch
         {
             ItemType.Pet => MountAndPetNodeData.Instance.GetMountOrPetCount(item.Node.target_id, MountAndPet.Pet),
             ItemType.Mount => MountAndPetNodeData.Instance.GetMountOrPetCount(item.Node.target_id, MountAndPet.Mount),

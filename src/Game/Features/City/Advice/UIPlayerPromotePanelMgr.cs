@@ -157,7 +157,7 @@ public sealed class UIPlayerPromoteCall
     {
         if (gameObject == null)
             return;
-        powerValue.Text = value.ToString("N0", CultureInfo.InvariantCulture);
+        powerValue.Text = FerrowUtil.Amount(value);
         FerrowUtil.SetLabelConfig(powerValue, 110000);
     }
 

@@ -76,7 +76,7 @@ public sealed class AwardItem : Component
         ItemLook.DrawIcon(icon, item);
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         count.Object.Active = true;
-        count.Text = $"{item.Count}";
+        count.Text = FerrowUtil.Amount(item.Count);
     }
 
     protected override void OnCreated() => Notices.Of(Object).Click = _ =>

@@ -137,7 +137,7 @@ public sealed class FunctionNotebook : GUIBase
             return;
         box.isSelected = now >= goal;
         text.Text = PaseTaskDes(words, numbers ?? []);
-        count.Text = $"{Math.Min(now, goal)}/{goal}";
+        count.Text = $"{FerrowUtil.Amount(Math.Min(now, goal))}/{FerrowUtil.Amount(goal)}";
         count.Colour = now >= goal ? Done : Open;
     }
 

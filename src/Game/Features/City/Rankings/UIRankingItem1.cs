@@ -100,7 +100,7 @@ public sealed class UIRankingItem1 : Component
 
     private static string GuildOr(string guild) => guild.Length > 0 ? Label.Escape(guild) : TI18N.GetLang(Nothing);
 
-    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    private static string Number(int value) => FerrowUtil.Amount(value);
 
     private void ShowPortrait(int hero, long skin)
     {

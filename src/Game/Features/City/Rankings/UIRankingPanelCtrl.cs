@@ -188,6 +188,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private void ShowFirstInfos(UIRankingInfo? info)
     {
         firstPlayerId = info?.playerId ?? 0;
+        lookBtn.Object.Active = firstPlayerId != playerData.GetInstance().selfData.playerId;
         firstIcon.Object.Active = firstIconFram.Object.Active = info != null;
         (firstLevel.Object.Active, notRanklistTip.Object.Active) = (info != null, info == null);
         notRanklistTip.Text = TI18N.GetLang(Nobody);
@@ -205,7 +206,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
         firstSocietyIcon.SpriteName = info.societyIconName;
         firstName.Text = Label.Escape(info.playerName);
         firstSocietyName.Text = info.societyName.Length > 0 ? Label.Escape(info.societyName) : TI18N.GetLang(Nothing);
-        firstPopularity.Text = info.popularity.ToString("N0", CultureInfo.InvariantCulture);
+        firstPopularity.Text = FerrowUtil.Amount(info.popularity);
         firstLevel.Text = $"{TI18N.GetLang(Level)}{info.teamLevel}";
         FerrowUtil.SetLabelConfig(firstLevel, Level);
     }

@@ -276,7 +276,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         var isShown = successProbabilityValue is not null;
         successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled = goldSprite.Enabled = isShown;
         successProbabilityValueLabel.Text = successProbabilityValue ?? "";
-        needGoldNumLabel.Text = isShown ? ItemLook.Number(goldNum) : "";
+        needGoldNumLabel.Text = isShown ? FerrowUtil.Amount(goldNum) : "";
     }
 
     protected override void OnLoad()

@@ -66,7 +66,7 @@ public sealed class CompoundDebrisCtrl : GUIBase
         canCompoundCount = info.needDebris > 0 ? have / info.needDebris : 0;
         maxGoldNum = canCompoundCount * price;
         compoundTipLabel.Text = info.needDebris + TI18N.GetLang(101460);
-        sourceIconView.Show(items.GetValueOrDefault(recipe[0, 0]), ItemLook.Number(have));
+        sourceIconView.Show(items.GetValueOrDefault(recipe[0, 0]), FerrowUtil.Amount(have));
         slider.Steps = canCompoundCount + 1;
         slider.Value = 1;
         Choose(canCompoundCount);
@@ -146,7 +146,7 @@ public sealed class CompoundDebrisCtrl : GUIBase
     {
         info.maxCount = count;
         info.needGold = count * price;
-        goldNumLabel.Text = ItemLook.Number(info.needGold);
+        goldNumLabel.Text = FerrowUtil.Amount(info.needGold);
         canCompoundLabel.Text = $"{TI18N.GetLang(Makes)}{count}/{canCompoundCount}";
         Workshop.Enable(doneBtn, count > 0);
         Workshop.Enable(decBtn, count > 0);

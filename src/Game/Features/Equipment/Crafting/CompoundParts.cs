@@ -27,7 +27,7 @@ public sealed class CompoundItemPrefabView : Component
         if (data is null)
             return;
         this.data = data;
-        countLabel.Text = count != 0 ? "1" : ItemLook.Number(data.Count);
+        countLabel.Text = count != 0 ? "1" : FerrowUtil.Amount(data.Count);
         if (!GameLibrary.Instance().ItemStateList.TryGetValue(data.Id, out var row))
         {
             GameDebug.LogError(data.Id + "没有找到", DebugLevel.None);
@@ -45,9 +45,9 @@ public sealed class CompoundItemPrefabView : Component
     /// <summary>One more was put into a place; with 0 it came back. The last one takes the row along.</summary>
     public void ChangeCount(byte b)
     {
-        var count = FerrowUtil.StringToInt(countLabel.Text);
+        var count = FerrowUtil.AmountOf(countLabel.Text);
         count = b != 0 ? count - 1 : Math.Min(count + 1, data?.Count ?? 0);
-        countLabel.Text = ItemLook.Number(count);
+        countLabel.Text = FerrowUtil.Amount(count);
         if (count >= 1)
             return;
         Object.Active = false;

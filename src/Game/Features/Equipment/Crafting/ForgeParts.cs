@@ -28,7 +28,7 @@ public sealed class ForgeItemPrefabView : Component
         data = new ItemData(item.Id) { Count = item.Count };
         nameLabel.Text = FerrowUtil.Get16BitColorByGrade(row.grade) + row.name + "[-]";
         FerrowUtil.SetLabelConfig(nameLabel, NameLayout);
-        countLabel.Text = ItemLook.Number(item.Count);
+        countLabel.Text = FerrowUtil.Amount(item.Count);
         iconSprite.Atlas = ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? "");
         iconSprite.SpriteName = item.IconName;
         iconFrameSprite.SpriteName = item.GradIconName;
@@ -41,7 +41,7 @@ public sealed class ForgeItemPrefabView : Component
     public void DecCount()
     {
         if (data is not null)
-            countLabel.Text = ItemLook.Number(--data.Count);
+            countLabel.Text = FerrowUtil.Amount(--data.Count);
     }
 
     /// <summary>Shows what the drawing makes, and of what.</summary>

@@ -38,7 +38,7 @@ public sealed class ItemPrefab : Component
         equipName.Text = itemData.Node.name ?? "";
         equipName.Colour = FerrowUtil.GetRGBAColorByGrade(itemData.Node.grade, 0);
         count = itemCount;
-        countLabel.Text = ItemLook.Number(itemCount);
+        countLabel.Text = FerrowUtil.Amount(itemCount);
     }
 
     protected override void OnCreated() => Notices.Of(Object).Click = _ => OnClick();
@@ -72,7 +72,7 @@ public sealed class ItemResolve : Component
             return;
         (icon.Atlas, icon.SpriteName) = (itemData.UiAtlas, itemData.IconName);
         iconFrameSprite.SpriteName = itemData.GradIconName;
-        countLabel.Text = ItemLook.Number(itemCount);
+        countLabel.Text = FerrowUtil.Amount(itemCount);
         countLabel.Colour = Colour.White;
     }
 

@@ -122,7 +122,7 @@ public partial class UIForgeCtrl : GUIBase
     public void ShowGoldNum(int num)
     {
         goldLabel.Object.Parent!.Active = true;
-        goldLabel.Text = ItemLook.Number(num);
+        goldLabel.Text = FerrowUtil.Amount(num);
     }
 
     public void RefreshGrid() => grid.LayOutLater();

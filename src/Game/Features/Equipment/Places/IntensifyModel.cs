@@ -228,13 +228,13 @@ public sealed class IntensifyModel : GUIBase
     private void ShowCost(EquipUpgradeNode? next)
     {
         itemlist = next == null ? [] : [.. MaterialsOf(next)];
-        intensifyOnceGoldLabel.text = next == null ? "" : next.consume.ToString(CultureInfo.InvariantCulture);
+        intensifyOnceGoldLabel.text = next == null ? "" : FerrowUtil.Amount(next.consume);
         intensifyOnceBtn.state = next == null ? ButtonState.Disabled : ButtonState.Normal;
         intensifyFiveBtn.state = Hero?.equipSite.Values.Any(static place => NextOf(place) != null) == true ? ButtonState.Normal : ButtonState.Disabled;
         m_Context.MaterialsItems.Refill(itemlist.Select(static item => new MaterialsIntensifyItemContext
         {
             MaterialsFrameIcon = item.GradIconName, MaterialsIcon = item.Node.icon_name, MaterialsIconAtlas = item.Node.icon_atlas,
-            CountText = $"{Owned(item)}/{item.Count}",
+            CountText = $"{FerrowUtil.Amount(Owned(item))}/{FerrowUtil.Amount(item.Count)}",
         }));
     }
 

@@ -203,7 +203,7 @@ public sealed class SocietyAwardItem : GUISingleItemList
         if (item is null)
             return;
         IconPrefabView.Draw(item.Node, icon.Sprite, frame.Sprite);
-        (point.Active, count.text) = (item.Node.types == (int)ItemType.SoulStone, item.Count.ToString(CultureInfo.InvariantCulture));
+        (point.Active, count.text) = (item.Node.types == (int)ItemType.SoulStone, FerrowUtil.Amount(item.Count));
     }
 }
 

@@ -232,7 +232,7 @@ public sealed class UISocietyTreeFrultItem : Component
             made.Active = true;
             IconPrefabView.Draw(thing.Node, made.Find("icon")!.GetComponent<Sprite>()!, made.Find("iconkuang")!.GetComponent<Sprite>()!);
             made.Find("label")!.GetComponent<Label>()!.Text = thing.Node.name ?? "";
-            made.Find("count")!.GetComponent<Label>()!.Text = thing.Count.ToString(CultureInfo.InvariantCulture);
+            made.Find("count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
         }
 
         cell.Active = false;
@@ -258,7 +258,7 @@ public sealed class UISocietyTreeFrultItem : Component
     {
         var (free, cost) = (button.Find("free")!, button.Find("cost")!);
         (free.Active, cost.Active) = (isShown && Tree.need == 0, isShown && Tree.need > 0);
-        cost.Find("Price")!.GetComponent<Label>()!.Text = Tree.need.ToString(CultureInfo.InvariantCulture);
+        cost.Find("Price")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(Tree.need);
     }
 
     private int shown;

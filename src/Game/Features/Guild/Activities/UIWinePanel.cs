@@ -42,7 +42,7 @@ public sealed class UIWinePanel : GUIBase
         tip.Find("Icon")!.GetComponent<GUISingleSprite>()!.spriteName = wine.icon ?? "";
         var drink = tip.Find("DrinkBtn")!.GetComponent<GUISingleButton>()!;
         drink.Object.Active = !inEffect;
-        drink.text = Drinks.FirstFree ? TI18N.GetLang(Free) : Drinks.Price.ToString(CultureInfo.InvariantCulture);
+        drink.text = Drinks.FirstFree ? TI18N.GetLang(Free) : FerrowUtil.Amount(Drinks.Price);
         drink.Object.Find("Gem")!.Active = !Drinks.FirstFree;
     }
 

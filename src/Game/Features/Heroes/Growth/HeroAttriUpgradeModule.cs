@@ -146,7 +146,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             CountUp.Show(all[i], 0, isCounting: false, Gain);
             CountUp.Show(all[i], GainOf(before.attriList[i], after.attriList[i], after.lv), isCounting: true, Gain);
 
-            string Gain(long value) => name + "+" + value.ToString(CultureInfo.InvariantCulture);
+            string Gain(long value) => name + "+" + FerrowUtil.Amount(value);
         }
 
         if (changeTra[0].GetComponent<MoveTween>() is { } arrow)
@@ -170,7 +170,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         }
 
         static long Hundredths(string number) => (long)MathF.Round(FerrowUtil.StringToFloat(number) * digits);
-        static string Text(long hundredths) => NumberText.Of(hundredths / digits);
+        static string Text(long hundredths) => hundredths % digits == 0 ? FerrowUtil.Amount(hundredths / (long)digits) : NumberText.Of(hundredths / digits);
     }
 
     /// <summary>What the growth of each level comes to at the hero's level.</summary>

@@ -68,7 +68,7 @@ public sealed partial class HeroBreak : GUIBase
         if (hd?.node?.GetStarGrowUpData(hd.star) is not { } growth)
             return;
         foreach (var (label, value) in starGrowLabelArrary.Zip(growth))
-            label.Text = Text(MathF.Round(value, 1));
+            label.Text = FerrowUtil.Amount((double)value);
     }
 
     protected override void OnLoad()
@@ -146,7 +146,7 @@ public sealed partial class HeroBreak : GUIBase
         starDes.text = $"[90c7fe]{hero.star}{TI18N.GetLang(isComplete ? 100222 : 100218)}";
         haveSoulLabel.text = TI18N.GetLang(100219) + currentSoul;
         needSoulLabel.text = TI18N.GetLang(100220) + (isComplete ? "" : Stones);
-        goldLabel.text = isComplete ? " " : Text(Gold);
+        goldLabel.text = isComplete ? " " : FerrowUtil.Amount(Gold);
         goldLabel.color = Player.baginfo.gold >= Gold ? Colour.White : Colour.FromBytes(0xFF, 0x8F, 0x82);
         experience.fillAmount = isComplete || Stones == 0 ? 1 : Math.Min(1, (float)currentSoul / Stones);
         experience.text = isComplete ? TI18N.GetLang(100221) : $"{currentSoul}/{Stones}";

@@ -62,7 +62,7 @@ public sealed class HeroBreakMaterialUI : Component
         _materFram.SpriteName = item.GradIconName;
         _materFram.Resize(FrameSize, FrameSize);
         IsMateriEnough = held >= count;
-        _materCount.Text = _redTip.Text = $"{held}/{count}";
+        _materCount.Text = _redTip.Text = $"{FerrowUtil.Amount(held)}/{FerrowUtil.Amount(count)}";
         _materGet.Active = !IsMateriEnough;
         _greenTip.Active = false;
         _materCount.Object.Active = IsMateriEnough;

@@ -176,7 +176,7 @@ public sealed class DestinyItem : GUISingleItemList
 
     private readonly List<SceneObject> star = [];
     private Sprite border;
-    private Label lvl;
+    private Label lvl, friendName;
     private Grid grid;
 
     public override void Info(object? obj)
@@ -193,6 +193,8 @@ public sealed class DestinyItem : GUISingleItemList
         }
 
         lvl.Text = FerrowUtil.LevelText(hero.lvl);
+        lvl.Object.Active = hero.isHas;
+        friendName.Text = hero.node?.name() ?? "";
         ShowUpDes();
         foreach (var part in (GUISingleSprite[])[line, frame, icon])
             part.ChangeColor(hero.isHas);
@@ -230,6 +232,7 @@ public sealed class DestinyItem : GUISingleItemList
     {
         border = GetComponent<Sprite>()!;
         lvl = Box.Part<Label>(Object, "LevelLabel");
+        friendName = Box.Part<Label>(Object, "FriendName");
         grid = Box.Part<Grid>(Object, "Grid");
         for (var i = 1; i <= GameLibrary.HeroStar; i++)
         {

@@ -163,7 +163,7 @@ public sealed partial class HeroThrough : GUIBase
         var next = Next;
         var level = (next ?? row).break_lv;
         var gold = next?.break_gold ?? 0;
-        goldIcon.text = gold.ToString(CultureInfo.InvariantCulture);
+        goldIcon.text = FerrowUtil.Amount(gold);
         if (goldIcon.Label is { } price)
             price.Colour = Player.baginfo.gold >= gold ? Colour.White : Short;
         heroLv.text = $"{TI18N.GetLang(next != null ? 100249 : 100250)}{hero.lvl}/{level}";
@@ -193,8 +193,10 @@ public sealed partial class HeroThrough : GUIBase
             return;
         _heroPropriName.Text = string.Concat(new[] { 0, 2, 3, 4, 5 }.Select(static i => HeroAttributeData.Instance.GetHeroAttribute(i) + "\n"));
         FerrowUtil.SetLabelConfig(_heroPropriName, 120202);
-        _heroCurPropri.Text = string.Concat(ValuesOf(row).Select(static value => value + "\n"));
-        _heroNextPropri.Text = string.Concat(ValuesOf(next).Select(static value => value + "\n"));
+        _heroCurPropri.Text = string.Concat(ValuesOf(row).Select(Line));
+        _heroNextPropri.Text = string.Concat(ValuesOf(next).Select(Line));
+
+        static string Line(string value) => FerrowUtil.Amount(FerrowUtil.StringToDouble(value)) + "\n";
     }
 
     /// <summary>Each material of the next grade has its slot; slots without one are hidden.</summary>

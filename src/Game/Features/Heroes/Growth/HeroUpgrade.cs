@@ -120,7 +120,7 @@ public sealed class HeroUpgrade : GUIBase
 
     protected override void ShowHandler() => Refresh();
 
-    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(long number) => FerrowUtil.Amount(number);
 
     private static void Tip(int key) =>
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
@@ -158,7 +158,7 @@ public sealed class HeroUpgrade : GUIBase
         CountUp.Show(lvLabel.Label!, hero.lvl, isSame, static level => TI18N.GetLang(100270) + Text(level));
         heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.node?.rarity ?? 0);
         var most = hero.MaxExps;
-        expBar.text = $"{hero.exps}/{most}";
+        expBar.text = $"{FerrowUtil.Amount(hero.exps)}/{FerrowUtil.Amount(most)}";
         expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
@@ -271,9 +271,9 @@ public sealed class ExpGoodsItem : GUISingleItemList
             return;
         icon.uiAtlas = item.UiAtlas;
         icon.spriteName = item.IconName;
-        count.Text = item.Count.ToString(CultureInfo.InvariantCulture);
+        count.Text = FerrowUtil.Amount(item.Count);
         sprite.SpriteName = ItemData.GetFrameByGradeType((int)item.GradeTYPE);
-        value.text = FerrowUtil.MoreStringFormat("+", item.Node.exp_gain, TI18N.GetLang(100729));
+        value.text = FerrowUtil.MoreStringFormat("+", FerrowUtil.Amount((long)item.Node.exp_gain), TI18N.GetLang(100729));
     }
 
     protected override void InitItem()

@@ -168,7 +168,7 @@ public sealed class UpgradePanel : GUIBase
     {
         LabName.Text = hero.Name;
         LabLv.Text = $"[FFFF00]Lv.[-]{hero.Lv}";
-        eXPLabel!.Text = $"{hero.ExpNow}/{hero.ExpMax}";
+        eXPLabel!.Text = $"{FerrowUtil.Amount(hero.ExpNow)}/{FerrowUtil.Amount(hero.ExpMax)}";
         DerExp!.Value = hero.ExpNow / (float)hero.ExpMax;
     }
 

@@ -152,7 +152,7 @@ public sealed class UIRoleInfo : GUIBase
     {
         var heroes = _playerData.herodataList;
         playerAccount.text = _playerData.selfData.playerIdStr;
-        playerFightValue.text = $"{_playerData.selfData.FightLv}";
+        playerFightValue.text = FerrowUtil.Amount(_playerData.selfData.FightLv);
         corpsLevelVaule.text = Counted(Level, _playerData.selfData.level);
         playerSkinCount.text = Counted(Outfits, CountSkins(heroes));
         heroLevelLimitValue.text = Counted(Heroes, heroes.Count);
@@ -176,7 +176,7 @@ public sealed class UIRoleInfo : GUIBase
         var role = _playerData.selfData;
         if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(role.level) is not { } level)
             return;
-        playerExpValue.text = $"{role.exprience} / {level.exp}";
+        playerExpValue.text = $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
         playerExpBarValue.InValue(role.exprience, level.exp);
     }
 

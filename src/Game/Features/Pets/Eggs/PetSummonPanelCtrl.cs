@@ -103,7 +103,7 @@ public sealed class PetSummonPanelCtrl : TimeBase
             if (row == null)
                 continue;
             sprite.spriteName = PetLook.Goods.GetMoneyIconNameByType(PetLook.Goods.GetMoneyType(row.buyType));
-            sprite.text = $"{row.buyConsume}";
+            sprite.text = FerrowUtil.Amount(row.buyConsume);
         }
 
         (goldBuyName.text, goldBuyDes.text) = (PetLook.Words("CW_ZH_002"), PetLook.Words("CW_ZH_004"));

@@ -53,7 +53,7 @@ public sealed class UISummonResult : GUIBase
         hatching.Active = false;
         _index = -1;
         SetCanRepeat(false);
-        priceTxt.text = $"{mPrice}";
+        priceTxt.text = FerrowUtil.Amount(mPrice);
         (buyBtn.text, countTxt.text) = (btnDes, $"{mBuyCount}");
         PetLook.ShowIcon(moneySprite, PetLook.Goods.GetMoneyId(mLotteryType));
         if (GameLibrary.Instance().ItemStateList.ContainsKey(itemId))

@@ -44,7 +44,7 @@ public sealed class UIPetItemDesCtrl : GUIBase
         (infoOld, infoNew) = (old, now);
         if (old == null || now == null)
             return;
-        fightLabel.text = $"{old.fightScore}";
+        fightLabel.text = FerrowUtil.Amount(old.fightScore);
         fightLabel1.text = Compared(old.fightScore, now.fightScore);
         fightUpSp.Object.Active = old.fightScore != now.fightScore;
         fightUpSp.spriteName = now.fightScore > old.fightScore ? "shengjiantou" : "jiangjiantou";

@@ -26,7 +26,7 @@ public sealed class MonthObjCtrl : TopUpPage
         if (Products(type).FirstOrDefault() is not { } product)
             return;
         card.Find("Des")!.GetComponent<Label>()!.Text = product.des;
-        card.Find("BackNum")!.GetComponent<Label>()!.Text = $"{product.diamond}";
+        card.Find("BackNum")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(product.diamond);
         card.Find("State/Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(state == GetState.NotGet ? 102501 : 102502);
         card.Find("On")!.Active = state != GetState.NotGet;
         Icons(card.Find("Gifts/Grid")!.GetComponent<Grid>()!, product.prop, SovereignWelfareTipPosType.Month);
@@ -91,7 +91,7 @@ public sealed class UpItemView : Component
 
     internal void Show(GrowthFundNode row, GetState state, TopUpPage page)
     {
-        countLabel.Text = $"{Diamonds(row)}";
+        countLabel.Text = FerrowUtil.Amount(Diamonds(row));
         desLabel.Text = TI18N.GetLang(101669) + row.level + TI18N.GetLang(row.level == 0 ? 101668 : 101670);
         btn.text = TI18N.GetLang(state == GetState.AlreadyGet ? 101667 : 101666);
         btn.state = state == GetState.Get ? ButtonState.Normal : ButtonState.Disabled;

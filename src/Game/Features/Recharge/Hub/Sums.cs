@@ -32,7 +32,7 @@ public sealed class AccumulativeObjCtrl : TopUpEvent
                 return;
             Begin(reply);
             var sum = AscertainUtil.TryGetInt(reply, "accumulateSum", 0);
-            accumulativeTipText.Text = $"{TI18N.GetLang(isSpending ? 101552 : 101550)}[2DD740]{sum}{TI18N.GetLang(101551)}";
+            accumulativeTipText.Text = $"{TI18N.GetLang(isSpending ? 101552 : 101550)}[2DD740]{FerrowUtil.Amount(sum)}{TI18N.GetLang(101551)}";
             var states = isSpending
                 ? Maps(reply, "state").ToDictionary(static state => $"{AscertainUtil.TryGetLong(state, "id", 0)}", static state => AscertainUtil.TryGetInt(state, "st", -1))
                 : Maps(reply, "state").SelectMany(static state => state.Keys.Select(key => (key, AscertainUtil.TryGetInt(state, key, -1)))).ToDictionary();

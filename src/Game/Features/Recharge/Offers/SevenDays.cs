@@ -144,7 +144,7 @@ public sealed class sevenDayChargeItem : Component
             var thing = things[at];
             ItemLook.DrawIcon(cell.GetComponent<Sprite>()!, thing);
             cell.Find("cheek")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
-            cell.Find("num")!.GetComponent<Label>()!.Text = ItemLook.Number(thing.Count);
+            cell.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
             Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
         }
 

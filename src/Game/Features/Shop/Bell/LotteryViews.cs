@@ -114,7 +114,7 @@ public abstract class DrawView : TimeBase
     private static void ShowPrice(GUISingleSprite sprite, GUISingleLabel label, (MoneyType Money, int Count) price)
     {
         sprite.spriteName = Goods.GetMoneyIconNameByType(price.Money);
-        label.text = ItemLook.Number(price.Count);
+        label.text = FerrowUtil.Amount(price.Count);
     }
 
     private void OnMoney(MoneyType type, long total) => Refresh();
@@ -293,7 +293,7 @@ public sealed class HotHeroView : GUIBase
     {
         button.text = $"{TI18N.GetLang(caption)}{used}/{Most})";
         button.state = used < Most ? ButtonState.Normal : ButtonState.Disabled;
-        price.text = ItemLook.Number(PriceOf(used, prices));
+        price.text = FerrowUtil.Amount(PriceOf(used, prices));
     }
 
     private static void Ask(int kind, int used, int[]? prices, int before, int behind)

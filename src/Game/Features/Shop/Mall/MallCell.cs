@@ -36,7 +36,7 @@ public abstract class MallCell : Component
         FerrowUtil.SetLabelConfig(nameLabel, NameLayout);
         moneySprite.SpriteName = presentMoneySprite.SpriteName = offer.MoneyIcon;
         originalPrice.Text = $"[7c868e]{offer.price}[-]";
-        price.Text = presentPrice.Text = ItemLook.Number(offer.presentPrice);
+        price.Text = presentPrice.Text = FerrowUtil.Amount(offer.presentPrice);
         salePriceObject.Active = offer.sale != FullPrice;
         presentObject.Active = offer is { sale: FullPrice, presentPrice: > 0 };
         ShowTag(offer);

@@ -115,7 +115,7 @@ public sealed class UIMallCommodityDrawingModel : MallShelfPage
         OpenList(false);
     }
 
-    private void Choose(UIMallDrawingGradeItemUI item) => (grade, curGrawingGrade.Text) = (ItemLook.Number(item.drawingGrade), item.DrawGradeName);
+    private void Choose(UIMallDrawingGradeItemUI item) => (grade, curGrawingGrade.Text) = ($"{item.drawingGrade}", item.DrawGradeName);
 
     private void OpenList(bool isOpen)
     {

@@ -80,7 +80,7 @@ public sealed class UIShopMallHotRecommondUIItem : Component
         FerrowUtil.SetLabelConfig(goodName, NameLayout);
         var caption = offer.isHavedCommodity == 1 ? MallWays.Owned : offer.isRetainShow != 1 ? MallWays.SoldOut : offer.presentPrice == 0 ? MallWays.Claim : 0;
         goodMoneySprite.Object.Active = caption == 0;
-        goodPrice.Text = caption == 0 ? ItemLook.Number(offer.presentPrice) : TI18N.GetLang(caption);
+        goodPrice.Text = caption == 0 ? FerrowUtil.Amount(offer.presentPrice) : TI18N.GetLang(caption);
     }
 
     protected override void OnCreated() => Notices.Of(Object).Click = _ => MallWays.Open(hotItemData);

@@ -107,7 +107,7 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
             return offer;
         offer.propType = item.types;
         (offer.commodityName, offer.describe) = (item.name ?? "", item.describe ?? "");
-        (offer.atlasName, offer.iconName, offer.propGrade) = (item.icon_atlas ?? "", item.icon_name ?? "", ItemLook.Number(item.grade));
+        (offer.atlasName, offer.iconName, offer.propGrade) = (item.icon_atlas ?? "", item.icon_name ?? "", $"{item.grade}");
         (offer.hotCommocityAtlas, offer.hotCommocityIcon, offer.hotCommocityGrade) = (offer.atlasName, offer.iconName, offer.propGrade);
         switch ((ItemType)item.types)
         {

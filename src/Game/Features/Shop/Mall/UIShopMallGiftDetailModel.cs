@@ -45,8 +45,8 @@ public sealed class UIShopMallGiftDetailModel : MallPurchasePanel
     private void SetCount(int count)
     {
         curGiftCount = Math.Clamp(count, 1, CommodityData?.MostAtOnce ?? 1);
-        giftCount.Text = ItemLook.Number(curGiftCount);
-        giftTotalPrice.Text = ItemLook.Number((long)(CommodityData?.presentPrice ?? 0) * curGiftCount);
+        giftCount.Text = FerrowUtil.Amount(curGiftCount);
+        giftTotalPrice.Text = FerrowUtil.Amount((long)(CommodityData?.presentPrice ?? 0) * curGiftCount);
     }
 }
 

@@ -25,7 +25,7 @@ public sealed class UIShopMallPetMountBuyModel : MallPurchasePanel
         moneySprite.SpriteName = animal.MoneyIcon;
         (petTitleName.Text, petTitleDescribe.Text) = (animal.commodityName, animal.describe);
         petTitleAttribute.Text = GetPetMountProperty(animal.propority);
-        giftTotalPrice.Text = ItemLook.Number(animal.presentPrice);
+        giftTotalPrice.Text = FerrowUtil.Amount(animal.presentPrice);
         hasModel = PetLook.ShowOnStage(animal.modelId, PosType.petAndMountPos, ModelDataType.ShopMallPetMountBuy, petTexture);
     }
 

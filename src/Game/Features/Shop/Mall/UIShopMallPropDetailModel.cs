@@ -79,17 +79,17 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         var grade = FerrowUtil.StringToInt(offer.propGrade);
         propFrame.SpriteName = ItemData.GetFrameByGradeType(grade);
         propName.Text = GoodsDataOperation.Instance.JointNameColour(offer.commodityName, (GradeType)grade, 0);
-        propUnitPrice.Text = ItemLook.Number(UnitPrice);
+        propUnitPrice.Text = FerrowUtil.Amount(UnitPrice);
         propDescribe.Text = GoodsDataOperation.Instance.ConvertGoodsDes(new ItemData(offer.propId)) is { Length: > 0 } text ? text : offer.describe;
-        ownItemCount.Text = ItemLook.Number(playerData.GetInstance().GetItemCountById(offer.propId));
+        ownItemCount.Text = FerrowUtil.Amount(playerData.GetInstance().GetItemCountById(offer.propId));
         ChangeBuyPropCount(startPropCount);
     }
 
     private void ChangeBuyPropCount(int count)
     {
         curPropCount = Math.Clamp(count, 1, commodityData?.MostAtOnce ?? 1);
-        propCount.Text = ItemLook.Number(curPropCount);
-        propTotalPrice.Text = (commodityData is { } offer && !MallWays.CanPay(offer, Total) ? "[ff6868]" : "") + ItemLook.Number(Total);
+        propCount.Text = FerrowUtil.Amount(curPropCount);
+        propTotalPrice.Text = (commodityData is { } offer && !MallWays.CanPay(offer, Total) ? "[ff6868]" : "") + FerrowUtil.Amount(Total);
     }
 
     private void BuyProp()

@@ -26,6 +26,8 @@ public sealed partial class UIChatPanel : GUIBase
     public GUISingleButton unReadCountBtn;
     public ScrollView WorldChatScrollView, SystemChatScrollView;
     public SceneObject SystemChatContiner, SystemChatMod, worldTexture, maskObj;
+
+    private SceneObject nobody;
     public ScrollBar scrollBar;
     public MoveTween pannle;
 
@@ -131,6 +133,7 @@ public sealed partial class UIChatPanel : GUIBase
         dragLock = true;
         var isSystem = Talk.selectChatChannel == ChatType.SystemChat;
         worldTexture.Active = WorldChatScrollView.Object.Active = !isSystem;
+        nobody.Active = false;
         SystemChatScrollView.Object.Active = isSystem;
         if (isSystem)
             ShowSystem();
@@ -161,6 +164,7 @@ public sealed partial class UIChatPanel : GUIBase
         (WorldChatScrollView, chatMultList) = (list.GetComponent<ScrollView>()!, list.Find("ChatMultList")!.GetComponent<GUISingleMultList>()!);
         var system = Object.Find("SystemChatScrollView")!;
         (SystemChatScrollView, SystemChatContiner, SystemChatMod) = (system.GetComponent<ScrollView>()!, system.Find("SystemChat")!, system.Find("SystemChatMod")!);
+        nobody = Object.Find("Empty/Nobody")!;
         (worldTexture, maskObj, scrollBar) = (Object.Find("Empty/WorldTexture")!, Object.Find("Mask")!, Object.Find("ScrollBar")!.GetComponent<ScrollBar>()!);
         GameObjectExtending.SetObjParent(unReadCountBtn.Object, Object.Find("UnReadShow")!);
         unReadCountBtn.Object.LocalPosition = Vector3.Zero;
@@ -251,6 +255,8 @@ public sealed partial class UIChatPanel : GUIBase
     {
         ChatData[] lines = [.. Lines.GetChatDataList(new ChatData { Type = (int)Talk.selectChatChannel }) ?? []];
         Lines.worldChatDataChange &= Talk.selectChatChannel != ChatType.WorldChat;
+        worldTexture.Active = lines.Length > 0;
+        nobody.Active = lines.Length == 0;
         chatMultList.InSize(lines.Length, 1);
         chatMultList.Info(lines);
         LayOutRows();

@@ -119,7 +119,7 @@ public sealed class FriendItemInfoTips : GUIBase
         iconFrameSp.spriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
         nameLab.text = Label.Escape(Card.name);
         levelLab.text = $"{TI18N.GetLang(LevelBefore)}{Card.lv}{TI18N.GetLang(LevelAfter)}";
-        fightingLab.text = TI18N.GetLang(Power) + Card.sunFight.ToString("N0", CultureInfo.InvariantCulture);
+        fightingLab.text = TI18N.GetLang(Power) + FerrowUtil.Amount(Card.sunFight);
         rankLab.text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
         unionNameLab.text = Card.unionName.Length > 0 ? TI18N.GetLang(Guild) + Label.Escape(Card.unionName) : TI18N.GetLang(NoGuild);
         applyBtn.Active = HasActions && Card.unionId != 0 && !SocietyManager.Single().isJoinSociety && CityWays.IsOpen(GuildsOpen);

@@ -286,7 +286,7 @@ public sealed class FriendPKCtrl : Component
             slot.Info(hero);
         Host.ShowOrHideNoneTip(das.Count == 0 ? TI18N.GetLang(NoFights) : "", das.Count == 0 ? EmptyLog : Host.nonePos);
         das.ForEach(CreateLogPrefab);
-        attackValueLabel.Text = TI18N.GetLang(Power) + friend.fightValue.ToString("N0", CultureInfo.InvariantCulture);
+        attackValueLabel.Text = TI18N.GetLang(Power) + FerrowUtil.Amount(friend.fightValue);
         addCloseValueLabel.Text = $"{friend.daily}/{Model.fightMax}";
         pkCountLabel.Text = friend.fightCount.ToString(CultureInfo.InvariantCulture);
     }

@@ -25,7 +25,7 @@ public sealed class UiAddFriendItemView : Component
         levelLabel.Text = data.friendLevel.ToString(CultureInfo.InvariantCulture);
         nameLabel.Text = ChatText.Name(data.friendName);
         Write(closeValueLabel, data.friendCloseValue.ToString(CultureInfo.InvariantCulture));
-        Write(fightLabel, TI18N.GetLang(Power) + data.fightValue.ToString("N0", CultureInfo.InvariantCulture));
+        Write(fightLabel, TI18N.GetLang(Power) + FerrowUtil.Amount(data.fightValue));
         Write(societyLabel, data.societyName.Length == 0 ? "" : TI18N.GetLang(Guild) + ChatText.Name(data.societyName));
         FerrowUtil.GetIconAtlasBySindId(icon, data.friendSkinId);
         iconFrame.SpriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<HeroPbData>(data.friendHeroId));

@@ -78,7 +78,7 @@ public sealed class MailGoodsItem : GUISingleItemList
             data.GoodsType = MailGoodsType.PowerType;
         else if (id == DuelMarks)
             data.GoodsType = MailGoodsType.AbattoirGold;
-        count.Text = many.ToString("N0", CultureInfo.InvariantCulture);
+        count.Text = FerrowUtil.Amount(many);
         getMask.Active = thing.IsHaveGet;
         ItemLook.DrawIcon(icon.Sprite, data);
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(data.Node.types));

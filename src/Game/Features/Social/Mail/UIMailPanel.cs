@@ -155,7 +155,7 @@ public sealed class UIMailPanel : GUIBase
     {
         m_Table.TableDataCount = Box.mailItemList.Count;
         m_Table.RefreshData();
-        m_CurrentAndMaxCount.text = ItemLook.Number(Box.CurrentCount);
+        m_CurrentAndMaxCount.text = FerrowUtil.Amount(Box.CurrentCount);
         ShowWhatIsLeft();
     }
 

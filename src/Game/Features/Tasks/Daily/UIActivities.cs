@@ -135,6 +135,7 @@ public sealed class UIActivities : GUIBase
 
     protected override void ShowHandler()
     {
+        checkBoxs.ShowClosed(0, BountyFunction);
         Refresh();
         var guide = SublineTaskManager.Instance;
         if (guide.currTaskId == LeadingTask)

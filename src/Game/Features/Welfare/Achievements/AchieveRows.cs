@@ -33,7 +33,7 @@ internal static class AchieveRows
         var wanted = WantedBy(row);
         var progress = Math.Min(wanted, State.ProgressOf(row));
         bar.GetComponent<Slider>()!.Value = wanted > 0 ? (float)progress / wanted : 0;
-        bar.Find("lb_jindu")!.GetComponent<Label>()!.Text = $"{progress}/{wanted}";
+        bar.Find("lb_jindu")!.GetComponent<Label>()!.Text = $"{FerrowUtil.Amount(progress)}/{FerrowUtil.Amount(wanted)}";
     }
 
     /// <summary>Takes the reward of an achievement and shows it; then the open panel is brought up to date.</summary>
@@ -136,7 +136,7 @@ public sealed class Reach_reward : Component
             View.SetContext(m_Context = new UIAchieveContext());
         m_Context.Items_reach.Refill(RewardClaim.Things(row.rewardItem).Select(static thing => new ItemContext
         {
-            IconAtlas = thing.Node.icon_atlas ?? "", Reach_icon = thing.IconName, Reach_num = ItemLook.Number(thing.Count),
+            IconAtlas = thing.Node.icon_atlas ?? "", Reach_icon = thing.IconName, Reach_num = FerrowUtil.Amount(thing.Count),
         }));
     }
 

@@ -212,7 +212,7 @@ public sealed class Achieve_ing : Component
         foreach (var kind in most)
             ShowBar($"pn_chengjiudian/Grid_achieve/lb_achieve_{kind.Key}", "Label", state.achieveing.GetValueOrDefault(kind.Key), kind.Sum());
         ShowBar("pn_chengjiudian/jindu_hand", "Label", state.jindu_hand, most.Sum(static kind => kind.Sum()));
-        TextOf("pn_DengJiNum/Lb_Numlevel", ItemLook.Number(UIAchieveData.jindu_level));
+        TextOf("pn_DengJiNum/Lb_Numlevel", FerrowUtil.Amount(UIAchieveData.jindu_level));
 
         // Whoever has the last level has a full bar.
         var next = UIAchieveData.Levels.FirstOrDefault(static row => row.achieve_lv > UIAchieveData.jindu_level) ?? UIAchieveData.Levels.LastOrDefault();
@@ -224,7 +224,7 @@ public sealed class Achieve_ing : Component
 
     protected override void OnDestroyed() => playerData.GetInstance().uiAchieveData.allServiceRankAction = null;
 
-    private void OnChangeValue(int place) => TextOf("pn_DengJiNum/paiming_lb", place != 0 ? ItemLook.Number(place) : TI18N.GetLang(Unranked));
+    private void OnChangeValue(int place) => TextOf("pn_DengJiNum/paiming_lb", place != 0 ? FerrowUtil.Amount(place) : TI18N.GetLang(Unranked));
 
     private void TextOf(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
 

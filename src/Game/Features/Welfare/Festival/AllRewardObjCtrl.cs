@@ -47,8 +47,8 @@ public sealed class AllRewardObjCtrl : Component
     private void RefreshRewardState(JsonMap reply)
     {
         var (percent, waiting) = (AscertainUtil.TryGetInt(reply, "percent", 0), AscertainUtil.TryGetInt(reply, "rewardNum", 0));
-        canGetNumLabel.Text = ItemLook.Number(waiting);
-        alreadyGetNumLabel.Text = ItemLook.Number(AscertainUtil.TryGetInt(reply, "getRewardNum", 0));
+        canGetNumLabel.Text = FerrowUtil.Amount(waiting);
+        alreadyGetNumLabel.Text = FerrowUtil.Amount(AscertainUtil.TryGetInt(reply, "getRewardNum", 0));
         progressNumLabel.Text = $"{percent}%";
         progressSprite.Fill = percent / 100f;
         completeTrans.Active = percent >= 100 && waiting == 0;

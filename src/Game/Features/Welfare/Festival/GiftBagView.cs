@@ -19,7 +19,7 @@ public sealed class GiftBagView : Component
         if (DatasManager.Instance.GetData<CarnivalTarget>(day) is not { } row)
             return;
         titleLabel.Text = TI18N.GetLang(row.name);
-        (originalPriceLabel.Text, priceLabel.Text) = (ItemLook.Number(row.costbefore), ItemLook.Number(row.costnow));
+        (originalPriceLabel.Text, priceLabel.Text) = (FerrowUtil.Amount(row.costbefore), FerrowUtil.Amount(row.costnow));
         RefreshButtonState(row);
         var thing = Loots.Things(row.gift).FirstOrDefault();
         if (IconGo == null)

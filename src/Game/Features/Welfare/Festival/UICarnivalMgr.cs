@@ -184,7 +184,7 @@ public sealed class CarnivalItemView : Component
             {
                 (1, OfGrade) => TI18N.GetLang(Grades + values[1]),
                 (1, OfColour) => TI18N.GetLang(Colours + values[1]),
-                _ => ItemLook.Number(values[i]),
+                _ => FerrowUtil.Amount(values[i]),
             };
             text = text.Replace($"[@$param{i}]", value, StringComparison.Ordinal);
         }

@@ -84,7 +84,7 @@ public sealed class FlopPanel : Component
 
     private void ShowPrices()
     {
-        LaMyDiamond.Text = playerDiamond.ToString("N0", CultureInfo.InvariantCulture);
+        LaMyDiamond.Text = FerrowUtil.Amount(playerDiamond);
         AllPrice.Text = GetAllCost().ToString(CultureInfo.InvariantCulture);
         foreach (var card in flopCardItems.Where(static card => !card.IsTurning))
             card.RefreshPrice(NextCost);

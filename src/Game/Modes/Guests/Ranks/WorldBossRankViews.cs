@@ -50,7 +50,7 @@ public sealed class WorldBossRankItem : BaseListItem
         if (obj is not WorldBossRankData data)
             return;
         (leveRankSp.Active, leveRankBg.Active) = (false, false);
-        (leveRankLab.Text, playerNameLab.Text, damage.Text) = (ItemLook.Number(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
+        (leveRankLab.Text, playerNameLab.Text, damage.Text) = (FerrowUtil.Amount(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
         Notices.Of(rankItem).Click = _ => UIWorldBossRankMgr.SendGetRankDetailInfo(data.currentBossId, data.playerId, data.currentRank);
         for (var i = 0; i < itemArr.Length; i++)
         {
@@ -81,7 +81,7 @@ public sealed class UIWroldBossRankDetailCall
     public void SetRankDetailData(WorldBossRankData helper)
     {
         Write("name", helper.name);
-        Write("rank", ItemLook.Number(helper.currentRank));
+        Write("rank", FerrowUtil.Amount(helper.currentRank));
         Write("society", helper.unionName);
         Write("totalDamage", UIDungeonHeroIcon.GetDamageValueStr(helper.totalDamage));
         Write("onedamage", UIDungeonHeroIcon.GetDamageValueStr(helper.oneDamage));
@@ -105,7 +105,7 @@ public sealed class UIWroldBossRankDetailCall
             row.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.iconIdFrame);
             var icon = row.Find("Icon")!.GetComponent<Sprite>()!;
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
-            row.Find("lvl")!.GetComponent<Label>()!.Text = ItemLook.Number(hero.lv);
+            row.Find("lvl")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(hero.lv);
             foreach (var (star, sign) in row.Find("StarGrid")!.Children.Index())
                 sign.Active = star < hero.star;
         }

@@ -75,7 +75,7 @@ public sealed class WorldBossDamageRankPanel : Component
             rankItems[i].Active = i < rows.Count;
             if (i >= rows.Count)
                 continue;
-            rankItems[i].Find("Rank")!.GetComponent<Label>()!.Text = ItemLook.Number(rows[i].Rank);
+            rankItems[i].Find("Rank")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(rows[i].Rank);
             rankItems[i].Find("Name")!.GetComponent<Label>()!.Text = rows[i].Name;
             rankItems[i].Find("Damag")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(rows[i].Damage);
         }
@@ -106,7 +106,7 @@ public sealed class WorldBossDamageRankRewardPanel : Component
     {
         who.Text = name.Length > 0 ? name : " ";
         did.Text = damage > 0 ? UIDungeonHeroIcon.GetDamageValueStr(damage) : " ";
-        count.Text = item.Count > 0 ? ItemLook.Number(item.Count) : " ";
+        count.Text = item.Count > 0 ? FerrowUtil.Amount(item.Count) : " ";
         var row = GameLibrary.Instance().ItemStateList.GetValueOrDefault(item.Id);
         icon.Object.Active = row is not null;
         if (row is not null)
