@@ -67,6 +67,8 @@ public abstract class TeamFightScene : SceneBaseManager
 
         SecondsLeft = Limit;
         ShowNames();
+        if (Hud is { } hud)
+            hud.orders.Object.Active = TakesWord;
         if (SceneUIManager.instance.Alive()?.delay.Alive() is { } count)
         {
             count.OnDelayDone += BeginFight;

@@ -17,6 +17,12 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     /// <summary>Whoever comes here sees the whole breakwater.</summary>
     private const float WholeRoom = 100;
 
+    /// <summary>Large ones have so much of their health left when the sea brings them: they are one wave among many.</summary>
+    private const float HealthOfLarge = 0.6f;
+
+    /// <summary>They climb so much further up than others, and are fought there, not among the breakers.</summary>
+    private const float Ashore = 0.55f;
+
     public static new SceneEndlessTrial? instance;
 
     /// <summary>Pattern of the places from which the sea sends somebody.</summary>
@@ -175,6 +181,8 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         {
             var spot = FreeSpot();
             spot.Object.LocalPosition = places.Count > 0 ? places[at % places.Count] : new Vector3(at % 5 - 2, 0, 6);
+            if (BattleUtil.IsBossRow(enemy.id))
+                spot.Object.LocalPosition *= Ashore;
             spot.PropCreatMonster((int)enemy.id, enemy.lv, 1, 1, "");
         }
     }
@@ -198,6 +206,12 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         if (made.GetComponent<EndlessTrialMonsterAI>() is { } mind)
             mind.targetCs = player;
         var unit = made.GetComponent<CharacterState>()!;
+        if (BattleUtil.IsBoss(data))
+        {
+            Formula.AddAttrWith(ref data.buffAttrs, AttrType.hp, unit.maxHp * (HealthOfLarge - 1) / Formula.GetCorrectValue(AttrType.hp));
+            unit.InitMaxHp();
+        }
+
         enemyCharacterStateList.Add(unit);
         unit.OnDead += EnemyDeadHandle;
         unit.OnAttackDmg += RecordDamage;
