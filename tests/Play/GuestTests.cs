@@ -68,7 +68,6 @@ public sealed class GuestTests : Journey
             wait ChallengeBossResultPanel(Clone)/CBRewardPanel/SureBtn 220
             pass 1
             """);
-        Console.WriteLine($"XX {SceneBaseManager.instance!.battleTime} s, {SceneChalangeBoss.instance!.GetAllDamage()} {SceneChalangeBoss.instance.Advice} {string.Join(',', SceneChalangeBoss.instance.damageList)} {SceneChalangeBoss.instance.bossCs?.hpPercent} {string.Join(',', ChallengeBossResultMgr.cbResultData.rewardItem.Select(x => x.Name + x.Count))}");
         Play("""
             tap ChallengeBossResultPanel(Clone)/CBRewardPanel/damageInfoBtn
             wait UIDamageInfoPanel 3

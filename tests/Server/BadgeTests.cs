@@ -29,6 +29,12 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
                     turn.Of<Progress>().TriesAt(30000 + 100 * way, turn.Today).Used = 9;
             })),
 
+            ("elite levels", () => IsPoint(14020000), () => Do(static turn =>
+            {
+                foreach (var level in Story.Chapters(turn.Tables).Take(2).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)))
+                    turn.Of<Progress>().Stars[level] = [1, 1, 1];
+            }), () => peer.Connection.Send(Peer.Frame(Ask.SeenElite, "{}"))),
+
             ("gear of those who fight together", () => Of("160000") is JsonArray heroes && (int)heroes[0]! != 0, () => Do(static turn =>
             {
                 var lineUps = turn.Of<Roster>().LineUps;

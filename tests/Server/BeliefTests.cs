@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Harbour.Tests;
+using Microsoft.Data.Sqlite;
 
 namespace Harbour.Server.Tests;
 
@@ -22,7 +23,7 @@ public sealed class BeliefTests : IDisposable
         player = (long)peer.Ask(1003)["playerId"]!;
         town.Server.Do(player, static turn =>
         {
-            turn.Ledger.Give([[Thing.AccountExperience, 30000], [Thing.SweepVoucher, 9], [Thing.Diamonds, 5000]]);
+            turn.Ledger.Give([[Thing.AccountExperience, 30000], [Thing.SweepVoucher, 9], [Thing.Diamonds, 5000], [Thing.LampOil, 9]]);
             turn.Of<Roster>().Heroes[Rowan] = new Hero { Level = 40, Star = 3, Grade = 5 };
             turn.Of<Roster>().Heroes[Skerry] = new Hero();
             for (var level = 101; level < 120; level++)
@@ -97,6 +98,66 @@ public sealed class BeliefTests : IDisposable
         Tell("pass 30");
         Tell("9732 {'arg2':101,'arg3':2,'arg4':[1,1,1],'damageMax':2000000000}");
         Assert.InRange(town.Stored<Fame>(player).Damage, 1, 1_000_000);
+    }
+
+    /// <summary>The disk had no room for the victory. There is some again when the next fight has already begun.</summary>
+    [Theory]
+    [InlineData("9730 {'arg2':103,'arg3':TEAM}")]
+    [InlineData("9625 {'arg1':1,'arg2':TEAM}")]
+    [InlineData("10001 {'arg1':1,'arg2':TEAM}")]
+    public void A_victory_that_found_no_room_is_believed_although_the_next_fight_has_begun(string next)
+    {
+        const string victory = "9732 {'arg2':101,'arg3':2,'arg4':[1,1,1]}";
+        Assert.True(Tell($"9730 {{'arg2':101,'arg3':{Team}}}") && Tell("pass 20"));
+        var (store, gold) = (town.Server.Store, Gold());
+        store.One<long>($"PRAGMA max_page_count = {store.One<long>("PRAGMA page_count")}");
+        Assert.Throws<SqliteException>(FillLastPage);
+        Assert.False(Tell(victory));
+        store.One<long>("PRAGMA max_page_count = 1000000");
+        Assert.True(Tell(next.Replace("TEAM", Team, StringComparison.Ordinal)), town.Log.FirstOrDefault());
+        Assert.Equal(gold, Gold());
+        Assert.True(Tell(victory), town.Log.FirstOrDefault());
+        var paid = Gold();
+        Assert.True(paid > gold && Tell(victory));
+        Assert.Equal(paid, Gold());
+
+        void FillLastPage()
+        {
+            for (var i = 0; ; i++)
+                store.KeepReply(i, "fills the last page", []);
+        }
+
+        long Gold() => new Turn(town.Server, player).Ledger.Count(Thing.Gold);
+    }
+
+    [Fact]
+    public void On_the_heath_nobody_is_everywhere_at_once_or_strikes_without_end()
+    {
+        const string there = "8449 {'px':64,'pz':38}", blow = "8497 {'tk':FOE,'hp':2000000000}";
+        town.Server.Do(player, static turn => turn.Of<Roster>().Heroes[Rowan] = new Hero()); // too weak for all who stand there
+        Tell("8226 {'fr':20000,'to':20100}");
+        Tell("8448 {}");
+        Tell("pass 1");
+        Tell(there);
+        Assert.DoesNotContain(Foes(), static foe => foe.Level == 20);
+        Tell("pass 10");
+        Tell(there);
+        var foes = Foes().Where(static foe => foe.Level >= 14).ToArray();
+        StrikeAll();
+        Assert.Equal(foes.Length - 1, town.Stored<Wandering>(player).Paid);
+        Tell("pass 15");
+        StrikeAll();
+        Assert.Equal(foes.Length, town.Stored<Wandering>(player).Paid);
+
+        void StrikeAll()
+        {
+            for (var i = 0; i < 50; i++)
+                Array.ForEach(foes, foe => Tell(blow.Replace("FOE", $"{foe.Key}", StringComparison.Ordinal)));
+        }
+
+        IEnumerable<(long Key, int Level)> Foes() => peer.Heard.Where(static message => message.Id == Say.OthersCame)
+            .SelectMany(static message => message.Body["al"]!.AsArray()).Where(static one => one!["lv"] is not null)
+            .Select(static one => ((long)one!["ky"]!, (int)one["lv"]!));
     }
 
     [Fact]

@@ -163,6 +163,12 @@ public sealed class GuildActivityTests : TownTests
         Refused("no_tries_left", Ask.EnterGuildGuest, $$$"""{"hero":{"1":{{{hero}}}}}""");
         Assert.Contains(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_visit", HoldsThings: true });
 
+        // Another guild's guest has heard of it.
+        Do(static turn => turn.Of<GuildBook>().Houses[turn.Of<GuildBook>().Mine].Guest.HasCome = false);
+        Assert.Equal(1, (int)Ok(Ask.GuildGuest)["count"]!);
+        Refused("no_tries_left", Ask.EnterGuildGuest, $$$"""{"hero":{"1":{{{hero}}}}}""");
+        Do(static turn => turn.Of<GuildBook>().Houses[turn.Of<GuildBook>().Mine].Guest.HasCome = true);
+
         Later(9 * 3600 + 60);
         Assert.Equal((2, 0.0), ((int)Ok(Ask.GuildGuest)["state"]!, (double)Ok(Ask.GuildGuest)["curhp"]!));
         Assert.Single(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_guest", HoldsThings: true });

@@ -56,6 +56,9 @@ public partial class Label : Widget
     /// <summary>Finds the text of a key in the language in use; null keeps what the label says.</summary>
     public static Func<string, string?>? Lookup { get; set; }
 
+    /// <summary>The colour that a colour mark stands for; unset, marks are taken at their word.</summary>
+    public static Func<Colour, Colour>? Tone { get; set; }
+
     /// <summary>The language in use puts two marks on one letter, as Vietnamese does. Set it before the first text.</summary>
     public static bool StacksMarks { get; set; }
 

@@ -1,41 +1,47 @@
 namespace Harbour.Engine;
 
 /// <summary>
-/// The captions of the buttons or tabs below this object have letters of one size: where one must shrink, the others follow. Those that ask for
-/// different sizes don't mind each other.
+/// Texts that belong together have letters of one size: the captions of the buttons or tabs below this object, or each column of its rows. Where one
+/// must shrink, the others follow; one that needs much smaller letters is left alone with them.
 /// </summary>
 public sealed class SameLetters : Component
 {
-    private Label[] captions = [];
-    private int buttons = -1;
+    private const float LeastShare = 0.75f;
+
+    /// <summary>What stands in equal room and asks for the same size.</summary>
+    private Label[][] groups = [];
+    private int parts = -1;
 
     protected internal override void OnLateFrame()
     {
-        if (buttons != Object.ChildCount)
-            FindCaptions();
-        foreach (var caption in captions)
+        if (parts != Object.ChildCount || groups.Any(static group => group.Any(static text => text == null)))
+            FindTexts();
+        foreach (var group in groups)
         {
-            if (caption.Alive() is { Object.ActiveInTree: true })
-                caption.GroupFontSize = SmallestBeside(caption);
+            var smallest = group[0].FontSize;
+            foreach (var text in group)
+            {
+                if (text.Object.ActiveInTree && text.Text.Length > 0 && text.RoomyFontSize >= text.FontSize * LeastShare)
+                    smallest = Math.Min(smallest, text.RoomyFontSize);
+            }
+
+            foreach (var text in group)
+                text.GroupFontSize = smallest;
         }
     }
 
-    private void FindCaptions()
+    private void FindTexts()
     {
-        buttons = Object.ChildCount;
-        captions = [.. Object.Children.SelectMany(static button => button.Children).Select(static part => part.GetComponent<Label>())
-            .Where(static label => label != null && label.Overflow == Overflow.Shrink)!];
+        parts = Object.ChildCount;
+        groups = Object.GetComponentsBelow<Label>(withInactive: true).Where(text => text.Overflow == Overflow.Shrink && IsOwn(text.Object))
+            .GroupBy(static text => (text.FontSize, text.Width)).Select(static group => group.ToArray()).Where(static group => group.Length > 1).ToArray();
     }
 
-    private int SmallestBeside(Label caption)
+    /// <summary>Not of a group within this one.</summary>
+    private bool IsOwn(SceneObject part)
     {
-        var smallest = caption.FontSize;
-        foreach (var other in captions)
-        {
-            if (other.Alive() is { Object.ActiveInTree: true } && other.FontSize == caption.FontSize && other.Text.Length > 0)
-                smallest = Math.Min(smallest, other.RoomyFontSize);
-        }
-
-        return smallest;
+        while (part.GetComponent<SameLetters>() == null)
+            part = part.Parent!;
+        return part == Object;
     }
 }

@@ -14,6 +14,7 @@ internal static class Ask
     public const int Bags = 3014;
     public const int Badges = 3016;
     public const int SeenBadge = 3018;
+    public const int SeenElite = 20489;
     public const int Ping = 8211;
     public const int ChangeScene = 8226;
     public const int SceneLoaded = 8448;
@@ -431,7 +432,7 @@ internal static class Replies
     [
         300, Ask.SeenBadge, Ask.Walk, Ask.Turn, Ask.TalkTo, Ask.TalkOn, Ask.LevelTask, Ask.Gathered, Ask.Calmed, Ask.AtPlace, Ask.TakeDaysReward,
         Ask.Strike, Ask.Wound, 8500, Ask.ArenaBest, Ask.NewBounties, Ask.Bounty, Ask.TaskWants, Ask.PlaceUsed, Ask.Quit, 9484, 9745,
-        Ask.GuideBegins, Ask.Rested, 10536, Ask.Command, 12293, 16383, 20486, 20487, 20489, Ask.GuildGuestDamage, Ask.TeamDamage, Ask.TeamHero,
+        Ask.GuideBegins, Ask.Rested, 10536, Ask.Command, 12293, 16383, 20486, 20487, Ask.SeenElite, Ask.GuildGuestDamage, Ask.TeamDamage, Ask.TeamHero,
         37485, 37501,
     ];
 

@@ -37,11 +37,13 @@ public sealed class ChangeTests : IDisposable
         static (bool Attack, bool Skills) Open() => (Controls.attack!.IsEnabled, Controls.skill1!.IsEnabled);
     }
 
-    /// <summary>Whose stroke could still have followed has used the skill; the next one hasn't.</summary>
-    [Fact]
-    public void A_skill_with_a_second_part_waits_for_its_own_hero_alone()
+    /// <summary>Whose stroke could still have followed has used the skill. The next one hasn't, and doesn't cast by themselves what was pressed before.</summary>
+    [Theory]
+    [InlineData("yx_025")]
+    [InlineData("yx_035")]
+    public void A_skill_with_a_second_part_waits_for_its_own_hero_alone(string model)
     {
-        using var level = Enter(101, "yx_025 40, yx_010 40");
+        using var level = Enter(101, model + " 40, yx_010 40");
         hands.Press(Key.D1);
         host.Frame();
         hands.Release(Key.D1);
@@ -50,9 +52,11 @@ public sealed class ChangeTests : IDisposable
         Assert.True(button.skillCDSprite!.Object.Active && !button.isCD);
         Change(level);
         Assert.False(button.skillCDSprite.Object.Active);
-        var wait = button.CD; // of what the next one has cast by themselves
-        host.Run(8);
-        Assert.Equal(Math.Max(0, wait - 8), button.CD, 0.1f);
+        for (var i = 0; i < 20; i++)
+        {
+            Assert.False(button.isCD, $"{Hero.mCurSkillNode?.skill_id} was cast");
+            host.Run(0.1f);
+        }
     }
 
     [Theory]

@@ -127,7 +127,7 @@ public sealed class LabelTests : IDisposable
     {
         var group = new SceneObject("Tabs", label.Object.Parent);
         group.AddComponent<SameLetters>();
-        var captions = new[] { "Mail", "A long name for a tab" }.Select(text =>
+        var captions = new[] { "Mail", "A longer name" }.Select(text =>
         {
             var caption = new SceneObject("Label", new SceneObject("Tab", group)).AddComponent<Label>();
             caption.Overflow = Overflow.Shrink;

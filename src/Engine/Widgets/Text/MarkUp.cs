@@ -93,6 +93,7 @@ internal sealed class MarkUp
                 return now with { IsUnderlined = mark.Length == 1 };
             default:
                 Colour.TryParse(mark, out var colour);
+                colour = Label.Tone?.Invoke(colour) ?? colour;
                 colours.Push(colour);
                 return now with { Colour = colour };
         }

@@ -81,7 +81,7 @@ public sealed partial class PetInfo
     internal static float Share(int value, int limit) => limit > 0 ? Math.Clamp((float)value / limit, 0, 1) : 0;
 
     /// <summary>An attribute on paper, with what trainings added.</summary>
-    internal static string Written(int value, int trained) => $"{value}{(trained > 0 ? $"[7BE07A]+{trained}" : "")}";
+    internal static string Written(int value, int trained) => $"{FerrowUtil.Amount(value)}{(trained > 0 ? $"[7BE07A]+{FerrowUtil.Amount(trained)}" : "")}";
 }
 
 /// <summary>What the kept trainings of one star have brought.</summary>

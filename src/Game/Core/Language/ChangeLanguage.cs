@@ -38,6 +38,7 @@ public static class ChangeLanguage
         SetUICover();
         Label.StacksMarks = DataDefine.languageType == LanguageType.vietnam;
         Label.IsTraditional = DataDefine.languageType == LanguageType.cChinese;
+        Label.Tone = Tones.Of;
         Label.Lookup = static key => LanguageMgr.Find(key) is null ? null : TI18N.GetLang(key);
     }
 

@@ -52,8 +52,8 @@ public sealed class ItemHeroList : Component
         upgradeRarityConsumeNode = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
-        ShowStones(hero, row);
         levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : "";
+        ShowStones(hero, row);
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;
@@ -118,7 +118,12 @@ public sealed class ItemHeroList : Component
             : upgradeRarityConsumeNode?.call_stone_num ?? 0;
         var isComplete = hero.isHas && hero.star >= GameLibrary.HeroStar;
         souStoneL.Text = isComplete ? $"[63c6ff]{currentSoul}" : $"[63c6ff]{currentSoul}[-]/{needed}";
-        summonBtn.Object.Active = !hero.isHas && upgradeRarityConsumeNode != null && currentSoul >= needed;
+
+        // The button lies over the tokens: they stand where others have their level.
+        var canCome = !hero.isHas && upgradeRarityConsumeNode != null && currentSoul >= needed;
+        (summonBtn.Object.Active, souStoneL.Object.Active) = (canCome, !canCome);
+        if (canCome)
+            levelLabel.Text = souStoneL.Text;
     }
 
     private void OnIconClick()

@@ -54,6 +54,9 @@ public sealed partial class UI_HeroDetaill : GUIBase
         MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
     ];
 
+    /// <summary>Who was shown last: nobody greets twice in a row.</summary>
+    private long hasSpoken;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIHeroDetail;
 
     public override void ReceiveData(uint messageID)
@@ -91,6 +94,9 @@ public sealed partial class UI_HeroDetaill : GUIBase
             return;
         stage.DestryModel();
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
+        if (hasSpoken != hd.id)
+            AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
+        hasSpoken = hd.id;
         if (skin.heroBg?.value is { Count: > 0 } places)
             stage.ChangeTexture(places[Looks.Range(0, places.Count)]);
     }

@@ -29,6 +29,7 @@ public sealed partial class UIEmbattle
         if (TaskAutoTraceManager._instance.Alive() is { } guide)
             guide.StopTaskAutoFindWay();
         Store();
+        UnsettledFight.SettleFirst();
         switch (sourceType)
         {
             case OpenSourceType.Moba:

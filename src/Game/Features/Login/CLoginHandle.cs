@@ -193,6 +193,8 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         points.RefreshRedPointData(CityRedPoints, 0);
         points.RefreshRedPointData(HeroRedPoints, 0);
         points.DoRefreshRedPoint(id);
+        if (id == UIMapContainer.RedPointOfElite)
+            UIMapContainer.RefreshBoxBackCityRPoint();
         return true;
     }
 }

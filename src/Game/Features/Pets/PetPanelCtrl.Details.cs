@@ -15,7 +15,7 @@ public sealed partial class PetPanelCtrl
             static power => PetLook.Words("CW_CW_002") + FerrowUtil.Amount(power));
         var needed = QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp ?? 0;
         Fill(expValueSp, PetInfo.Share(pet.currExp, needed), Math.Max(0, pet.lv - level));
-        expVlaue.text = needed > 0 ? $"{Math.Min(pet.currExp + pet.expPool, needed)}/{needed}" : "";
+        expVlaue.text = needed > 0 ? $"{FerrowUtil.Amount(Math.Min(pet.currExp + pet.expPool, needed))}/{FerrowUtil.Amount(needed)}" : "";
         (GUISingleSprite, GUISingleLabel, GUISingleLabel)[] parts =
         [
             (hpValueSp, hpValueLabel, hpTip1Value), (wuGongValueSp, wuGongValueLabel, wuGongTip1Value), (moGongValueSp, moGongValueLabel, moGongTip1Value),
@@ -24,7 +24,7 @@ public sealed partial class PetPanelCtrl
         foreach (var (attribute, (bar, talent, value)) in pet.Attributes.Zip(parts))
         {
             Fill(bar, PetInfo.Share(attribute.Talent, attribute.Limit), 0);
-            talent.text = $"{attribute.Talent}/{attribute.Limit}";
+            talent.text = $"{FerrowUtil.Amount(attribute.Talent)}/{FerrowUtil.Amount(attribute.Limit)}";
             value.text = PetInfo.Written(attribute.Base, attribute.Trained);
         }
 

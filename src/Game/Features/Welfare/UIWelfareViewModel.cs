@@ -69,6 +69,12 @@ public sealed class UIWelfareViewModel : GUIBase
         Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
+        StartWelfareModel.Ask((_, gifts) =>
+        {
+            // Nothing will ever come there again.
+            if (this != null && tabIndex != Login && StartWelfareModel.Rows.Length <= gifts.Values.Count(static state => state == GiftState.Taken))
+                tabs[Login].Object.Active = false;
+        });
         var online = tabs[Online].Object.Find("RedDot")!;
         CallEvery(() => online.Active = IsOnlineGiftDue, 0, 1);
         foreach (var (page, badge) in Badges)

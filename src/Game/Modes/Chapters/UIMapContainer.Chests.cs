@@ -9,6 +9,9 @@ public sealed partial class UIMapContainer
 {
     private const int RedPointOfMap = (int)EnumMainRedPoint.RD_Level * RedPointManager.ValueLayer1;
 
+    /// <summary>Elite levels have opened at which the player hasn't looked yet: the server knows.</summary>
+    public const int RedPointOfElite = RedPointOfMap + Elite * RedPointManager.ValueLayer2;
+
     public GUISingleProgressBar PbStarsGot;
     public Label PbStarsGotLabel;
 
@@ -53,13 +56,15 @@ public sealed partial class UIMapContainer
         return ChestsOf(map, type).Any(chest => chest.IsReady(stars));
     }
 
-    /// <summary>The city's way to the map shows whether a chest waits anywhere.</summary>
+    /// <summary>The city's way to the map shows whether a chest or a new elite page waits anywhere.</summary>
     public static void RefreshBoxBackCityRPoint()
     {
-        var waits = Chapters().Any(static map => IsHaveGetBox(map, Normal) || IsHaveGetBox(map, Elite));
+        var waits = HasNewElite || Chapters().Any(static map => IsHaveGetBox(map, Normal) || IsHaveGetBox(map, Elite));
         RedPointManager.Instance.RefreshRedPointData(RedPointOfMap, waits ? 1 : 0);
         RedPointManager.Instance.DoRefreshRedPoint(RedPointOfMap);
     }
+
+    private static bool HasNewElite => RedPointManager.Instance.IsShowRedPoint(RedPointOfElite);
 
     private static IEnumerable<Chest> ChestsOf(MapNode map, int type) =>
         (GameLibrary.mapBox.GetValueOrDefault(map.MapId + type) ?? []).Select(static values => new Chest(values));
@@ -96,9 +101,9 @@ public sealed partial class UIMapContainer
 
         SetBoxRewardHint(chests.LastOrDefault());
         tips.CloseUI();
-        for (var type = Normal; type <= Elite; type++)
-            RPointButton[type - 1].IsShow = Chapters().Any(chapter => IsHaveGetBox(chapter, type)) && (type == Normal || CheckElite(map));
-        LeftRPoint.IsShow = Chapters().Any(chapter => chapter.MapId < map.MapId && IsHaveGetBox(chapter, mCurMapType));
+        RPointButton[Normal - 1].IsShow = Chapters().Any(static chapter => IsHaveGetBox(chapter, Normal));
+        RPointButton[Elite - 1].IsShow = CheckElite(map) && (HasNewElite || Chapters().Any(static chapter => IsHaveGetBox(chapter, Elite)));
+        LeftRPoint.IsShow = HasNewElite && !CheckElite(map) || Chapters().Any(chapter => chapter.MapId < map.MapId && IsHaveGetBox(chapter, mCurMapType));
         RightRPoint.IsShow = IsDone(map, mCurMapType) && Chapters().Any(chapter => chapter.MapId > map.MapId && IsHaveGetBox(chapter, mCurMapType));
         RefreshBoxBackCityRPoint();
     }

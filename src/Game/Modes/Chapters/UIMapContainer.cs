@@ -161,8 +161,15 @@ public sealed partial class UIMapContainer : Component
 
     private void Switch(int type)
     {
-        if (mCurMapType != type)
-            RefreshUI(mCurMap, type);
+        if (mCurMapType == type)
+            return;
+        if (type == Elite && HasNewElite)
+        {
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendSeenElite();
+            RedPointManager.Instance.RefreshRedPointData(RedPointOfElite, 0);
+        }
+
+        RefreshUI(mCurMap, type);
     }
 
     private void OnElite()

@@ -41,6 +41,10 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         PackNormalKvpAndSend(MessageID.pve_flash_dungeon_req,
             new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId, ["arg3"] = types, ["arg4"] = times }, C2SMessageType.Active);
 
+    /// <summary>The player looks at the elite levels.</summary>
+    public void SendSeenElite() =>
+        PackNormalKvpAndSend(MessageID.ommon_red_flag_label_elite_first_req, new JsonMap { ["player_id"] = playerData.GetInstance().selfData.playerId }, C2SMessageType.Active);
+
     /// <summary>Buys more fights of the day at an elite level.</summary>
     public void SendResetEliteDungeon(int mapId, int dungeonId) =>
         PackNormalKvpAndSend(MessageID.pve_reset_elite_dungeon_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId }, C2SMessageType.ActiveWait);

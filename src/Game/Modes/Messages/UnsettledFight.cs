@@ -14,9 +14,19 @@ public static class UnsettledFight
     private static (uint Request, JsonMap Values)? told;
     private static Routine? waiting;
 
-    public static void Note(uint request, JsonMap values) => told = (request, values);
+    /// <summary>The server has heard it, but had no room for it.</summary>
+    private static bool isPutOff;
 
-    public static void Forget() => told = null;
+    public static void Note(uint request, JsonMap values) => (told, isPutOff) = ((request, values), false);
+
+    public static void Forget() => (told, isPutOff) = (null, false);
+
+    /// <summary>Another fight is about to begin: what is owed of the last one can't wait for its moment.</summary>
+    public static void SettleFirst()
+    {
+        if (isPutOff)
+            TellAgain();
+    }
 
     /// <summary>The server has answered. Where its disk is full it is told again in a while, as often as it takes.</summary>
     public static bool IsSettled(CReadPacket answer)
@@ -27,6 +37,7 @@ public static class UnsettledFight
             return true;
         }
 
+        isPutOff = true;
         CoroutineUtil.Instance.Stop(waiting);
         waiting = CoroutineUtil.Instance.WaitTime(SecondsToMakeRoom, true, TellAgain);
         return false;

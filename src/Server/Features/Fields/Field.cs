@@ -29,6 +29,9 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     /// <summary>How far a hero's blow can reach, with what the way of a message adds.</summary>
     private const double Reach = 14;
+
+    /// <summary>Nobody goes so far in a second, not even on the fastest mount. What a lost connection kept back is made up for.</summary>
+    private const double Fastest = 15, KeptBack = 2;
     private const double BetweenBodies = 0.5;
     private const int SecondsToReturn = 25;
 
@@ -56,7 +59,11 @@ internal sealed partial class Field(GameServer server, int map, string table)
         var player = turn.Player;
         if (visitors.Count == 0 && (foes.Count > 0 || now >= nextShift))
             Invite(turn, place);
-        visitors[player] = new Visitor { At = place, Health = health, MaxHealth = health };
+        visitors[player] = new Visitor
+        {
+            At = place, Health = health, MaxHealth = health, Way = new Allowance(Fastest, KeptBack),
+            Blows = Belief.Blows(HeroStrength.Of(turn, turn.Of<Role>().Hero).Power),
+        };
         Show(player, visitors[player]);
     }
 
@@ -70,8 +77,9 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     public void Walk(long player, Spot place)
     {
-        visitors[player].At = place;
-        Show(player, visitors[player]);
+        var visitor = visitors[player];
+        visitor.At = visitor.At.Towards(place, visitor.Way.Take(visitor.At.To(place), server.Time.GetUtcNow()));
+        Show(player, visitor);
     }
 
     public void Heal(long player, int health)
@@ -97,7 +105,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
         var visitor = visitors[player];
         if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0 || foe.At.To(visitor.At) > Reach)
             return null;
-        foe.Health = Math.Max(0, foe.Health - health);
+        foe.Health = Math.Max(0, foe.Health - (int)visitor.Blows.Take(Math.Min(health, foe.Health), server.Time.GetUtcNow()));
         foe.StruckBy.Add(player);
         if (!visitors.ContainsKey(foe.Target))
             foe.Target = player;
@@ -273,6 +281,11 @@ internal sealed partial class Field(GameServer server, int map, string table)
         public int Health { get; set; }
 
         public int MaxHealth { get; init; }
+
+        /// <summary>How far they can go, and how hard they can strike.</summary>
+        public required Allowance Way { get; init; }
+
+        public required Allowance Blows { get; init; }
 
         /// <summary>Of whom the game was told.</summary>
         public HashSet<long> Known { get; } = [];

@@ -48,7 +48,7 @@ internal sealed class Sparring : Feature
         foreach (var (seat, hero, _, _) in Arena.TeamOf(call, person))
             theirs[$"{(seat <= InSight ? seat : Surprise)}"] = Fighters.Describe(call, person, hero);
         call.Of<Bonds>().Opponent = who;
-        Belief.Begin(call, team.Select(static seat => seat.Value));
+        Belief.Begin(call, "duel", team.Select(static seat => seat.Value));
         (call.Reply["mh"], call.Reply["dh"], call.Reply["front"], call.Reply["destId"]) = (own, theirs, front, who);
         (call.Reply["destName"], call.Reply["destLv"]) = (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));
     }
@@ -59,7 +59,7 @@ internal sealed class Sparring : Feature
         if (bonds.Opponent != who || who == 0)
             throw new Refusal("too_late");
         if (isWon)
-            Belief.CheckVictory(call);
+            Belief.CheckVictory(call, "duel");
         bonds.Opponent = 0;
         Letterbox.Answer(call, who, isWon ? "duel_lost" : "duel_won");
         call.Reply["destId"] = who;

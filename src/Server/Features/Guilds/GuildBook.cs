@@ -21,6 +21,9 @@ internal sealed class GuildBook : ISaved
     public int GiftDay { get; set; }
 
     public Dictionary<int, int> Gifts { get; set; } = [];
+
+    /// <summary>The last day on which the player visited a guild's guest, in whichever guild.</summary>
+    public int VisitDay { get; set; }
 }
 
 /// <summary>The player wants to join a guild. Somebody opens at that time.</summary>

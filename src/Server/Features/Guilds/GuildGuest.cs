@@ -1,7 +1,7 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Lady Nacre receives each guild all day, and each member once. What she loses stays lost. The neighbours come in their hours; by nine in the
+/// Lady Nacre receives each guild all day, and each player once, whichever guild they go to. What she loses stays lost. The neighbours come in their hours; by nine in the
 /// evening they see her to bed together, earlier only when the player has been there.
 /// </summary>
 internal sealed class GuildGuest : Feature
@@ -28,7 +28,7 @@ internal sealed class GuildGuest : Feature
             var (id, house) = Guilds.Need(call);
             var guest = Today(call, id, house);
             (call.Reply["state"], call.Reply["bossid"], call.Reply["level"]) = (StateOf(guest), RoomOf(call.Tables).BossShow, guest.Level);
-            (call.Reply["count"], call.Reply["maxcount"]) = (guest.HasCome ? 1 : 0, VisitsOfDay);
+            (call.Reply["count"], call.Reply["maxcount"]) = (HasVisited(call, guest) ? 1 : 0, VisitsOfDay);
             Describe(call, guest, call.Reply);
         });
         on.Message(Ask.EnterGuildGuest, static call =>
@@ -37,7 +37,7 @@ internal sealed class GuildGuest : Feature
             var guest = Today(call, id, house);
             if (guest.Left < 1)
                 throw new Refusal("guest_gone");
-            if (guest.HasCome)
+            if (HasVisited(call, guest))
                 throw new Refusal("no_tries_left");
             Levels.Begin(call, Room, "hero");
             guest.Until = call.Now + Loading + RoomOf(call.Tables).TimeLimit;
@@ -65,10 +65,13 @@ internal sealed class GuildGuest : Feature
             return;
         var guest = Today(call, id, house);
         guest.Until = 0;
-        call.TellAfterwards(Say.GuildGuest, new Body { ["start"] = StateOf(guest) == Receives && !guest.HasCome ? 1 : 0 });
+        call.TellAfterwards(Say.GuildGuest, new Body { ["start"] = StateOf(guest) == Receives && !HasVisited(call, guest) ? 1 : 0 });
     }
 
     private static int StateOf(GuestDay guest) => guest.Most == 0 ? Away : guest.Left < 1 ? Asleep : Receives;
+
+    /// <summary>The player was with her that day, or with another guild's.</summary>
+    private static bool HasVisited(Turn turn, GuestDay guest) => guest.HasCome || turn.Of<GuildBook>().VisitDay == guest.Day;
 
     private static RoomRow RoomOf(Tables tables) => tables.Row<RoomRow>("dungeons", Room);
 
@@ -140,7 +143,7 @@ internal sealed class GuildGuest : Feature
             return;
         var awards = turn.Tables.Row<Awards>("guildboss_monster", guest.Level);
         Post.Send(turn, "guild_visit", things: [.. awards.AwardPartake, .. guest.Done.Count == 0 ? awards.AwardFirstblood : []]);
-        (guest.HasCome, guest.Done[turn.Player]) = (true, 0);
+        (guest.HasCome, guest.Done[turn.Player], turn.Of<GuildBook>().VisitDay) = (true, 0, guest.Day);
         turn.Of<Deeds>()[Deeds.Guests]++;
         GuildTalk.Mention(turn, "guest");
     }

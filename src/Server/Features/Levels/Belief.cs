@@ -22,26 +22,37 @@ internal sealed class Belief : ISaved
 
     public static string Name => "belief";
 
-    /// <summary>When the last fight began, in seconds since 1970, and with whom.</summary>
+    /// <summary>What the last fight is, when it began, in seconds since 1970, and with whom.</summary>
+    public string Fight { get; set; } = "";
+
     public double Began { get; set; }
 
     public int[] Team { get; set; } = [];
+
+    /// <summary>The fight before that, and its seconds: a victory that found no room on the disk is told again, maybe after the next fight has begun.</summary>
+    public string FightBefore { get; set; } = "";
+
+    public double SecondsBefore { get; set; }
 
     /// <summary>Until when the player's hands are full with each kind of work.</summary>
     public Dictionary<Handiwork, double> BusyUntil { get; set; } = [];
 
     /// <summary>The player was let into a fight with these heroes.</summary>
-    public static void Begin(Turn turn, IEnumerable<int> team)
+    /// <param name="fight">The same as for <see cref="CheckVictory"/>.</param>
+    public static void Begin(Turn turn, string fight, IEnumerable<int> team)
     {
         var belief = turn.Of<Belief>();
-        (belief.Began, belief.Team) = (SecondsOf(turn), [.. team]);
+        (belief.FightBefore, belief.SecondsBefore) = (belief.Fight, Since(turn, belief.Began));
+        (belief.Fight, belief.Began, belief.Team) = (fight, SecondsOf(turn), [.. team]);
     }
 
     /// <summary>Refuses a victory that nobody can have won yet.</summary>
     /// <param name="limit">Seconds after which the fight would be lost, where there is such a time.</param>
-    public static void CheckVictory(Turn turn, int limit = 0)
+    public static void CheckVictory(Turn turn, string fight, int limit = 0)
     {
-        if (Since(turn, turn.Of<Belief>().Began) < Math.Max(ShortestFight, limit * LeastPartOfTime))
+        var belief = turn.Of<Belief>();
+        var seconds = fight == belief.Fight ? Since(turn, belief.Began) : fight == belief.FightBefore ? belief.SecondsBefore : throw new Refusal("too_late");
+        if (seconds < Math.Max(ShortestFight, limit * LeastPartOfTime))
             throw new Refusal("too_early");
     }
 
@@ -54,6 +65,9 @@ internal sealed class Belief : ISaved
         var most = heroes.Sum(hero => HeroStrength.Of(turn, hero).Power) * DamageOfPower * (Math.Min(limit, Since(turn, belief.Began)) + AtOnce);
         return (long)Math.Clamp(told, 0, Math.Max(0, most - before));
     }
+
+    /// <summary>What a hero can do to the foes of an open map, where fights have no beginning.</summary>
+    public static Allowance Blows(double power) => new(power * DamageOfPower, AtOnce);
 
     /// <summary>Refuses what was done by hand on a map where the player isn't, or faster than hands are.</summary>
     public static void CheckWork(Turn turn, Handiwork what, int map)
@@ -83,6 +97,23 @@ internal sealed class Belief : ISaved
     private static double Since(Turn turn, double then) => SecondsOf(turn) - then is >= 0 and var seconds ? seconds : double.MaxValue;
 
     private static double SecondsOf(Turn turn) => turn.Server.Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
+}
+
+/// <summary>So much a second, and what wasn't used for some seconds at once.</summary>
+internal sealed class Allowance(double rate, double seconds)
+{
+    private double left = rate * seconds;
+    private DateTimeOffset last;
+
+    /// <summary>As much of it as there is by now.</summary>
+    public double Take(double wanted, DateTimeOffset now)
+    {
+        var passed = last == default ? 0 : Math.Max(0, (now - last).TotalSeconds);
+        (left, last) = (Math.Min(rate * seconds, left + rate * passed), now);
+        var taken = Math.Clamp(wanted, 0, left);
+        left -= taken;
+        return taken;
+    }
 }
 
 /// <summary>What is done by hand on a map. Stored by number: new ones go to the end.</summary>

@@ -7,6 +7,9 @@ internal sealed class Chapters : Feature
 {
     private const int HundredStars = 100;
 
+    /// <summary>The red point of the elite pages.</summary>
+    private const int ElitePoint = 14020000;
+
     public override void Answer(Answers on)
     {
         // The game reads the chapters out of a text.
@@ -18,7 +21,11 @@ internal sealed class Chapters : Feature
         });
         on.Message(Ask.ChapterProgress, static call => call.Reply.Add(Current(call)));
         on.Message(Ask.OpenChest, OpenChest);
+        on.Message(Ask.SeenElite, static call => call.Of<Progress>().ElitePagesSeen = ElitePages(call));
     }
+
+    /// <summary>A chapter's elite levels have opened since the player last looked.</summary>
+    public override void Wait(Turn turn, Body waiting) => waiting[$"{ElitePoint}"] = ElitePages(turn) > turn.Of<Progress>().ElitePagesSeen ? 1 : 0;
 
     /// <summary>The city shows whether a chest waits on the map.</summary>
     public override void Enter(Turn turn)
@@ -46,6 +53,9 @@ internal sealed class Chapters : Feature
         call.Ledger.Give((kind == LevelRow.Elite ? row.EliteChapterReward : row.ChapterReward) ?? []);
         call.TellAfterwards(Say.ChapterDone, new Body { ["times"] = 0, ["mapId"] = id, ["type"] = kind });
     }
+
+    private static int ElitePages(Turn turn) => !Functions.IsOpen(turn, Levels.EliteFunction) ? 0
+        : Story.Chapters(turn.Tables).Count(chapter => chapter.Row.Page(LevelRow.Elite) is [var first, ..] && Story.IsOpen(turn, chapter.Id, chapter.Row, LevelRow.Elite, first));
 
     private static Body Page(Turn turn, int kind, Func<int, bool> isAsked)
     {

@@ -4,7 +4,7 @@ namespace Harbour.Server;
 internal sealed class Levels : Feature
 {
     public const int TriesOfElite = 3;
-    private const int EliteFunction = 10;
+    public const int EliteFunction = 10;
     private const int SweepFunction = 23;
     private const int SweepsFunction = 26;
     private const int MostSweeps = 10;
@@ -49,21 +49,22 @@ internal sealed class Levels : Feature
         if (team.Distinct().Count() != team.Length || !team.All(call.Of<Roster>().Heroes.ContainsKey))
             throw new Refusal("line_up_wrong");
         var progress = call.Of<Progress>();
-        progress.Fight = new Fight { Number = progress.Fight.Number + 1, Level = level, Team = team };
-        Belief.Begin(call, team);
+        (progress.Before, progress.Fight) = (progress.Fight, new Fight { Number = progress.Fight.Number + 1, Level = level, Team = team });
+        Belief.Begin(call, $"level {level}", team);
         call.Reply["hero"] = Heroes.Describe(call, team);
     }
 
     /// <summary>Settles a fight. A loss costs and brings nothing.</summary>
     public static void End(Call call, int level, bool isWon, Action<Call, int, Fight> pay)
     {
-        var fight = FightAt(call, level);
+        var progress = call.Of<Progress>();
+        var fight = level != 0 && progress.Fight.Level != level && progress.Before.Level == level ? progress.Before : FightAt(call, level);
         call.Once($"fight {fight.Number}", () =>
         {
             call.Reply["item"] = Array.Empty<Body>();
             if (!isWon)
                 return;
-            Belief.CheckVictory(call, LevelRow.Of(call.Tables, level).TimeLimit);
+            Belief.CheckVictory(call, $"level {level}", LevelRow.Of(call.Tables, level).TimeLimit);
             pay(call, level, fight);
             call.TellAfterwards(Say.HeroAttributes, Heroes.Attributes(call, fight.Team));
         });

@@ -14,7 +14,13 @@ internal sealed class Progress : ISaved
     /// <summary>Chests of stars that were opened, as <see cref="Chapters"/> numbers them.</summary>
     public HashSet<int> Chests { get; set; } = [];
 
+    /// <summary>How many chapters had their elite levels open when the player last looked at some.</summary>
+    public int ElitePagesSeen { get; set; }
+
     public Fight Fight { get; set; } = new();
+
+    /// <summary>The fight before that: its end may still be told, when the disk was full.</summary>
+    public Fight Before { get; set; } = new();
 
     /// <summary>Who won in the story last: sweeps teach them.</summary>
     public int[] Winners { get; set; } = [];

@@ -170,7 +170,7 @@ internal sealed class Arena : Feature
         record.Fought++;
         record.Number++;
         record.Opponent = opponent;
-        Belief.Begin(call, team.Values);
+        Belief.Begin(call, "stage", team.Values);
         // A new day begins with rested heroes.
         record.Ready = Math.Min(call.Now + SecondsOfBreath, call.Now + SecondsOfDayLeft(call));
         call.Of<Deeds>()[Deeds.StageFights]++;
@@ -196,7 +196,7 @@ internal sealed class Arena : Feature
             if (RunningFight(call) != opponent)
                 throw new Refusal("too_late");
             if (isWon)
-                Belief.CheckVictory(call);
+                Belief.CheckVictory(call, "stage");
             var before = record.Above;
             Settle(call, isWon, Replays.Read(call.Asked.Text("arg3")));
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);

@@ -250,7 +250,7 @@ internal sealed class BeyondTheChart : Feature
         if (!voyage.HasFought)
             (voyage.HasFought, voyage.Day) = (true, call.Today);
         (voyage.Fight, voyage.Team) = (voyage.Fight + 1, [.. places.Values]);
-        Belief.Begin(call, places.Values);
+        Belief.Begin(call, "gate", places.Values);
         var team = new Body { [$"{FormPlace}"] = form };
         foreach (var (place, hero) in places)
         {
@@ -273,7 +273,7 @@ internal sealed class BeyondTheChart : Feature
         voyage.Team = [];
         if (call.Asked.Int("arg2") == Won)
         {
-            Belief.CheckVictory(call);
+            Belief.CheckVictory(call, "gate");
             var things = GatesOf(call, voyage.Chart)[voyage.Passed].Things(call);
             Pass(call, voyage, things);
             call.Reply["item"] = Found(things);

@@ -110,7 +110,7 @@ internal sealed class Breakwater : Feature
         }
 
         watch.Number++;
-        Belief.Begin(call, watch.Team.Values);
+        Belief.Begin(call, "wave", watch.Team.Values);
         watch.Since = call.Now;
         call.Reply["mh"] = Describe(call, watch);
     }
@@ -133,8 +133,8 @@ internal sealed class Breakwater : Feature
             var rows = call.Tables.Rows<WaveRow>("endlessTrials");
             if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !rows.ContainsKey(wave))
                 throw new Refusal("wrong_choice");
-            Belief.CheckVictory(call);
-            Belief.Begin(call, watch.Team.Values); // the next wave comes at once
+            Belief.CheckVictory(call, "wave");
+            Belief.Begin(call, "wave", watch.Team.Values); // the next wave comes at once
             var (things, more) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving);
             for (var held = watch.Held + 1; held <= wave; held++)
             {

@@ -84,7 +84,7 @@ internal sealed class Courts : Feature
             if (record.IsRunning || record.Number == 0)
                 throw new Refusal("too_late");
             record.IsRunning = true;
-            Belief.Begin(call, []);
+            Belief.Begin(call, "court", []);
             record.Today++;
             call.Reply["types"] = record.ASide;
         });
@@ -96,7 +96,7 @@ internal sealed class Courts : Feature
                 if (!RecordOf(call).IsRunning)
                     throw new Refusal("too_late");
                 if (isWon)
-                    Belief.CheckVictory(call);
+                    Belief.CheckVictory(call, "court");
                 Settle(call, isWon);
                 call.Ledger.Give(Thing.ArenaMedals, isWon ? MedalsWon : MedalsLost);
                 call.Reply["arenaCoin"] = call.Ledger.Count(Thing.ArenaMedals);

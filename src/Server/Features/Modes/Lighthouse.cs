@@ -149,7 +149,7 @@ internal sealed class Lighthouse : Feature
             throw new Refusal("line_up_wrong");
         call.Ledger.Pay(call.Tables.Row<Price>("ActivityConfigData", Activity).ItemConsume ?? []);
         (climb.Number, climb.Fighting, climb.Began, climb.Team) = (climb.Number + 1, floor, call.Now, [.. team.Values]);
-        Belief.Begin(call, team.Values);
+        Belief.Begin(call, "floor", team.Values);
         call.Of<Deeds>()[Deeds.Floors]++;
 
         var own = new Body();
@@ -172,7 +172,7 @@ internal sealed class Lighthouse : Feature
             call.Reply["item"] = Array.Empty<Body>();
             if (call.Asked.Int("arg2") != Won)
                 return;
-            Belief.CheckVictory(call);
+            Belief.CheckVictory(call, "floor");
             (climb.Floor, climb.Seconds) = (floor, call.Now - climb.Began);
             Note(call, climb, floor);
             var row = FloorRow.All(call.Tables)[floor];

@@ -95,7 +95,7 @@ internal sealed class TeamVisits : Feature
         var row = turn.Tables.Row<FoeRow>("MonsterAttrData", guest);
         var part = Math.Floor((row.Hp + row.LvHp * level) * ShareOfHealth);
         team.Visit = new TeamVisit { Entered = turn.Now, Part = part, Most = part * (team.Mates.Count + 1), Left = part * (team.Mates.Count + 1), Team = own };
-        Belief.Begin(turn, own);
+        Belief.Begin(turn, "visit", own);
         foreach (var mate in team.Mates.Keys)
             team.Visit.Others[mate] = 0;
         if (team.Mates.Count > 1 && turn.Server.Whims.Next(100) < CalledAway)

@@ -89,6 +89,9 @@ public sealed partial class FightTouch
         if (mCs == null)
             return;
         _heroIndex = heroIndex;
+
+        // What was pressed for the one who leaves isn't cast by the next.
+        TouchHandler.GetInstance().Release(TOUCH_KEY.Skill1 | TOUCH_KEY.Skill2 | TOUCH_KEY.Skill3 | TOUCH_KEY.Skill4);
         ShowWeapon(heroIndex);
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, heroIndex, true, skillCd?.ElementAtOrDefault(i) ?? 0, true);

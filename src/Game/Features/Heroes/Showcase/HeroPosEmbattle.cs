@@ -235,6 +235,16 @@ public sealed partial class HeroPosEmbattle : Component
         SetActive(effect, true);
     }
 
+    /// <summary>What a hero arrives with. It goes with them.</summary>
+    private static void ShowEntrance(SceneObject hero, string? path)
+    {
+        const string effects = "Effect/Prefabs/Heros/";
+        if (Resource.CreatPrefabs("Enter", hero, Vector3.Zero, $"{effects}{Path.GetFileName(path)}/") is not { } effect)
+            return;
+        effect.SetLayerOfTree(Layers.Find(FilmedLayer));
+        Global.AddAppearedEffect(hero.Name, effect);
+    }
+
     /// <summary>Half of them look about first, if they can.</summary>
     private static void EnterAsCompanion(Animator ani)
     {
@@ -324,6 +334,8 @@ public sealed partial class HeroPosEmbattle : Component
                 model.LocalAngles = frame.modelLocalRotation;
                 model.LocalScale = frame.modelLocalScale * (shown.posType == PosType.TitlePos ? Fit(model) : 1);
                 type = (AnimType)frame.AnimType;
+                if (type == AnimType.Appeared)
+                    ShowEntrance(model, shown.modelNode?.respath);
                 if (type != AnimType.None)
                     PlayAppearedAnim(model);
             }

@@ -228,6 +228,7 @@ public sealed partial class TaskAutoTraceManager : Component
             var person = Tasks.taskAutoTraceID;
             (Tasks.reachplaceNpcEvent, Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (null, 0, TaskMoveTarget.Null, 0);
             arrived(person);
+            NPCManager.GetSingle().GetNpcObj(person).Alive()?.GetComponent<TaskNPC>().Alive()?.ShowRing();
         }
         else if (isTaskCollection)
         {

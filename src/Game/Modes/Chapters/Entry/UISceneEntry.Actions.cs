@@ -149,6 +149,7 @@ public sealed partial class UISceneEntry
         }
 
         SetScenceData(level);
+        UnsettledFight.SettleFirst();
         if (IsStory)
             Server.SendIntoDungeon(level.bigmap_id, level.SceneId, level.Type, team);
         else
