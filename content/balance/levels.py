@@ -55,7 +55,6 @@ def build():
     tables["model"] = list(level_story.model_rows(BODY))
     tables["monsterDialog"] = list(level_story.speech_rows())
     tables["bossActs"] = list(level_acts.rows())
-    tables["fightLessons"] = list(level_acts.lessons())
     tables["worldMap"] = list(level_story.chapter_rows())
     level_story.build(tables, places)
     level_modes.build(tables, places)

@@ -20,6 +20,7 @@ public sealed class ShowcaseTests : Journey
         var rowan = Show(Rowan, ModelDataType.HeroDetails, spin);
         Assert.Same(rowan, Show(Rowan, ModelDataType.HeroDetails));
         Assert.Single(Stage.modelList);
+        Assert.NotNull(rowan.Find("Enter")); // the light with which heroes arrive
         var near = Stage.showCamera!.FieldOfView;
 
         Stage.CreatModelFromModelNodeByID(null, Mira, PosType.NpcPos, ModelDataType.Dialogue, null);

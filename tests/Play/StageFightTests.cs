@@ -162,11 +162,12 @@ public sealed class StageFightTests : Journey
             tap UIArenaModePanel/SoloBtn
             """ + FindMatch + """
             tap PanelBtns/Btn/Row/AutoBtn
-            wait UITheBattlePanel 320
+            wait MatchResult/GoOnBtn 320
             pass 1
             """);
         var isWon = SceneMoba1.instance!.IsWon;
-        Play((isWon ? "wait FlopPanel/BtnOK 10\npass 1\ntap FlopPanel/BtnOK" : "tap UITheBattlePanel/LeaveBtn") + "\nwait UIArenaModePanel 60\npass 1");
+        Play($"see MatchResult/Points {(isWon ? "+15 points. 85 more" : "0 points. 100 more")}\ntap MatchResult/GoOnBtn\n"
+            + (isWon ? "wait FlopPanel/BtnOK 10\npass 1\ntap FlopPanel/BtnOK" : "wait UITheBattlePanel/LeaveBtn 10\npass 1\ntap UITheBattlePanel/LeaveBtn") + "\nwait UIArenaModePanel 60\npass 1");
         Assert.Equal((isWon ? 9 : 4, 2), (Player.GetMyMoneyByType(MoneyType.AreanCoin), Player.MaxMobaDare));
     }
 
@@ -204,6 +205,9 @@ public sealed class StageFightTests : Journey
         Assert.Equal(6, match.herosBlue.Concat(match.herosRed).Select(static hero => hero!.heroId).Distinct().Count());
         match.CampRed!.HandleDieLogic(null, false);
         Play("""
+            wait MatchResult/GoOnBtn 20
+            pass 1
+            tap MatchResult/GoOnBtn
             wait FlopPanel/GdCards/FlopCardItem 20
             pass 1
             see FlopPanel/GdCards/FlopCardItem/Price Free

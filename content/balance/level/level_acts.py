@@ -4,6 +4,7 @@ from source import MONSTERS, monster_id, text
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 SECOND, THIRD = 66, 33
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
+PLAIN_FIRST = 0.15                                          # in the first hour all that counts is to leave marked ground
 
 # ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
 
@@ -55,10 +56,11 @@ ACTS = {
     103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
-    107: (1, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+    107: (3, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
-    109: (1, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=10)),
-    117: (1, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
+    109: (3.4, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=9)),
+    111: (2.7, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
+    117: (2, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
@@ -120,31 +122,6 @@ def rows():
         yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN, "warned": force}
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 119 and level % 2 else PLAIN, "warned": force}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}
-
-
-# ---- what is taught in a fight of the first hour: level, how many skills have buttons, the moment, the button, words ----------------
-
-BEGINNING, MARKED, CROWD, SHIELD, CALL, STUCK, FOE = range(7)
-STRIKE, FIRST, SECOND_SKILL, THIRD_SKILL, GREATEST, FOURTH = 2, 4, 8, 16, 32, 64
-LESSONS = """
-101|1|BEGINNING|STRIKE|Hold Space to strike.|按住空格键攻击。
-101|1|MARKED|0|Red ground! Walk off it.|地面红了！走开。
-101|1|FOE|FIRST|Your first skill is ready: press 1.|第一个技能好了，按1。
-103|2|BEGINNING|SECOND_SKILL|A new skill! It's on 2.|新技能！在2键上。
-103|2|MARKED|0|It aims along the line. Step aside.|它瞄准了这条线，往旁边让。
-103|2|STUCK|STRIKE|It's stuck. Now!|它插住了，快打！
-105|3|BEGINNING|THIRD_SKILL|One more skill, on 3.|又一个技能，在3键上。
-105|3|CROWD|FIRST|That's a crowd. One skill for all of them!|这么一大群，一个技能全打到！
-107|4|BEGINNING|GREATEST|Your great skill, on 4. Keep it for the box.|大招在4键上，留给那只药箱。
-109|4|SHIELD|FIRST|He has buttoned up. A skill opens it!|他扣上大衣了，用技能打开！
-117|4|CALL|FOURTH|Call Berit: press Q.|叫贝丽特：按Q。
-"""
-
-
-def lessons():
-    for number, line in enumerate(LESSONS.strip().splitlines(), 1):
-        level, skills, sign, key, en, zh = line.split("|")
-        yield {"id": number, "level": int(level), "skills": int(skills), "sign": globals()[sign], "key": 0 if key == "0" else globals()[key], "says": text(en, zh)}

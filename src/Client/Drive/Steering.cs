@@ -9,7 +9,7 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, presses what is ready, heals earlier, and calls who can be called against somebody large.
 /// </summary>
-internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = false)
+internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
@@ -23,18 +23,19 @@ internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = f
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private float markedSince = float.MaxValue, nextSkill;
-    private int skill;
+    private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
         var waves = new WaveCount();
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
                 waves.Look(scene, hero);
+                NoteSight(hero);
                 if (hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     driver.Tap("FightTouch/Restore");
                 Press(Decide(scene, hero));
@@ -53,7 +54,19 @@ internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = f
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
-            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s");
+            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}");
+    }
+
+    /// <summary>Whoever the hero fights should be seen.</summary>
+    private void NoteSight(CharacterState hero)
+    {
+        const float buttonsFrom = 0.68f, buttonsTo = 0.36f, edge = 0.1f;
+        if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
+            return;
+        looks++;
+        var at = camera.ToViewport(foe.Object.Position);
+        if (at.X is < 0 or > 1 || at.Y is < edge or > 1 || at is { X: > buttonsFrom, Y: < buttonsTo })
+            unseen++;
     }
 
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
@@ -63,30 +76,35 @@ internal sealed class Steering(Driver driver, InputDevice hands, bool isGood = f
             markedSince = Time.Seconds;
         else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
             return Towards(here, refuge);
+        if (scene is SceneMobaBase match)
+            return DecideOnCourt(match, hero, here);
         if (scene is SceneTotalPoints { Tower: { } post })
             return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
-        {
-            if (isGood && IsNearMark(hero, here, foe))
-                return [];
-            if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
-                return Towards(here, foe.Object.Position);
-            var isWorthAll = foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData);
-            if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
-            {
-                nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
-                driver.Hold(key, LookPeriod);
-            }
-
-            return [Key.Space];
-        }
+            return StrikeOrFollow(hero, here, foe, foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData));
 
         if (Wanted(scene, here) is { } thing)
             return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <param name="isWorthAll">The greatest skill, too.</param>
+    private Key[] StrikeOrFollow(CharacterState hero, Vector3 here, CharacterState foe, bool isWorthAll)
+    {
+        if (isGood && IsNearMark(hero, here, foe))
+            return [];
+        if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
+            return Towards(here, foe.Object.Position);
+        if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
+        {
+            nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
+            driver.Hold(key, LookPeriod);
+        }
+
+        return [Key.Space];
     }
 
     /// <summary>The button that shines, the greatest first; calls are for somebody large.</summary>

@@ -52,7 +52,7 @@ public partial class Game
     {
         if (!ClientNetMgr.GetSingle().IsConnect())
             return;
-        ClientSendDataMgr.GetSingle().GetHeroSend().SendQuitGame();
+        ClientSendDataMgr.GetSingle().GetMessageSend().SendAllMessage(MessageID.login_player_quit_game_notify, C2SMessageType.Active);
         ClientNetMgr.GetSingle().SendWaiting();
     }
 }

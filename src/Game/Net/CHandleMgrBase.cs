@@ -7,7 +7,7 @@ public class CHandleMgrBase
 {
     public readonly Queue<CReadPacket> m_CReadPacketQueue = [];
     private readonly Dictionary<uint, Handle> m_HandleDiction = [];
-    protected readonly List<CHandleBase> m_HandleList = [];
+    protected internal readonly List<CHandleBase> m_HandleList = [];
     private readonly byte[] m_byteDataList = new byte[DataDefine.MAX_PACKET_SIZE];
 
     /// <summary>How many bytes of an unfinished frame wait at the start of the buffer.</summary>

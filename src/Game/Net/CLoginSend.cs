@@ -48,3 +48,8 @@ public sealed class CLoginSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             ["fl"] = flag,
         }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CLoginSend GetLoginSend() => Of<CLoginSend>();
+}

@@ -89,3 +89,8 @@ public sealed class CSendMessage(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     public void SendAllMessage(uint msgId, C2SMessageType c2sType) => NormalSend(msgId, c2sType);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CSendMessage GetMessageSend() => Of<CSendMessage>();
+}

@@ -12,11 +12,14 @@ public sealed class CSendData(ReadOnlySpan<byte> bytes, uint messageId)
     public int Sent;
 }
 
-/// <summary>Holds the sender of each feature, and the frames that wait until the connection takes them.</summary>
+/// <summary>
+/// Holds the sender of each feature, which its own file adds here, and the frames that wait until the connection takes them.
+/// </summary>
 public sealed partial class ClientSendDataMgr
 {
     private static ClientSendDataMgr? m_Singleton;
 
+    private readonly Dictionary<Type, CSendBase> senders = [];
     private readonly Queue<CSendData> m_SendDataList = [];
 
     private ClientSendDataMgr()
@@ -54,4 +57,12 @@ public sealed partial class ClientSendDataMgr
 
     /// <summary>Forgets what hasn't left: it was meant for a connection that is gone.</summary>
     public void Clear() => m_SendDataList.Clear();
+
+    /// <summary>Makes a sender when it is first asked for.</summary>
+    private T Of<T>() where T : CSendBase
+    {
+        if (!senders.TryGetValue(typeof(T), out var sender))
+            senders[typeof(T)] = sender = (CSendBase)Activator.CreateInstance(typeof(T), this)!;
+        return (T)sender;
+    }
 }

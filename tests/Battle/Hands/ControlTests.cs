@@ -62,15 +62,18 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void With_nobody_near_a_blow_strikes_the_air()
+    public void With_nobody_near_a_held_attack_leads_on_until_it_is_let_go()
     {
         foreach (var foe in level.Scene.enemy.ToArray())
             Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
         host.Run(0.2f);
         hands.Press(Key.Space);
         host.Run(0.3f);
-        Assert.Equal(SkillStatus.attack1, Hero.pm!.GetCurrentState());
+        Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
         Assert.True(UITooltips.Instance == null);
+        hands.Release(Key.Space);
+        host.Run(0.3f);
+        Assert.NotEqual(SkillStatus.run, Hero.pm!.GetCurrentState());
     }
 
     [Theory]

@@ -8,8 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Matches of three a side on the Sand Courts, all six heroes fighting by themselves.</summary>
 public sealed class TeamMatchTests(ITestOutputHelper output)
 {
-    private const int Matches = 20, Level = 30;
-    private static readonly int[] Heroes = [10, 7, 30, 12, 16, 35, 4, 6, 13, 26];
+    private const int Matches = 20;
 
     [Fact]
     public void Twenty_matches_end_in_time_for_either_side()
@@ -26,7 +25,7 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     public void A_tower_stands_as_long_as_the_one_before_it_and_the_base_as_long_as_both_roads()
     {
         using var host = Start(1);
-        var match = Begin(host, 1);
+        var match = Client.CourtTrial.BeginTeams(host, 1);
         var (outer, inner, camp) = (match.towersRedLeft[0], match.towersRedLeft[1], match.CampRed!);
         Assert.Equal([false, true, true], [outer.Invincible, inner.Invincible, camp.Invincible]);
         outer.HandleDieLogic(null, false);
@@ -44,7 +43,7 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     public void Who_taps_a_mate_goes_on_with_their_hero_also_after_a_fall()
     {
         using var host = Start(1);
-        var match = Begin(host, 1);
+        var match = Client.CourtTrial.BeginTeams(host, 1);
         host.Run(1);
         var (own, mate) = (match.herosBlue[0]!, match.herosBlue[1]!);
         var (name, other) = (own.CharData!.fakeMobaPlayerName, mate.CharData!.fakeMobaPlayerName);
@@ -66,7 +65,7 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     public void Camps_beside_the_road_are_left_alone_until_somebody_goes_there()
     {
         using var host = Start(1);
-        var match = Begin(host, 1);
+        var match = Client.CourtTrial.BeginTeams(host, 1);
         Assert.True(host.RunUntil(() => match.agents.Exists(static unit => Minds.IsCamp(unit.groupIndex)), 60));
         var (hero, camp) = (CharacterManager.playerCS!, match.agents.Find(static unit => Minds.IsCamp(unit.groupIndex))!);
         var skill = hero.CharData!.attrNode!.skills.First(static skill => skill is { site: 1 })!;
@@ -88,7 +87,7 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     private static (bool IsWon, int Seconds, string Story) Play(int seed)
     {
         using var host = Start(seed);
-        var match = Begin(host, seed);
+        var match = Client.CourtTrial.BeginTeams(host, seed);
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(host.RunUntil(() => match.IsOver, 310));
         return (match.IsWon, match.battleTime, $"{match.ScoreBlue} : {match.ScoreRed}, towers {Left(match, 1)} : {Left(match, 0)}");
@@ -96,28 +95,4 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
 
     private static int Left(SceneMoba3 match, uint side) =>
         match.TowerList.Count(tower => tower != null && tower.GetComponent<CharacterState>() is { isDie: false } unit && unit.groupIndex == side);
-
-    private static SceneMoba3 Begin(Host host, int seed)
-    {
-        TestGame.AddFlow();
-        Client.StageTrial.LoadTables(host);
-        host.Run(1);
-        var order = Heroes.Select((hero, at) => (hero, Key: (at * 7 + seed * 3 + seed / 10 * at) % 10)).OrderBy(static pair => pair.Key).Select(static pair => pair.hero).ToArray();
-        foreach (var (place, team) in new[] { Global.moba3v3MyTeam1, Global.moba3v3MyTeam2, Global.moba3v3MyTeam3, Global.moba3v3EnemyTeam1, Global.moba3v3EnemyTeam2, Global.moba3v3EnemyTeam3 }.Index())
-            team[0] = Raise(order[place]);
-        playerData.GetInstance().herodataList.Add(Global.moba3v3MyTeam1[0]!);
-        (Global.isFB, Global.mCurSceneType) = (false, SceneType.MB3);
-        SceneManage.Instance.ChangeScene(EnumSceneID.PVP_Moba3v3_2, 0, false, null, null);
-        Assert.True(host.RunUntil(static () => SceneBaseManager.instance.Alive() is SceneMoba3 { herosRed.Count: 3 }, 30));
-        return (SceneMoba3)SceneBaseManager.instance!;
-    }
-
-    private static HeroData Raise(int number)
-    {
-        var hero = new HeroData(201000000 + 100 * number, Level, 8, 2, true);
-        hero.AddFakeEquips(Level, 8);
-        hero.RefreshAttr();
-        hero.fc = 9000;
-        return hero;
-    }
 }

@@ -15,4 +15,23 @@ public class MessageIDTests
 
     [Fact]
     public void Nothing_waits_for_a_ping() => Assert.DoesNotContain(MessageID.player_ping_req, MessageID.Map.Keys);
+
+    /// <summary>Handlers are made in no order that one may rely on.</summary>
+    [Fact]
+    public void No_two_features_take_the_same_message()
+    {
+        using var wire = new Wire();
+        var handlers = CHandleMgr.GetSingle();
+        var ids = typeof(MessageID).GetFields().Where(static f => f.FieldType == typeof(uint)).Select(static f => (uint)f.GetValue(null)!).Distinct().ToArray();
+        Assert.NotEmpty(handlers.m_HandleList);
+        foreach (var handler in handlers.m_HandleList)
+        {
+            var before = ids.Select(handlers.GetHandle).ToArray();
+            handler.RegistAllHandle();
+            for (var i = 0; i < ids.Length; i++)
+                Assert.True(before[i] == null || before[i] == handlers.GetHandle(ids[i]), $"{handler.GetType().Name} takes {ids[i]} from another");
+        }
+
+        Assert.Contains(ids, id => handlers.GetHandle(id) != null);
+    }
 }

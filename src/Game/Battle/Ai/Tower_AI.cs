@@ -84,7 +84,7 @@ public sealed partial class Tower_AI : Component
             Strengthen(0);
         if (target == null)
             cs.LastAttack = null;
-        else if (timer <= 0)
+        else if (timer <= 0 && !Slings(target))
             Shoot(target);
     }
 

@@ -139,10 +139,13 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
+    /// <summary>One of the ten levels of the first chapter.</summary>
+    private static bool IsFirstHour => GameLibrary.dungeonId is > 100 and < 120 && GameLibrary.dungeonId % 2 == 1;
+
     /// <summary>In the first ten levels friends help, and whom the player steers wins.</summary>
     private void ShareForce(bool isAuto)
     {
-        var help = isAuto || !FightLessons.IsFirstHour ? 1 : Help;
+        var help = isAuto || !IsFirstHour ? 1 : Help;
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (1, 1) : (help, help);
     }
@@ -163,7 +166,6 @@ public abstract class HeroTeamScene : SceneBaseManager
         }
 
         Muster();
-        FightLessons.Begin(Object);
         if (CharacterManager.GetOrCreate().autos is [var way, ..])
             first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
     }

@@ -41,6 +41,9 @@ public sealed partial class CharacterManager
 
     private SceneObject? redCircle;
 
+    /// <summary>An attack held with nobody there leads on: it was held in this frame, and the hero is on the way.</summary>
+    private bool leadsOn, isLedOn;
+
     /// <summary>The waiting command: the skill's place, and whether it is one.</summary>
     private int mCurIndex;
     private bool isUseSkill;
@@ -140,6 +143,13 @@ public sealed partial class CharacterManager
             ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
+        if (!isSkill && !hasTarget && PlaceToGo(hero) != null)
+        {
+            leadsOn = true;
+            return 0;
+        }
+
+        EndWay();
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
@@ -239,10 +249,33 @@ public sealed partial class CharacterManager
             return;
         }
 
+        if (leadsOn && PlaceToGo(hero) is { } place)
+        {
+            (leadsOn, isLedOn) = (false, true);
+            hero.pm.ComeTo(place.Position);
+        }
+        else
+        {
+            EndWay();
+        }
+
         DropLostLock();
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
         if (shouldMove)
             GoOn(hero);
+    }
+
+    /// <summary>Where the way leads on: in levels through which one walks.</summary>
+    private static SceneObject? PlaceToGo(CharacterState hero) =>
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM } scene ? scene.NextFight(hero.Object.Position, static _ => false) : null;
+
+    private void EndWay()
+    {
+        leadsOn = false;
+        if (!isLedOn)
+            return;
+        isLedOn = false;
+        PlayerStop();
     }
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));

@@ -23,6 +23,11 @@ public sealed partial class CharacterManager : Component
 
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
+    /// <summary>The unit that stands for a key on the shared maps, the player's own among them.</summary>
+    public static CharacterState? UnitOf(long key) => key == playerData.GetInstance().selfData.keyId
+        ? playerCS.Alive()
+        : playerData.GetInstance().NearRIarr.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<CharacterState>();
+
     /// <summary>Before a long way the hero gets on the mount that the player has chosen.</summary>
     public static void CheckPlayerCanRide()
     {

@@ -32,7 +32,8 @@ public sealed class Bodies : Component
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
 
     /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
-    public void LineUp(CharacterState hero, IEnumerable<CharacterState> others, Vector3 intoPicture)
+    /// <param name="guests">People of the task, who stand at the end of the row.</param>
+    public void LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return;
@@ -44,6 +45,13 @@ public sealed class Bodies : Component
         {
             var place = i - near.Length / 2;
             cheering[near[i].Object] = body.Foot + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
+        }
+
+        var next = near.Length - near.Length / 2;
+        foreach (var guest in guests)
+        {
+            if (guest != null && guest.GetComponent<CharacterState>() == null)
+                guest.Position = body.Foot + side * ++next + intoPicture * Behind;
         }
     }
 

@@ -129,26 +129,6 @@ public sealed class BossActNode : QvDataNodeBase
     }
 }
 
-/// <summary>Something that a level of the first hour teaches while it is fought.</summary>
-public sealed class FightLessonNode : QvDataNodeBase
-{
-    public int level;
-    public int sign; // the moment for which it waits: see FightLessons
-    public int key; // the button that it is about, as TOUCH_KEY; 0 none
-    public int skills; // how many of the hero's skills have their buttons in this level
-    public string says;
-
-    public override void parseJson(object? jd)
-    {
-        var row = new Cells(jd);
-        level = row.Int("level", 0);
-        sign = row.Int("sign", 0);
-        key = row.Int("key", 0);
-        skills = row.Int("skills", 0);
-        says = row.Lang("says", "") ?? "";
-    }
-}
-
 /// <summary>A wave of a tower defence scene, lane by lane.</summary>
 public sealed class TowerDefenceMonsterNode : QvDataNodeBase
 {

@@ -18,3 +18,8 @@ public sealed class CItemSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             new JsonMap { ["arg1"] = id, ["arg2"] = uuid, ["arg3"] = count }, C2SMessageType.ActiveWait);
     }
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CItemSend GetItemSend() => Of<CItemSend>();
+}

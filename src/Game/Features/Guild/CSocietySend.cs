@@ -14,3 +14,8 @@ public sealed class CSocietySend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     public void SendExitSociety(C2SMessageType type) => PackNormalKvpAndSend(MessageID.union_exits_someone_req, [], type);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CSocietySend GetSocietySend() => Of<CSocietySend>();
+}

@@ -49,7 +49,9 @@ public sealed class CHeroSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>The runes that a hero wears.</summary>
     public void SendGetCurrentAlreadyAssembleInscriptionList(long heroid, int types, C2SMessageType type) => PackNormalKvpAndSend(
         MessageID.runes_equipped_list_req, new JsonMap { ["arg1"] = heroid, ["arg2"] = types }, C2SMessageType.ActiveWait);
+}
 
-    /// <summary>The player leaves the game.</summary>
-    public void SendQuitGame() => NormalSend(MessageID.login_player_quit_game_notify, C2SMessageType.Active);
+public sealed partial class ClientSendDataMgr
+{
+    public CHeroSend GetHeroSend() => Of<CHeroSend>();
 }

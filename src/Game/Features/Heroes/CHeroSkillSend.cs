@@ -10,3 +10,8 @@ public sealed class CHeroSkillSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendUpgradeMsg(long heroId, OrderedDictionary<long, int> item) => PackNormalKvpAndSend(
         MessageID.common_upgrade_hero_skill_req, new JsonMap { ["arg1"] = heroId, ["arg2"] = item }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CHeroSkillSend GetHeroSkillSend() => Of<CHeroSkillSend>();
+}

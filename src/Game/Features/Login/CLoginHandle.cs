@@ -24,7 +24,6 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.common_red_flag_label_notify, DoRedPointData);
         RegistHandle(MessageID.g2c_player_enter_game_ret, Enter_game_req);
         RegistHandle(MessageID.login_queue_pos_notify, Login_queue_pos_notify);
-        RegistHandle(MessageID.common_check_hero_redpoint_ret, static packet => packet.data != null);
         RegistHandle(MessageID.common_arena_rank_mode_ret, GetArenaRankInfo);
     }
 

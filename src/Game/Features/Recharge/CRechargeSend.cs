@@ -13,3 +13,8 @@ public sealed class CRechargeSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendReceiveRewardInfo(int vipLevel) =>
         PackNormalKvpAndSend(MessageID.common_draw_vip_gift_req, new JsonMap { ["arg1"] = vipLevel }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CRechargeSend GetRechargeSend() => Of<CRechargeSend>();
+}

@@ -17,3 +17,8 @@ public sealed class SovereignWelfareSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendGetIsRecharge(int productId) => PackNormalKvpAndSend(
         MessageID.server_open_recharge_checking_req, new JsonMap { ["productId"] = productId }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public SovereignWelfareSend GetSovereignWelfareSend() => Of<SovereignWelfareSend>();
+}

@@ -124,7 +124,7 @@ public sealed partial class UIChargePanel
         (row.Name, row.Active) = ($"{product.id}", true);
         row.Find("DiamondCount")!.GetComponent<Label>()!.Text = $"[5b3e05]{product.title}[-]";
         row.Find("FirstCharge")!.Active = product.bonus > 0;
-        row.Find("FirstCharge/GiveCountLB")!.GetComponent<Label>()!.Text = $"+{product.bonus}";
+        row.Find("FirstCharge/GiveCountLB")!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(product.bonus);
         row.Find("Money/LocalizedMoney")!.GetComponent<Label>()!.Text = product.displayPrice;
         row.Find("DiamondBG")!.GetComponent<Sprite>()!.SpriteName = product.icon_name;
         row.Find("GiveContent")!.Active = false;

@@ -9,3 +9,8 @@ public sealed class CGoldHandSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void UseGoldHand(int type, C2SMessageType c2sType) =>
         PackNormalKvpAndSend(MessageID.common_use_lucky_draw_req, new JsonMap { ["arg1"] = type }, c2sType);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CGoldHandSend GetGoldHandSend() => Of<CGoldHandSend>();
+}

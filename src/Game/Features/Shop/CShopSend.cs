@@ -15,3 +15,8 @@ public sealed class CShopSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void RefreshGoodsList(int types, int count, int money) => PackNormalKvpAndSend(MessageID.common_refresh_shop_goods_req,
         new JsonMap { ["v"] = money, ["arg1"] = types, ["arg2"] = Level, ["arg3"] = count }, money == 0 ? C2SMessageType.Active : C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CShopSend GetCShopSend() => Of<CShopSend>();
+}

@@ -77,3 +77,8 @@ public sealed class CTaskSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         new JsonMap { ["misnId"] = misnId, ["eventType"] = (int)eventType, ["eventParam2"] = eventParam2, ["eventParam1"] = eventParam1 },
         C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CTaskSend GetTaskSend() => Of<CTaskSend>();
+}

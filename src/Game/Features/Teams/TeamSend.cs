@@ -57,3 +57,8 @@ public sealed class TeamSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private void Ask(uint request, JsonMap? values = null) => PackNormalKvpAndSend(request, values ?? [], C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public TeamSend GetTeamSend() => Of<TeamSend>();
+}

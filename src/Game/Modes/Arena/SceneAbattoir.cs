@@ -25,6 +25,8 @@ public sealed class SceneAbattoir : TeamFightScene
 
     protected override float SecondsToResult => 0.5f;
 
+    protected override bool SpreadsGreatest => true;
+
     private static bool HasFormations => Global.abattoirBattleType is AbattoirBattleType.Abattoir or AbattoirBattleType.Reply;
 
     protected override void GatherTeams()

@@ -14,6 +14,8 @@ public sealed class SceneArena : TeamFightScene
 
     protected override float SecondsToResult => 1.5f;
 
+    protected override bool SpreadsGreatest => true;
+
     protected override bool TakesWord => sceneType == SceneType.Throne && !IsWatchedAgain;
 
     /// <summary>Keeps what the server paid, for the result.</summary>

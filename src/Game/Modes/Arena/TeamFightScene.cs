@@ -17,10 +17,6 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
     private const float ExtraHealth = 3;
 
-    /// <summary>Greatest skills come one by one, whoever stands first begins: seconds until the first, and from one to the next.</summary>
-    private const float FirstGreatest = 2, NextGreatest = 2.5f;
-    private const int Greatest = 4;
-
     private const int VictorySong = 10013, DefeatSong = 10007;
 
     /// <summary>Where everybody stands whose line-up has no formation: the own side, then the other one.</summary>
@@ -143,6 +139,9 @@ public abstract class TeamFightScene : SceneBaseManager
 
     protected abstract void ShowResult(SceneUIManager screen);
 
+    /// <summary>Not all begin with their greatest skill.</summary>
+    protected virtual bool SpreadsGreatest => false;
+
     /// <summary>The fighter begins in hiding.</summary>
     protected virtual bool ComesLater(ArenaPlayer fighter) => false;
 
@@ -223,12 +222,23 @@ public abstract class TeamFightScene : SceneBaseManager
             Notices.Of(face.Object).Click = _ => StrikeAt(unit);
         if (ReplaySystem.Instance is not null)
             unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
-        AddHeroAIBySceneType(unit).Enabled = false;
+        var mind = AddHeroAIBySceneType(unit);
+        mind.Enabled = false;
+        if (SpreadsGreatest && !IsWatchedAgain)
+            mind.aiSkillHandler.SetSkills(unit.GetSkills(), [.. unit.GetSkills().Select(skill => WaitFor(skill, fighter))]);
         Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.currentHp * ExtraHealth);
         unit.InitMaxHp();
         foreach (var (buff, strength) in fighter.bonus)
             SkillBuffManager.GetInst().AddBuffs(strength, buff, float.MaxValue, unit, unit, null, 1, true);
         return unit;
+    }
+
+    /// <summary>Greatest skills come one seat after the other, on both sides alike: all at once they would hide the stage.</summary>
+    private static float WaitFor(long skill, ArenaPlayer fighter)
+    {
+        const int greatest = 4;
+        const float first = 2, apart = 2.4f;
+        return AISkillHandler.GetNode(skill)?.site == greatest ? first + apart * fighter.numberIndex : 0;
     }
 
     /// <summary>Lets somebody join who was hiding.</summary>
@@ -290,11 +300,8 @@ public abstract class TeamFightScene : SceneBaseManager
         BeginCountdown();
         foreach (var unit in agents)
         {
-            if (unit.GetComponent<BasePlayerAI>() is not { } mind)
-                continue;
-            mind.Enabled = true;
-            var (skills, wait) = (unit.GetSkills(), FirstGreatest + NextGreatest * (fighters.GetValueOrDefault(unit)?.numberIndex ?? 0));
-            mind.aiSkillHandler.SetSkills(skills, skills.ConvertAll(id => AISkillHandler.GetNode(id)?.site == Greatest ? wait : 0));
+            if (unit.GetComponent<BasePlayerAI>() is { } mind)
+                mind.Enabled = true;
         }
     }
 

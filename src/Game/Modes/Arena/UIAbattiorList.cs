@@ -103,8 +103,24 @@ public sealed class UIAbattiorList : GUIBase
     /// <summary>Whoever has never chosen a team begins with their strongest heroes, the sturdy ones in front.</summary>
     private static void Fill(TeamInfo team)
     {
-        if (team.standPoint.Values.All(static hero => hero == 0))
+        var isNew = team.standPoint.Values.All(static hero => hero == 0);
+        if (!isNew)
+            FillUp(team);
+        else
             team.Reset(FormationModule.First, [.. Player.herodataList.OrderByDescending(static hero => hero.fc).Take(LineUps.Places).OrderBy(FormationUtil.MainType).Select(static hero => hero.id)]);
+    }
+
+    /// <summary>Nobody gains by an empty place, least of all by that of who hides: the strongest who are left take them.</summary>
+    private static void FillUp(TeamInfo team)
+    {
+        if (FormationModule.GetFormationTypeData(team.formationId) is not { } formation)
+            return;
+        var free = new Queue<long>(Player.herodataList.Where(hero => !team.standPoint.Values.Contains(hero.id)).OrderByDescending(static hero => hero.fc).Select(static hero => hero.id));
+        foreach (var point in formation.pointInfo.Keys.Order())
+        {
+            if (team.standPoint.GetValueOrDefault(point) == 0 && free.TryDequeue(out var hero))
+                team.SetStandInfo(point, hero);
+        }
     }
 
     private static void Ask() => MessageController.Instance.Send(MessageID.pve_query_arena_list_req, [], C2SMessageType.ActiveWait);

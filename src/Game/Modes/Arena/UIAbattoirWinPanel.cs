@@ -29,12 +29,40 @@ public sealed class UIAbattoirWinPanel : TeamResult
             ShowWinPanel();
         else
             ShowLossPanel();
+        if (Global.isFriendPk)
+            SayToFriends(TI18N.GetLang("just_for_fun"));
         if (ReplaySystem.Instance is { isReplayMode: true })
             OfferReplay();
         else if (isWin)
             SDKMgr.Instance.Alive()?.FinishLevel(TI18N.GetLang(WonText));
         else
             SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
+    }
+
+    /// <summary>What a friendly fight is for. The server tells it a moment after the fight.</summary>
+    public static void TellCloseness(int closeness, bool hasGrown)
+    {
+        if (SceneUIManager.instance.Alive()?.Object.Find(GameLibrary.UIAbattoirWinPanel)?.GetComponent<UIAbattoirWinPanel>() is { } page)
+            page.SayToFriends(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasGrown ? "friend_closer" : "friend_as_close"), closeness));
+    }
+
+    /// <summary>Among friends there are no places and no pay.</summary>
+    private void SayToFriends(string words)
+    {
+        HidePlaces();
+        hsitoryBgObj.Active = rewardLabel.Object.Active = false;
+        var line = Object.Find("Closeness")!;
+        line.Active = true;
+        line.GetComponent<Label>()!.Text = words;
+    }
+
+    private void HidePlaces()
+    {
+        foreach (var one in (ReadOnlySpan<ArenaItem>)[mHeroWin, dHeroWin, mHeroLoss])
+        {
+            foreach (var place in (ReadOnlySpan<string>)["RankLabel", "Rank", "Arrow", "Same"])
+                one.Object.Find(place)!.Active = false;
+        }
     }
 
     /// <summary>Back to where somebody chose what to watch.</summary>
@@ -53,12 +81,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn, lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
             part.Active = false;
-        foreach (var one in (ReadOnlySpan<ArenaItem>)[mHeroWin, dHeroWin, mHeroLoss])
-        {
-            foreach (var place in (ReadOnlySpan<string>)["RankLabel", "Rank", "Arrow", "Same"])
-                one.Object.Find(place)!.Active = false;
-        }
-
+        HidePlaces();
         replayAgain.Object.Active = replayBack.Object.Active = true;
         replayAgain.onClick = static () => ReplaySystem.Instance?.ShowAgain();
         replayBack.onClick = () =>
@@ -77,7 +100,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
     private void ShowWinPanel()
     {
         winPanel.Active = true;
-        var hasPlaces = Global.upRank != 0 || Global.isFriendPk;
+        var hasPlaces = Global.upRank != 0;
         mHeroWin.ShowPlayer(hasPlaces);
         dHeroWin.ShowOpponent(hasPlaces);
         highRankLabel.Text = Text(Global.maxRk) + TI18N.GetLang(Best);
@@ -88,10 +111,6 @@ public sealed class UIAbattoirWinPanel : TeamResult
         Show("ZuanshiSprite", "RewardLabel", Global.diamond);
         rewards.GetComponent<Grid>()!.LayOut();
         confirmBtn.onClick = OnBgBtnClick;
-        if (!Global.isFriendPk)
-            return;
-        foreach (var part in (ReadOnlySpan<SceneObject>)[hsitoryBgObj, winSprite1, winNum1, winSprite2, winNum2])
-            part.Active = false;
 
         void Show(string money, string label, int amount)
         {
@@ -110,8 +129,6 @@ public sealed class UIAbattoirWinPanel : TeamResult
         equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
-        if (Global.isFriendPk)
-            loseTipSprite.Active = loseTipNum.Active = false;
     }
 
     /// <summary>Whoever came from the lobby is there again at once; the next opponents are others after a victory.</summary>

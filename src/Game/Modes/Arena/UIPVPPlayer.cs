@@ -11,7 +11,7 @@ public sealed class UIPVPPlayer : Component
     public Label playerName, rankL, lvlL, fcL;
     public GUISingleButton dearBtn;
 
-    /// <summary>Three in front, three behind, and one more.</summary>
+    /// <summary>Three in front, three behind, and one more. As in the line-up those behind stand above.</summary>
     public List<FormationHeroIconItem> HeroList = [];
     public List<SceneObject> heroPos = [];
 
@@ -40,6 +40,7 @@ public sealed class UIPVPPlayer : Component
         {
             (playerName.Text, rankL.Text, lvlL.Text, fcL.Text) = (" ", TI18N.GetLang(100421), TI18N.GetLang(100422), TI18N.GetLang(100423));
             HeroList.ForEach(static icon => icon.Object.Active = false);
+            Object.Find("HidesBefore")!.Active = Object.Find("HidesBehind")!.Active = false;
             return;
         }
 
@@ -52,7 +53,7 @@ public sealed class UIPVPPlayer : Component
 
     private static string Say(int text, long number) => TI18N.GetLang(text) + FerrowUtil.Amount(number);
 
-    /// <summary>Who hides is shown where a row has room.</summary>
+    /// <summary>Who hides stands at the end of the row that has room, and is called so.</summary>
     private void RefreshData(TeamInfo team, Func<FormationPointIndex, HeroData?> heroAt)
     {
         HeroList.ForEach(static icon => icon.Object.Active = false);
@@ -60,7 +61,14 @@ public sealed class UIPVPPlayer : Component
             return;
         var rows = formation.pointInfo.Keys.Order().ToLookup(FormationUtil.RowOf, heroAt);
         var (front, back) = (rows[FormationPosType.FPT_Front].ToList(), rows[FormationPosType.FPT_Back].ToList());
-        (front.Count < RowLength ? front : back).AddRange(rows[FormationPosType.FPT_Sneak]);
+        var hidesBefore = front.Count < RowLength;
+        var row = hidesBefore ? front : back;
+        while (row.Count < RowLength - 1)
+            row.Add(null);
+        var hidden = rows[FormationPosType.FPT_Sneak].ToArray();
+        row.AddRange(hidden);
+        var isSomebodyHiding = hidden is [{ id: > 0 }, ..];
+        (Object.Find("HidesBefore")!.Active, Object.Find("HidesBehind")!.Active) = (isSomebodyHiding && hidesBefore, isSomebodyHiding && !hidesBefore);
         foreach (var (at, one) in front.Take(RowLength).Index().Concat(back.Take(RowLength).Select(static (one, at) => (at + RowLength, one))))
         {
             if (one is not { id: > 0 })

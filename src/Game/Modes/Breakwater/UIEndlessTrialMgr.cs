@@ -269,3 +269,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         return true;
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIEndlessTrialMgr m_UIEndlessTrialMgr => Of<UIEndlessTrialMgr>();
+}

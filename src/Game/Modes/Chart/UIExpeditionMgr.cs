@@ -339,3 +339,8 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         return true;
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIExpeditionMgr m_UIExpeditionMgr => Of<UIExpeditionMgr>();
+}

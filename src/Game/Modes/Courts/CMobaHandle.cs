@@ -20,6 +20,7 @@ public static class MobaModule
     /// <summary>Begins the match that was found.</summary>
     public static void Begin(int aSide)
     {
+        GameLibrary.dungeonId = 0; // a level that was left would lay out its own court
         ClientSendDataMgr.GetSingle().GetBattleSend().Sendpve_init_moba_fight_req(aSide);
         ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.City, ServerMaps.Match, ServerMaps.ByChoice);
     }
@@ -114,6 +115,7 @@ public sealed class CMobaHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!Succeeded(packet) || SceneUIManager.instance.Alive() is not { } screen)
             return false;
+        screen.KeepPoints(new MatchPoints(packet.GetInt("change"), packet.GetInt("score"), packet.GetInt("rose") != 0));
         if (packet.data!.GetValueOrDefault("item") is JsonMap { Count: > 0 } cards)
             screen.KeepCards(cards, $"{packet.data!.GetValueOrDefault("arenaCoin")}");
         return true;

@@ -53,8 +53,16 @@ public class MatchKind : BaseKind
 
     public override string? TeamStrip => "ManyPeopleMoba";
 
-    /// <summary>Whoever has won turns cards first.</summary>
+    /// <summary>Whoever has won looks at the match, then turns cards.</summary>
     public override void Leave(UITheBattle result)
+    {
+        if (result.IsWon && SceneMobaBase.instance.Alive() is { } match && SceneUIManager.instance.Alive()?.ShowMatch(match, () => GoOn(result)) == true)
+            result.StandBack();
+        else
+            GoOn(result);
+    }
+
+    private static void GoOn(UITheBattle result)
     {
         if (result.IsWon && SceneUIManager.instance.Alive()?.ShowCards() == true)
             result.StandBack();

@@ -24,7 +24,7 @@ public abstract partial class SceneMobaBase
         if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { } fallen)
             camera._MainPlayer = fallen.Object;
         if (!isDungeons)
-            CallLater(() => ShowMatchResult(isWon), ResultAfter);
+            CallLater(ShowMatchResult, ResultAfter);
         else if (isWon)
             DungeonOverHandle(null);
         else
@@ -43,13 +43,17 @@ public abstract partial class SceneMobaBase
         tower != null && tower.GetComponent<CharacterState>() is { isDie: false } unit && unit.groupIndex == side ? unit.hpPercent : 0);
 
     /// <summary>The server hears of it before the player decides where to go.</summary>
-    private static void ShowMatchResult(bool isWon)
+    private void ShowMatchResult()
     {
         if (GameLibrary.isNetworkVersion)
-            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(isWon ? 1 : 2);
+            ClientSendDataMgr.GetSingle().GetMobaSend().SendMobaResult(IsWon ? 1 : 2);
         GameLibrary.isMobaFinish = true;
         SceneUIManager.instance.Alive()?.HideUI();
-        CityWays.Open(UIPanelID.UITheBattlePanel, true, isWon);
-        AudioController.Instance.PlayMusic(isWon ? VictorySong : DefeatSong, Music, null, null, false);
+        // Who has lost looks at the match first, then at what might help.
+        if (IsWon || SceneUIManager.instance.Alive()?.ShowMatch(this, Open) != true)
+            Open();
+        AudioController.Instance.PlayMusic(IsWon ? VictorySong : DefeatSong, Music, null, null, false);
+
+        void Open() => CityWays.Open(UIPanelID.UITheBattlePanel, true, IsWon);
     }
 }

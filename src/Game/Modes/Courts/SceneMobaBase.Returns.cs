@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -50,11 +51,19 @@ public abstract partial class SceneMobaBase
         if (!isOwn)
             return;
         IconOf(hero).Alive()?.HeroDead(RebornCD);
-        if (dead != Steered)
+        if (dead == Steered)
+            SceneUIManager.instance.Alive()?.pnReborn.Alive()?.ShowRebornCD(RebornCD);
+        if (Steered.Alive() is not { isDie: false })
+            LookAtMate();
+    }
+
+    /// <summary>Who is away watches the mate who is nearest to where they look, as long as there is one.</summary>
+    private void LookAtMate()
+    {
+        if (ThirdCamera.instance.Alive() is not { } camera || IsOver)
             return;
-        SceneUIManager.instance.Alive()?.pnReborn.Alive()?.ShowRebornCD(RebornCD);
-        if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = null;
+        var mate = herosBlue.Where(static mate => mate.Alive() is { isDie: false }).MinBy(mate => Vector3.Distance(mate!.Object.Position, camera.Object.Position));
+        camera._MainPlayer = mate.Alive()?.Object;
     }
 
     private void Return(CharacterData data)

@@ -85,3 +85,8 @@ public sealed class IceTowerSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void GetItemReward(long id) =>
         PackNormalKvpAndSend(MessageID.pve_throne_carnet_reward_req, new JsonMap { ["arg1"] = id }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public IceTowerSend GetIceTowerSend() => Of<IceTowerSend>();
+}

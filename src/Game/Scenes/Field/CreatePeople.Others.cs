@@ -49,7 +49,7 @@ public sealed partial class CreatePeople
     /// <summary>So much health is left to somebody: perhaps the player.</summary>
     public void ChangeOtherHp(long key, int hp)
     {
-        if (UnitOf(key) is { } unit)
+        if (CharacterManager.UnitOf(key) is { } unit)
             unit.ChangeHp(hp, HUDType.DamageEnemy, true);
     }
 
@@ -65,14 +65,14 @@ public sealed partial class CreatePeople
     /// <param name="skill">The button that another player has pressed; below the first skill's it is a plain blow.</param>
     public void MonsterAttack(long attacker, long target, int skill)
     {
-        if (UnitOf(target) is { } victim && Follower(attacker) is { } follower)
+        if (CharacterManager.UnitOf(target) is { } victim && Follower(attacker) is { } follower)
             follower.Strike(victim, skill);
     }
 
     /// <summary>Somebody has fallen, and leaves.</summary>
     public void OtherObjectDead(long key)
     {
-        if (UnitOf(key) is not { isDie: false } unit)
+        if (CharacterManager.UnitOf(key) is not { isDie: false } unit)
             return;
         Near.Remove(key);
         unit.SetCurrentHp(0);
@@ -81,11 +81,6 @@ public sealed partial class CreatePeople
         unit.DisableComponents();
         unit.DeleteMonster();
     }
-
-    /// <summary>The unit that stands for a key, the player's own among them.</summary>
-    public static CharacterState? UnitOf(long key) => key == playerData.GetInstance().selfData.keyId
-        ? CharacterManager.playerCS.Alive()
-        : Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<CharacterState>();
 
     private static OtherPlayer? Follower(long key) => Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<OtherPlayer>();
 

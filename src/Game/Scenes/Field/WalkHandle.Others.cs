@@ -183,7 +183,7 @@ public sealed partial class WalkHandle
     /// <summary>Somebody stands again, at the map's camp. No panel hears of it.</summary>
     private static bool ReVive(CReadPacket packet)
     {
-        if (packet.data is not { } told || packet.GetInt("ret") > 0 || CreatePeople.UnitOf(packet.GetLong("tk")) is not { pm: { } motion } unit)
+        if (packet.data is not { } told || packet.GetInt("ret") > 0 || CharacterManager.UnitOf(packet.GetLong("tk")) is not { pm: { } motion } unit)
             return false;
         motion.nav.Enabled = false;
         unit.Object.Position = CreatePeople.OnGround(PlaceOf(told, playerData.GetInstance().selfData.mapID));

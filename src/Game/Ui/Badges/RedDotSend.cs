@@ -8,3 +8,8 @@ public sealed class RedDotSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendClearRedDotInfoRequest(int funcId, long id) => PackNormalKvpAndSend(
         MessageID.red_point_clear_req, new JsonMap { ["funcId"] = funcId, ["id"] = id }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public RedDotSend GetRedDotSend() => Of<RedDotSend>();
+}

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -43,7 +42,7 @@ public sealed class IconPrefabView : Component
         this.data = data;
         if (soulGemObj != null)
             soulGemObj.Active = row.types == (int)ItemType.SoulStone;
-        count.Text = data.Count.ToString(CultureInfo.InvariantCulture);
+        count.Text = FerrowUtil.Amount(data.Count);
         count.Object.Active = data.Count > 0;
         Draw(row, icon, iconFrame);
         if (nameLabel == null)

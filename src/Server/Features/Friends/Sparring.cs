@@ -50,6 +50,7 @@ internal sealed class Sparring : Feature
         call.Of<Bonds>().Opponent = who;
         Belief.Begin(call, "duel", team.Select(static seat => seat.Value));
         (call.Reply["mh"], call.Reply["dh"], call.Reply["front"], call.Reply["destId"]) = (own, theirs, front, who);
+        call.Reply["destFace"] = Arena.PortraitOf(person.Hero);
         (call.Reply["destName"], call.Reply["destLv"]) = (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));
     }
 

@@ -231,8 +231,9 @@ internal sealed class Arena : Feature
         const double luck = 0.15;
         var (record, roster) = (turn.Of<StageRecord>(), turn.Of<Roster>());
         var powers = roster.Heroes.Keys.ToDictionary(static id => id, id => HeroStrength.Of(turn, id).Power);
-        var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).Select(hero => powers[hero]).ToArray();
-        var own = chosen.Length > 0 ? chosen.Sum() : powers.Values.OrderDescending().Take(Seats).Sum();
+        // The strongest who are left take empty places, as the game has it.
+        var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).ToArray();
+        var own = chosen.Concat(powers.Keys.Except(chosen).OrderByDescending(hero => powers[hero])).Take(Seats).Sum(hero => powers[hero]);
         var theirs = TeamOf(turn, turn.Tables.Row<Person>("server_people", challenger)).Sum(static hero => hero.Strength.Power);
         var (isWon, before) = (own * (1 + luck * (2 * turn.Server.Chance.NextDouble() - 1)) >= theirs, PlaceAt(record.Above));
         if (!isWon)
@@ -334,7 +335,7 @@ internal sealed class Arena : Feature
     }
 
     /// <summary>Portraits are numbered as heroes are.</summary>
-    private static int PortraitOf(int hero) => 100 + hero / 100 % 1000;
+    public static int PortraitOf(int hero) => 100 + hero / 100 % 1000;
 
     private sealed record Rank(int AbattoirTicket);
 

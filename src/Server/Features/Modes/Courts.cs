@@ -97,7 +97,11 @@ internal sealed class Courts : Feature
                     throw new Refusal("too_late");
                 if (isWon)
                     Belief.CheckVictory(call, "court");
+                var (grade, points) = (RecordOf(call).Grade, RecordOf(call).Points);
                 Settle(call, isWon);
+                var record = RecordOf(call);
+                call.Reply["change"] = record.Points - points + (record.Grade - grade) * PointsOfGrade;
+                (call.Reply["score"], call.Reply["rose"]) = (record.Points, record.Grade > grade ? 1 : 0);
                 call.Ledger.Give(Thing.ArenaMedals, isWon ? MedalsWon : MedalsLost);
                 call.Reply["arenaCoin"] = call.Ledger.Count(Thing.ArenaMedals);
                 if (isWon)

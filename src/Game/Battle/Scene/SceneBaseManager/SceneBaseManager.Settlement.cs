@@ -181,7 +181,7 @@ public partial class SceneBaseManager
             return;
         camera.Praise();
         if (CharacterManager.playerCS.Alive() is { isDie: false } own)
-            GetComponent<Bodies>().Alive()?.LineUp(own, winners, camera.IntoPicture);
+            GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 
     private static IEnumerable<HeroData> LineUp() =>

@@ -15,7 +15,10 @@ public sealed partial class ThirdCamera
     private const float WayShare = 0.35f, Furthest = 1.3f;
 
     /// <summary>The same towards those who stand before the hero, where one sees little and the buttons lie.</summary>
-    private const float ShareBefore = 0.7f, FurthestBefore = 2.2f, BossFurthestBefore = 4;
+    private const float ShareBefore = 0.85f, FurthestBefore = 3, BossFurthestBefore = 4;
+
+    /// <summary>Whom the hero fights counts as much as so many others.</summary>
+    private const int TargetCounts = 3;
 
     /// <summary>A boss further away than this is kept in the picture by looking from further away: by so much for each pace.</summary>
     private const float BossNear = 3, BackPerPace = 0.75f;
@@ -91,7 +94,7 @@ public sealed partial class ThirdCamera
     {
         var into = IntoPicture;
         var deep = Vector3.Dot(way, into);
-        var side = (way - into * deep) * WayShare;
+        var side = (way - into * deep) * (deep < 0 ? ShareBefore : WayShare); // before the hero the buttons lie to the right
         if (side.Length() > Furthest)
             side *= Furthest / side.Length();
         return side + into * (deep < 0 ? Math.Max(Lead + deep * ShareBefore, -furthestBefore) : Math.Max(Lead, Math.Min(deep * WayShare, Furthest)));
@@ -101,12 +104,14 @@ public sealed partial class ThirdCamera
     private (Vector3 Room, float Back, float Steep) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
         var (into, sum, count, above, before, furthest) = (IntoPicture, Vector3.Zero, 0, 0f, 0f, 0f);
+        var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || Way(player, foes[i]) is var way && way.Length() > Close)
                 continue;
-            sum += way;
-            count++;
+            var weight = foes[i] == target ? TargetCounts : 1;
+            sum += way * weight;
+            count += weight;
             var deep = Vector3.Dot(way, into);
             furthest = Math.Max(furthest, way.Length());
             before = Math.Max(before, -deep);

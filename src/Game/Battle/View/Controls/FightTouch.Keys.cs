@@ -8,13 +8,15 @@ public sealed partial class FightTouch
     /// <summary>The gamepad's button, and the key that is written on the button.</summary>
     private static readonly (Key Pad, Key Board) AttackKey = (Key.Pad1, Key.Space);
 
-    /// <summary>In the order of the buttons: four skills, three calls.</summary>
+    /// <summary>In the order of the buttons: four skills, three calls, healing.</summary>
     private static readonly (Key Pad, Key Board)[] ButtonKeys =
     [
         (Key.Pad0, Key.D1), (Key.Pad2, Key.D2), (Key.Pad3, Key.D3), (Key.Pad5, Key.D4), (Key.Pad7, Key.Q), (Key.Pad4, Key.E), (Key.Pad6, Key.R),
+        (Key.Pad9, Key.H),
     ];
 
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
+    private const Key FocusKey = Key.T, GatherKey = Key.G;
 
     /// <summary>Somebody has struck or been struck a moment ago.</summary>
     private static bool IsFighting => QuietIn > 0;
@@ -35,6 +37,10 @@ public sealed partial class FightTouch
         for (var i = 0; i < ButtonKeys.Length; i++)
             ReadKey(ButtonKeys[i], skillBtns[i], listens);
         ReadKey(ExtraKey, tdNewSkill, listens);
+        if (listens && Input.WentDown(FocusKey) && setFireBtn.Alive() is { IsActiveAndEnabled: true })
+            OnSetFireClick();
+        if (listens && Input.WentDown(GatherKey) && clumpBtn.Alive() is { IsActiveAndEnabled: true })
+            OnClumpClick();
         if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
             tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
     }

@@ -183,3 +183,8 @@ public sealed class UIPlayerPromoteCall
         gameObject.Destroy();
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIPlayerPromotePanelMgr promote_mgr => Of<UIPlayerPromotePanelMgr>();
+}

@@ -31,3 +31,8 @@ public sealed class CGuideSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendGuidAskEvent() => PackNormalKvpAndSend(MessageID.guide_ask_for_event_req,
         playerData.GetInstance().guideData.uId is not 0 and var key ? new JsonMap { ["arg1"] = key } : [], C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CGuideSend GetGuideSend() => Of<CGuideSend>();
+}

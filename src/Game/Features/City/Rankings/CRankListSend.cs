@@ -11,3 +11,8 @@ public sealed class CRankListSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendAreaPraiseMsg(int rankType, long playerId) => PackNormalKvpAndSend(
         MessageID.common_rank_player_praise_req, new JsonMap { ["typeId"] = rankType, ["destId"] = playerId }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CRankListSend GetRankListSend() => Of<CRankListSend>();
+}

@@ -9,3 +9,8 @@ public sealed class CTitleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendChangeTitleState(C2SMessageType type, int titleid, int oprtype) => PackNormalKvpAndSend(
         MessageID.common_title_wear_or_takeoff_req, new JsonMap { ["titleId"] = titleid, ["oprType"] = oprtype }, type);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CTitleSend GetTitleSend() => Of<CTitleSend>();
+}

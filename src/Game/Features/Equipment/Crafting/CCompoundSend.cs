@@ -47,3 +47,8 @@ public sealed class CCompoundSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private void Send(uint message, JsonMap? values = null) => PackNormalKvpAndSend(message, values ?? [], C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CCompoundSend GetCompoundSend() => Of<CCompoundSend>();
+}

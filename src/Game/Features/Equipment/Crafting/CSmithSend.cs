@@ -15,3 +15,8 @@ public sealed class CSmithSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             new JsonMap { ["dwgId"] = dwgId, [target] = equipId, ["whereId"] = heroId }, C2SMessageType.ActiveWait);
     }
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CSmithSend GetSmithSend() => Of<CSmithSend>();
+}

@@ -20,3 +20,8 @@ public sealed class CRoleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendMainHeroId(long id) => PackNormalKvpAndSend(
         MessageID.common_set_current_hero_req, new JsonMap { ["arg1"] = id }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CRoleSend GetRoleSend() => Of<CRoleSend>();
+}

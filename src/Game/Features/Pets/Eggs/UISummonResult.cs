@@ -239,7 +239,7 @@ public sealed class UISummonResultItem : Component, IRevealRow
     private void ShowHandler(ItemData item)
     {
         var row = item.Node;
-        count.Text = item.Count > 1 ? $"{item.Count}" : "";
+        count.Text = item.Count > 1 ? FerrowUtil.Amount(item.Count) : "";
         nameTxt.Text = row.name ?? "";
         (icon.Atlas, icon.SpriteName, frame.SpriteName) = (item.UiAtlas, item.IconName, item.GradIconName);
         effect.Active = true;

@@ -73,8 +73,8 @@ public sealed class UpObjCtrl : TopUpPage
 
         if (Products(Fund).FirstOrDefault() is not { } product)
             return;
-        giveNumLabel.Text = TI18N.GetLang(101672) + product.diamond + TI18N.GetLang(101673);
-        allGiveNumLabel.Text = TI18N.GetLang(101674) + rows.Sum(UpItemView.Diamonds) + TI18N.GetLang(101675);
+        giveNumLabel.Text = TI18N.GetLang(101672) + FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101673);
+        allGiveNumLabel.Text = TI18N.GetLang(101674) + FerrowUtil.Amount(rows.Sum(UpItemView.Diamonds)) + TI18N.GetLang(101675);
         buyBtn.text = isBought ? TI18N.GetLang(101676) : product.displayPrice + TI18N.GetLang(101677);
         buyBtn.state = isBought ? ButtonState.Disabled : ButtonState.Normal;
         buyBtn.onClick = () => FerrowUtil.Buy(product.id, product.price, product.diamond, TI18N.GetLang(101671), true);

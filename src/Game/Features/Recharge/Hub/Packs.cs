@@ -38,7 +38,7 @@ public sealed class SingleChargeItemView : Component
     {
         recommend.Active = product.recommend == 1;
         presenterLabel.Text = "[ffe067]" + TI18N.GetLang(102159);
-        giveLabel.Text = $"[5B3E05]{product.diamond}{TI18N.GetLang(101635)}";
+        giveLabel.Text = $"[5B3E05]{FerrowUtil.Amount(product.diamond)}{TI18N.GetLang(101635)}";
         limitLabel.Text = product.cumulative_buy == 0 ? TI18N.GetLang(101553) : $"{TI18N.GetLang(101554)}[ffffff]{left}/{product.cumulative_buy}";
         giveSprite.SpriteName = product.icon_name;
         TopUpPage.Icons(grid, product.prop, SovereignWelfareTipPosType.Single);
@@ -85,7 +85,7 @@ public sealed class LevelChargeItemView : Component
     internal void Show(ReChargeNode product, GetState state, TopUpPage page)
     {
         titleLabel.Text = product.title;
-        giveLabel.Text = TI18N.GetLang(101607) + product.diamond + TI18N.GetLang(101608);
+        giveLabel.Text = TI18N.GetLang(101607) + FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101608);
         TopUpPage.Icons(grid, product.prop, SovereignWelfareTipPosType.Level);
         btn.text = state switch { GetState.Get => TI18N.GetLang(101613), GetState.AlreadyGet => TI18N.GetLang(101614), _ => product.displayPrice + TI18N.GetLang(101609) };
         btn.state = state == GetState.AlreadyGet ? ButtonState.Disabled : ButtonState.Normal;

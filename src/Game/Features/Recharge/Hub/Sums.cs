@@ -89,7 +89,7 @@ public sealed class DayChargeObjCtrl : TopUpEvent
         Begin(reply);
         var sum = AscertainUtil.TryGetInt(reply, "daySum", 0);
         var (day, boxes, states) = (Bonuses(ForDay).FirstOrDefault(), Bonuses(ForDays).ToArray(), Maps(reply, "state").ToArray());
-        diamondChargeNumLabel.Text = TI18N.GetLang(101591) + sum + TI18N.GetLang(101592) + Math.Max(0, (day?.condition ?? 0) - sum) + TI18N.GetLang(101593);
+        diamondChargeNumLabel.Text = TI18N.GetLang(101591) + FerrowUtil.Amount(sum) + TI18N.GetLang(101592) + FerrowUtil.Amount(Math.Max(0, (day?.condition ?? 0) - sum)) + TI18N.GetLang(101593);
         Icons(grid, day?.rewardItem, SovereignWelfareTipPosType.Day);
         foreach (var (box, (row, state)) in rewardButtonList.Zip(boxes.Zip(states)))
             ShowBox(box, row, (GetState)AscertainUtil.TryGetInt(state, "extraState", -1));

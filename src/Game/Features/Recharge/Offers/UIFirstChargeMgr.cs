@@ -46,3 +46,8 @@ public sealed class UIFirstChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIFirstChargeMgr m_FirstCharge => Of<UIFirstChargeMgr>();
+}

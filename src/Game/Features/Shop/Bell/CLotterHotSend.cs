@@ -9,3 +9,8 @@ public sealed class CLotterHotSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void RefreshRequest(int refreshType) => PackNormalKvpAndSend(MessageID.common_refresh_lucky_gamble_req,
         new JsonMap { ["refreshType"] = refreshType }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CLotterHotSend GetLotterHotSend() => Of<CLotterHotSend>();
+}

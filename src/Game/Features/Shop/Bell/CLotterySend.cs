@@ -11,3 +11,8 @@ public sealed class CLotterySend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendMsgToBuyCommodity(long commodityID, int count, int clickNum) => PackNormalKvpAndSend(MessageID.common_mall_goods_buy_req,
         new JsonMap { ["id"] = commodityID, ["label"] = 0, ["count"] = count, ["index"] = clickNum }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CLotterySend GetLotterySend() => Of<CLotterySend>();
+}

@@ -212,7 +212,7 @@ public sealed class UILotteryItem : Component, IRevealRow
         var isNew = hero != null && !item.IsConverted;
         point.Object.Active = item.IsConverted || row.types is (int)ItemType.SoulStone or (int)ItemType.Debris;
         point.SpriteName = row.types == (int)ItemType.Debris ? "materialdebris" : "linghunshi";
-        count.Text = item.IsConverted ? $"{item.conv_at}" : isNew ? "" : $"{item.Count}";
+        count.Text = item.IsConverted ? FerrowUtil.Amount(item.conv_at) : isNew ? "" : FerrowUtil.Amount(item.Count);
         nameTxt.Text = (item.IsConverted ? new ItemData(item.conv_id).Node.name : row.name) ?? "";
         (icon.Atlas, icon.SpriteName, frame.SpriteName) = (item.UiAtlas, item.IconName, item.GradIconName);
         foreach (var (place, one) in star.Index())

@@ -35,7 +35,7 @@ public abstract class MallCell : Component
         nameLabel.Text = offer.commodityName.Replace(".", "", StringComparison.Ordinal);
         FerrowUtil.SetLabelConfig(nameLabel, NameLayout);
         moneySprite.SpriteName = presentMoneySprite.SpriteName = offer.MoneyIcon;
-        originalPrice.Text = $"[7c868e]{offer.price}[-]";
+        originalPrice.Text = $"[7c868e]{FerrowUtil.Amount(offer.price)}[-]";
         price.Text = presentPrice.Text = FerrowUtil.Amount(offer.presentPrice);
         salePriceObject.Active = offer.sale != FullPrice;
         presentObject.Active = offer is { sale: FullPrice, presentPrice: > 0 };

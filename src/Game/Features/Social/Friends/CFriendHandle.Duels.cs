@@ -20,6 +20,7 @@ public sealed partial class CFriendHandle
         var (player, theirs) = (playerData.GetInstance(), data.GetValueOrDefault("dh") as JsonMap);
         Global.abattoirBattleType = AbattoirBattleType.FriendHandle;
         Global.EnemyArenahero = new ArenaHero { nm = AscertainUtil.TryGetString(data, "destName", ""), lvl = AscertainUtil.TryGetInt(data, "destLv", 0) };
+        Global.dPhoto = AscertainUtil.TryGetInt(data, "destFace", 0);
         Global.ArenaState = AscertainUtil.TryGetInt(theirs, "formation_type", 1);
         Global.ArenaEnemy = new HeroData?[CBattleHandle.Seats];
         foreach (var (seat, hero) in CBattleHandle.Places(theirs))
@@ -49,7 +50,9 @@ public sealed partial class CFriendHandle
             return true;
         friend.daily = AscertainUtil.TryGetInt(data, "daily", 0);
         friend.fightCount = AscertainUtil.TryGetInt(data, "fightcount", 0);
+        var before = friend.friendCloseValue;
         friend.friendCloseValue = AscertainUtil.TryGetInt(data, "relation", 0);
+        UIAbattoirWinPanel.TellCloseness((int)friend.friendCloseValue, friend.friendCloseValue > before);
         return true;
     }
 

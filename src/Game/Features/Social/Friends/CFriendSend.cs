@@ -61,3 +61,8 @@ public sealed class CFriendSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private void Send(uint message, JsonMap body) => PackNormalKvpAndSend(message, body, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CFriendSend GetFriendSend() => Of<CFriendSend>();
+}

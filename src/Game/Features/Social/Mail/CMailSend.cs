@@ -24,3 +24,8 @@ public sealed class CMailSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private void SendAbout(uint message, long mail, C2SMessageType type) => PackNormalKvpAndSend(message, new JsonMap { ["arg1"] = mail }, type);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CMailSend GetMailSend() => Of<CMailSend>();
+}

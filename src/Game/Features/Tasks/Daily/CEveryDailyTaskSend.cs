@@ -7,3 +7,8 @@ public sealed class CEveryDailyTaskSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void EveryDailyRequest(int id, int type, int boxIndex) => PackNormalKvpAndSend(
         MessageID.common_get_reward_props_req, new JsonMap { ["arg1"] = id, ["arg2"] = type, ["arg3"] = boxIndex }, C2SMessageType.Active);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CEveryDailyTaskSend GetEveryDailyTaskSend() => Of<CEveryDailyTaskSend>();
+}

@@ -7,3 +7,8 @@ public sealed class UIAchieveSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendGetUIAchieveList(C2SMessageType c2sType, int types) =>
         PackNormalKvpAndSend(MessageID.common_player_achievement_req, new JsonMap { ["typeId"] = types }, c2sType);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public UIAchieveSend GetAchieveSend() => Of<UIAchieveSend>();
+}

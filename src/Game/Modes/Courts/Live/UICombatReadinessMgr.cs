@@ -15,3 +15,8 @@ public sealed class UICombatReadinessMgr(CHandleMgr? mgr) : CHandleBase(mgr)
             m_CombatReadinessPanelInstance.ShowPrePareTeamInfo(allHerodata);
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UICombatReadinessMgr m_UICombatReadinessHandle => Of<UICombatReadinessMgr>();
+}

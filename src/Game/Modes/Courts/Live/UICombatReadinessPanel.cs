@@ -14,6 +14,9 @@ public sealed class UICombatReadinessPanel : MatchPage
     private const string Chosen = "ReadyTeam/PreparePlayer", Team = "ReadyTeam/PrepareList/PrepareGrid", Phrases = "TeamChat/QuickTalkContent";
     private const int Seconds = 120;
 
+    /// <summary>Heroes below this share of the highest level would only be in the way: they stand back, behind the others.</summary>
+    private const float UsualLevel = 0.75f, Weak = 0.5f;
+
     /// <summary>One mate after the other has made up their mind.</summary>
     private const int SecondsOfMate = 3;
 
@@ -40,11 +43,14 @@ public sealed class UICombatReadinessPanel : MatchPage
     {
         if (!IsThere)
             return;
-        heroes = [.. allHeroData.Values];
+        var usual = UsualLevel * allHeroData.Values.Max(static hero => hero.lvl);
+        heroes = [.. allHeroData.Values.OrderBy(hero => hero.lvl < usual)];
         Fill(HeroList + "/OwnerGrid", "OwnerPlayer", heroes, (row, hero) =>
         {
             SetHead(row, hero.skinId);
             SetText(row, "Name", hero.node?.name() ?? "");
+            row.Find("Level")!.GetComponent<Label>()!.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
+            row.GetComponent<Sprite>()!.Alpha = hero.lvl < usual ? Weak : 1;
             Notices.Of(row).Click = _ => OnmHeroClick(hero);
         });
         Fill(Team, "PreparePlayer", LiveMatch.Own.Skip(1), static (row, mate) =>

@@ -16,3 +16,8 @@ public sealed class UIPVPLoadingMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         m_UIPVPLoadingPanelInstance.ShowLoadingData(red, blue);
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIPVPLoadingMgr m_UIPVPLoadingHandle => Of<UIPVPLoadingMgr>();
+}

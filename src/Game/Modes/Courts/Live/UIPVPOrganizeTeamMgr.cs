@@ -15,3 +15,8 @@ public sealed class UIPVPOrganizeTeamMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         m_PVPOrganizeTeamPanelInstance.ShowOrigannizePanel(playerCount);
     }
 }
+
+public sealed partial class CHandleMgr
+{
+    public UIPVPOrganizeTeamMgr m_PVPOrganizeTeamHandle => Of<UIPVPOrganizeTeamMgr>();
+}

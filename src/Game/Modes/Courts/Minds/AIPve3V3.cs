@@ -23,6 +23,7 @@ public partial class AIPve3V3 : BasePlayerAI
     private CharacterState? myCamp, enemyCamp;
     private SceneObject? myHome;
     private float myHomeRadius;
+    private CastPace pace;
 
     /// <summary>The towers of its road, the outer one first.</summary>
     private List<CharacterState> myTowers = [], enemyTowers = [];
@@ -56,6 +57,7 @@ public partial class AIPve3V3 : BasePlayerAI
 
     protected override void OnFixedUpdate()
     {
+        pace.Keep(aiSkillHandler);
         if (Time.Frame % Frames != 0 || thisCs.Rificule)
             return;
         if (match.BlockBlue.Alive() is { ActiveInTree: true })

@@ -27,3 +27,18 @@ internal static class CourtFoes
         return nearest;
     }
 }
+
+/// <summary>In a match heroes who fight by themselves take a breath after each cast: four skills at one stroke leave nobody time for an answer.</summary>
+internal struct CastPace
+{
+    private const float Breath = 1.5f;
+
+    private bool hasCast;
+
+    public void Keep(AISkillHandler skills)
+    {
+        if (skills.allSkillCD && !hasCast && BattleKind.Running.IsMatch)
+            skills.Hold(Breath);
+        hasCast = skills.allSkillCD;
+    }
+}

@@ -19,6 +19,7 @@ public partial class Player_MobaAI : BasePlayerAI
     private const float TeaNear = 1, TeaWanted = 0.7f;
 
     private float defendHpRate = StartingDefence;
+    private CastPace pace;
 
     /// <summary>It is on its way home, or stays there.</summary>
     private bool stayinHome;
@@ -72,6 +73,7 @@ public partial class Player_MobaAI : BasePlayerAI
     {
         if (thisCs.Rificule)
             return;
+        pace.Keep(aiSkillHandler);
         if (!GameLibrary.CanControlSwitch(thisCs.pm) || SceneMobaBase.instance.Alive()?.BlockBlue.Alive() is { ActiveInTree: true })
         {
             aiSkillHandler.Stand(true);

@@ -18,6 +18,25 @@ public partial class SceneUIManager
     /// <summary>Cards were dealt: they are laid out when the player has seen the result.</summary>
     public void KeepCards(JsonMap cards, string coins) => dealt = (cards, coins);
 
+    private MatchPoints? matchPoints;
+    private MatchResult? matchResult;
+
+    public void KeepPoints(MatchPoints points)
+    {
+        matchPoints = points;
+        matchResult.Alive()?.Tell(points);
+    }
+
+    /// <summary>Shows how the match went; false when there is nothing to show.</summary>
+    public bool ShowMatch(SceneMobaBase match, Action goOn)
+    {
+        if (matchResult != null || AddResult<MatchResult>("MatchResult") is not { } page)
+            return false;
+        matchResult = page;
+        page.Show(match, matchPoints, goOn);
+        return true;
+    }
+
     /// <summary>Lays out the cards; false when there are none.</summary>
     public bool ShowCards()
     {

@@ -43,11 +43,19 @@ public sealed class RebornPanel : Component
         cd = null;
     }
 
+    /// <summary>Whoever looks around by hand follows no mate any more.</summary>
+    private static void StopFollowing(SceneObject dragged)
+    {
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera._MainPlayer = null;
+    }
+
     private void LetDrag()
     {
         if (Camera.Main is not { } camera)
             return;
         drag = camera.Object.GetOrAddComponent<GroundDrag>();
+        Notices.Of(Object).DragStart = StopFollowing;
         (drag.Handle, drag.Scale) = (Object, new System.Numerics.Vector2(DragScale));
         if (BattleKind.Running.Outlook is var (right, left, up, down))
             drag.SetDragBounds(right, left, up, down, 0);

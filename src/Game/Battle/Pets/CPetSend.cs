@@ -45,3 +45,8 @@ public sealed class CPetSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private void Ask(uint message, JsonMap values) => PackNormalKvpAndSend(message, values, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CPetSend GetPetSend() => Of<CPetSend>();
+}

@@ -22,3 +22,8 @@ public sealed class CMobaSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendFlopResult(int[] dn) =>
         PackNormalKvpAndSend(MessageID.pve_draw_moba_reward_req, new JsonMap { ["arg1"] = dn }, C2SMessageType.ActiveWait);
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CMobaSend GetMobaSend() => Of<CMobaSend>();
+}

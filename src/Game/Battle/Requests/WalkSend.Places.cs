@@ -2,12 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Tells the server where the player is on the shared maps, and that the game is still there.</summary>
-public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
+// Where the player is on the shared maps, and whom they strike there.
+public sealed partial class WalkSend
 {
-    /// <summary>The game tells every ten seconds that it is there.</summary>
-    public bool ping;
-
     private const double LeastPause = 0.2;
 
     private double lastSendTime;
@@ -16,14 +13,6 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     private static MapInfoNode? Map =>
         QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.mapID) is { } map
         && map.MapName == World.Current.SceneName ? map : null;
-
-    public void Ping()
-    {
-        PingUtil.OnSent();
-        var now = (long)Math.Round((Time.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
-        Send(MessageID.player_ping_req, C2SMessageType.Ping,
-            new JsonMap { ["key"] = playerData.GetInstance().selfData.keyId, ["ch"] = (uint)(now >> 32), ["cl"] = (uint)now });
-    }
 
     /// <summary>Where the player stands now. Who asks too often isn't heard.</summary>
     public void SendSelfPos()
@@ -49,7 +38,7 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         {
             ["tk"] = targetKeyId, ["sd"] = skillIndex, ["sx"] = place.X, ["sy"] = place.Y, ["sz"] = place.Z, ["dx"] = turn.X, ["dy"] = turn.Y, ["dz"] = turn.Z,
         };
-        if ((targetKeyId == 0 ? hero : CreatePeople.UnitOf(targetKeyId)?.Object) is { } target)
+        if ((targetKeyId == 0 ? hero : CharacterManager.UnitOf(targetKeyId)?.Object) is { } target)
             (message["tx"], message["ty"], message["tz"]) = (target.Position.X, target.Position.Y, target.Position.Z);
         Send(MessageID.s_player_attack_req, C2SMessageType.Walk, message);
     }
@@ -78,14 +67,5 @@ public sealed class WalkSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         var role = playerData.GetInstance().selfData;
         Send(MessageID.player_load_scene_finished, C2SMessageType.Walk,
             new JsonMap { ["ai"] = role.accountId, ["ky"] = role.keyId, ["si"] = role.mapID });
-    }
-
-    /// <summary>These messages are many and carry nothing but their own values.</summary>
-    private void Send(uint id, C2SMessageType kind, JsonMap values)
-    {
-        var message = new JsonMap { ["msgid"] = id };
-        foreach (var (name, value) in values)
-            message.Add(name, value);
-        PacketDictAndSend(id, message, kind);
     }
 }

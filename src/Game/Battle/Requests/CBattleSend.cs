@@ -143,3 +143,8 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         PackNormalKvpAndSend(request, values, kind);
     }
 }
+
+public sealed partial class ClientSendDataMgr
+{
+    public CBattleSend GetBattleSend() => Of<CBattleSend>();
+}

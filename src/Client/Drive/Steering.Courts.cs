@@ -1,0 +1,61 @@
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+// On a court: beside the company against the next tower, home when badly hurt, and away from a tower that has nobody else to shoot at.
+internal sealed partial class Steering
+{
+    private const float Rested = 0.9f, AtHome = 1, Beside = 0.5f, Sight = 6, Ahead = 1, Quiet = 8;
+
+    private bool isGoingHome;
+
+    private Key[] DecideOnCourt(SceneMobaBase match, CharacterState hero, Vector3 here)
+    {
+        var home = match.HomeBlue.Alive()?.Position ?? here;
+        // Who is hurt goes at once when nobody is after them, and later when somebody is.
+        var isQuiet = !match.herosRed.Exists(rival => rival is { isDie: false } && Vector3.Distance(rival.Object.Position, here) < Quiet);
+        isGoingHome = hero.hpPercent < (isQuiet ? 0.7f : isGood ? 0.45f : 0.35f) || isGoingHome && hero.hpPercent < Rested;
+        if (isGoingHome)
+            return Vector3.Distance(home, here) > AtHome ? Towards(here, home) : [];
+
+        var towers = match.TowerList.Select(static tower => tower.Alive()?.GetComponent<CharacterState>()).OfType<CharacterState>()
+            .Where(static tower => tower is { isDie: false, groupIndex: 0 }).ToList();
+        var company = match.agents.Where(unit => unit != hero && !unit.isDie && unit.groupIndex == hero.groupIndex && unit.state == Modestatus.Monster).ToList();
+        if (towers.Exists(tower => Reaches(tower, here) && (tower.attackTarget == hero || !IsShielded(tower))))
+            return Towards(here, home);
+
+        // A hero who is about as hurt as oneself is worth more than creeps, as long as the company is near.
+        var foes = match.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && !Minds.IsCamp(unit.groupIndex)
+            && !towers.Exists(tower => tower != unit && Reaches(tower, unit.Object.Position) && !IsShielded(tower)) && (!towers.Contains(unit) || IsShielded(unit))).ToList();
+        var rival = foes.Where(unit => BattleUtil.IsHeroTarget(unit) && unit.hpPercent < hero.hpPercent + 0.15f).MinBy(static unit => unit.hpPercent);
+        if ((rival ?? foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here))) is { } foe)
+        {
+            CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
+            return StrikeOrFollow(hero, here, foe, BattleUtil.IsHeroTarget(foe));
+        }
+
+
+        // Whoever strikes an own building is met there.
+        var raider = match.TowerList.Select(static tower => tower.Alive()?.GetComponent<CharacterState>()).OfType<CharacterState>()
+            .Where(own => !own.isDie && own.groupIndex == hero.groupIndex)
+            .SelectMany(own => match.agents.Where(unit => !unit.isDie && unit.groupIndex == 0 && Vector3.Distance(unit.Object.Position, own.Object.Position) < Sight && !towers.Contains(unit)))
+            .MinBy(unit => Vector3.Distance(unit.Object.Position, here));
+        if (raider != null)
+            return Towards(here, raider.Object.Position);
+
+        var goal = towers.Where(static tower => !tower.Invincible).MinBy(tower => Vector3.Distance(tower.Object.Position, here));
+        if (goal == null)
+            return [];
+        // The company goes first.
+        var front = company.MinBy(unit => Vector3.Distance(unit.Object.Position, goal.Object.Position));
+        var isFirst = front == null || Vector3.Distance(front.Object.Position, goal.Object.Position) + Ahead > Vector3.Distance(here, goal.Object.Position);
+        return !isFirst ? Towards(here, goal.Object.Position) : front != null && Vector3.Distance(front.Object.Position, here) > Sight ? Towards(here, front.Object.Position) : [];
+
+        bool IsShielded(CharacterState tower) => company.Exists(unit => Reaches(tower, unit.Object.Position));
+    }
+
+    private static bool Reaches(CharacterState tower, Vector3 place) =>
+        Vector3.Distance(tower.Object.Position with { Y = 0 }, place with { Y = 0 }) < tower.GetComponent<Tower_AI>()!.GetAtkRange() + Beside;
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In a match towers also sling a sack of sand at the hero at whom they aim. It comes down where the hero stood: whoever looks steps aside,
+// and finds the tower off its guard (Openings). Heroes who fight by themselves don't look.
+public sealed partial class Tower_AI
+{
+    private const long Sack = 302900102;
+    private const float SlingEvery = 6, LookSeconds = 2;
+    private const string Landing = "Effect/Prefabs/monster/boss_038/skill1_hit";
+
+    private EffectBossWarn? mark;
+    private float slingsAt;
+
+    /// <summary>True when it does so now, in place of a shot. It shoots again when the sack has landed.</summary>
+    private bool Slings(CharacterState target)
+    {
+        if (!BattleKind.Running.IsMatch || Time.Seconds < slingsAt || !BattleUtil.IsHeroTarget(target) || AISkillHandler.GetNode(Sack) is not { } row)
+            return false;
+        (slingsAt, timer) = (Time.Seconds + SlingEvery, row.warn_time);
+        mark = mark.Alive() ?? Object.AddComponent<EffectBossWarn>();
+        mark.Init(row, cs, target.Object.Position, lands: fallen => Land(row, fallen));
+        return true;
+    }
+
+    private void Land(SkillNode row, EffectBossWarn fallen)
+    {
+        if (EffectPool.Instance.Spawn(Landing, fallen.Middle.From, Quaternion.Identity) is { } shown)
+        {
+            shown.SetParent(EffectManager.EffectNip);
+            shown.Active = true;
+            EffectPool.Instance.Despawn(shown, LookSeconds, true);
+        }
+
+        Sound("defense_tower");
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, row, cs);
+        worth!.skill_Damage = row.GetSkillBattleValue(cs.CharData!);
+        foreach (var hero in (SceneBaseManager.instance.Alive()?.agents ?? []).ToArray())
+        {
+            if (!hero.isDie && hero.groupIndex != cs.groupIndex && BattleUtil.IsHeroTarget(hero) && fallen.Covers(hero.Object.Position))
+                hero.HitBy(row, cs, worth, false, true);
+        }
+    }
+}
