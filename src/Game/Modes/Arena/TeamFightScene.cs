@@ -233,11 +233,11 @@ public abstract class TeamFightScene : SceneBaseManager
         return unit;
     }
 
-    /// <summary>Greatest skills come one seat after the other, on both sides alike: all at once they would hide the stage.</summary>
+    /// <summary>Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would hide the stage.</summary>
     private static float WaitFor(long skill, ArenaPlayer fighter)
     {
         const int greatest = 4;
-        const float first = 2, apart = 2.4f;
+        const float first = 7, apart = 2.4f;
         return AISkillHandler.GetNode(skill)?.site == greatest ? first + apart * fighter.numberIndex : 0;
     }
 
