@@ -65,6 +65,9 @@ public partial class BattleKind
     /// <summary>The level whose rows say what comes with each act of its guests' fights.</summary>
     public virtual int ActsOf => GameLibrary.dungeonId;
 
+    /// <summary>How often heroes on auto heed what somebody large marks; null for as often as anything else.</summary>
+    public virtual float? CareOnAuto => null;
+
     /// <summary>What hurts the guests: blows, magic.</summary>
     public virtual bool BlowsHurt => true;
 

@@ -9,6 +9,8 @@ public sealed class BreakwaterKind : TeamKind
 
     public override int ActsOf => Way;
 
+    public override float? CareOnAuto => 0.5f;
+
     public override HeroData?[] LineUp => Global.endlessTrialFightTeam;
 
     public override int? HealthLeft(HeroData hero) => hero.currentHp > 0 ? (int)hero.currentHp : null;
