@@ -277,6 +277,7 @@ internal sealed class BeyondTheChart : Feature
             var things = GatesOf(call, voyage.Chart)[voyage.Passed].Things(call);
             Pass(call, voyage, things);
             call.Reply["item"] = Found(things);
+            FirstVictory.Count(call, Mode.Chart);
         }
         else
         {
@@ -320,7 +321,7 @@ internal sealed class BeyondTheChart : Feature
     private sealed record GateRow(
         int TranscriptId, int TypeLevel, double LowerLimit, double UpperLimit, double LimitAdd, int[] PowerLimit, long[][]? Prop, int GoldRewardMin, int GoldRewardMax, int[] SkillId)
     {
-        public long[][] Things(Turn turn) => [.. Prop ?? [], [Thing.Gold, turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1)]];
+        public long[][] Things(Turn turn) => [.. Prop ?? [], [Thing.Gold, turn.Ledger.AsEarned(turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1))]];
     }
 
     private sealed record ChartRow(int PassLv, int[]? Buff);
