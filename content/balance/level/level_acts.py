@@ -129,7 +129,14 @@ GUESTS = {
 }
 
 
+# On the breakwater every large one who comes with a wave does the same.
+BREAKWATER = 40103
+OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
+
+
 def rows():
+    for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
+        yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
     for first, (grades, *acts) in GUESTS.items():
         for level in range(first, first + grades):
             for n, row in enumerate(acts):
