@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -17,6 +18,9 @@ public sealed class UICloseAnAccount : Component
 
     /// <summary>Shows the gold in large where nothing else was won.</summary>
     public SceneObject purse;
+
+    /// <summary>So many rewards have room beside each other; more of them become smaller, at last in two lines.</summary>
+    private const int Rewards = 7, SmallRewards = 10;
 
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
@@ -68,6 +72,13 @@ public sealed class UICloseAnAccount : Component
         foreach (var (id, count) in goods)
             Add(ItemGrid, "AccountItem")?.RefreshUIItem(id, count);
         GameLibrary.receiveGoods = null;
+        if (goods.Count > Rewards)
+        {
+            var lines = goods.Count > SmallRewards ? 2 : 1;
+            ItemGrid.Line = (goods.Count + lines - 1) / lines;
+            ItemGrid.Object.LocalScale = new Vector3(new Vector2(Math.Min((float)Rewards / ItemGrid.Line, 1.2f / lines)), 1);
+        }
+
         ItemGrid.LayOut();
     }
 
