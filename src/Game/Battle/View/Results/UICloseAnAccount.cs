@@ -76,6 +76,7 @@ public sealed class UICloseAnAccount : Component
         {
             var lines = goods.Count > SmallRewards ? 2 : 1;
             ItemGrid.Line = (goods.Count + lines - 1) / lines;
+            ItemGrid.Room = new Vector2(ItemGrid.Line, lines);
             ItemGrid.Object.LocalScale = new Vector3(new Vector2(Math.Min((float)Rewards / ItemGrid.Line, 1.2f / lines)), 1);
         }
 
