@@ -17,7 +17,12 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>What a cart on the toll road pays with lies behind its load.</summary>
     private static readonly Vector3[] Purses = [new(-0.19f, 0.4f, -0.74f), new(0.19f, 0.4f, -0.74f), new(-0.06f, 0.4f, -0.77f), new(0.07f, 0.4f, -0.72f)];
 
+    /// <summary>Whoever steers a hero this near pushes: the cart rolls so much faster, and a moment longer.</summary>
+    private const float PushReach = 1.3f, PushPercent = 60, PushSeconds = 0.5f;
+
+    private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
+    private float pushedAt;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -54,6 +59,30 @@ internal sealed class Escort(SceneBaseManager scene)
         if (drive != null)
             drive.isMove = true;
     }
+
+    /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
+    public SceneObject? Calls => alarm.Calls ?? (CanPush && Openings.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
+
+    private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
+
+    public void Look()
+    {
+        alarm.Look(scene);
+        LendHand();
+    }
+
+    /// <summary>Whoever walks beside the cart pushes it.</summary>
+    private void LendHand()
+    {
+        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || Openings.Steered is not { } hero || DistanceTo(hero, Cart!) > PushReach)
+            return;
+        if (pushedAt == 0)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartPushed"));
+        pushedAt = Time.Seconds;
+        SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
+    }
+
+    private static float DistanceTo(CharacterState hero, CharacterState cart) => Vector3.Distance(hero.Object.Position, cart.Object.Position);
 
     /// <summary>The wall itself is only a place: who stood behind it has come.</summary>
     private static void Meet(bool isMove, EffectBlock wall)
@@ -95,6 +124,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.Way = way;
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
+        cart.OnHit += alarm.Hear;
         HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = new Vector3(0, PromptHeight, 0) });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }

@@ -42,6 +42,14 @@ public partial class NewSceneEscort : HeroTeamScene
         SceneUIManager.instance.Alive()?.RefreshACTCounter(GlodCount);
     }
 
+    public override SceneObject? Beckons => escort.Calls;
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        escort.Look();
+    }
+
     public override void HoldCart()
     {
         if (cartCs.Alive()?.GetComponent<BullockCarts>() is { } cart)

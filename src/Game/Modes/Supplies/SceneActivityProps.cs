@@ -38,6 +38,10 @@ public partial class SceneActivityProps : HeroTeamScene
     private int wave;
     private bool isAwaited;
 
+    /// <summary>How far from the hero a stack wobbles, and how long it leaves those behind it dazed.</summary>
+    private const float StackWay = 2.5f, DazedSeconds = 1.5f;
+    private WobblyStack? stack;
+
     /// <summary>What the team has done so far, and the seconds since it did any more.</summary>
     private long done;
     private float helpless;
@@ -64,6 +68,9 @@ public partial class SceneActivityProps : HeroTeamScene
         else
             GameDebug.LogError("Loading jsonData is null.", DebugLevel.None);
     }
+
+    /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
+    public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -138,6 +145,7 @@ public partial class SceneActivityProps : HeroTeamScene
         isAwaited = true;
         var seconds = waves[wave++].After;
         CallLater(CreatMonster, seconds);
+        Wobble();
         if (SceneUIManager.instance.Alive()?.TowerDefence is not { } counter)
             return;
         counter.ShowUI(false);
@@ -155,6 +163,9 @@ public partial class SceneActivityProps : HeroTeamScene
             spwanList[i].Object.Position = FreePlace(i);
             spwanList[i].PropCreatMonster(guests[i].Id, guests[i].Level, guests[i].Scale, 1, "");
         }
+
+        if (stack.Alive() is { IsStanding: true } left)
+            left.Object.Destroy();
     }
 
     private SpawnMonster MakePlace()
@@ -167,6 +178,30 @@ public partial class SceneActivityProps : HeroTeamScene
                 mind.targetCs = player;
         };
         return place;
+    }
+
+    /// <summary>Before a wave comes, something wobbles near the player's hero.</summary>
+    private void Wobble()
+    {
+        if (Openings.Steered is not { } hero)
+            return;
+        var way = Vector3.Transform(Vector3.UnitZ * StackWay, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+        if (!Navigation.Nearest(hero.Object.Position + way, out var place, Farthest, Navigation.WalkMask))
+            return;
+        stack = WobblyStack.Put(Object, place, Topple);
+        if (wave == 1)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
+    }
+
+    private void Topple(CharacterState hero)
+    {
+        CancelCalls(CreatMonster);
+        CreatMonster();
+        foreach (var place in spwanList.Take(waves[wave - 1].Guests.Length))
+        {
+            if (place.thismCs.Alive() is { } guest)
+                Openings.Surprise(guest, hero, DazedSeconds);
+        }
     }
 
     /// <summary>Around the player's hero, and not on another's feet.</summary>

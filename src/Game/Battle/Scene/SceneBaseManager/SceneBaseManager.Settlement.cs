@@ -179,8 +179,12 @@ public partial class SceneBaseManager
 
         if (camera == null)
             return;
+        // The hero may have fallen with the last foe: then somebody is shown who stands.
+        var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
+        if (own != null)
+            camera._MainPlayer = own.Object;
         camera.Praise();
-        if (CharacterManager.playerCS.Alive() is { isDie: false } own)
+        if (own != null)
             GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 

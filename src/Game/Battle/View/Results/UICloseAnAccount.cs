@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -11,6 +12,9 @@ public sealed class UICloseAnAccount : Component
     /// <summary>So many heroes of a line-up fight; the others can be called.</summary>
     private const int Fighters = 3, LargeLineUp = 6;
 
+    /// <summary>So many rewards have room beside each other; more of them become smaller, at last in two lines.</summary>
+    private const int Rewards = 7, SmallRewards = 10;
+
     public Label playerlvl, playerName, addGold, addEXP, levelReachedLabel, rewardGetLable;
     public Slider playerEXP;
     public Sprite rewardGetLableLineLeft, rewardGetLableLineRight;
@@ -18,9 +22,6 @@ public sealed class UICloseAnAccount : Component
 
     /// <summary>Shows the gold in large where nothing else was won.</summary>
     public SceneObject purse;
-
-    /// <summary>So many rewards have room beside each other; more of them become smaller, at last in two lines.</summary>
-    private const int Rewards = 7, SmallRewards = 10;
 
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
@@ -65,6 +66,9 @@ public sealed class UICloseAnAccount : Component
         if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
         {
             (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
+            var gathered = SceneBaseManager.instance.Alive()?.GetCollectionCount() ?? 0;
+            purse.Find("Bonus")!.GetComponent<Label>()!.Text = gathered <= 0 || GameLibrary.receiveGolds <= gathered ? ""
+                : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), gathered, GameLibrary.receiveGolds - gathered);
             CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => $"+{gold}");
         }
 

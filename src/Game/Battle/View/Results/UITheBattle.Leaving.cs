@@ -60,7 +60,7 @@ public partial class UITheBattle
 
     internal partial void GoOnWithTheStory();
 
-    /// <summary>Once more: the city opens the level again, ready to begin.</summary>
+    /// <summary>Once more: the same team fights the level again at once.</summary>
     private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
 
     internal partial void OpenLevelAgain();
