@@ -9,7 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class HeroTeamScene : SceneBaseManager
 {
-    private const float Help = 0.5f;
+    /// <summary>What friends' blows count beside a player who steers, in the first chapter and in the second.</summary>
+    private const float Help = 0.5f, MoreHelp = 0.75f;
     private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
 
     /// <summary>Where those who wait are.</summary>
@@ -139,13 +140,10 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
-    /// <summary>One of the ten levels of the first chapter.</summary>
-    private static bool IsFirstHour => GameLibrary.dungeonId is > 100 and < 120 && GameLibrary.dungeonId % 2 == 1;
-
-    /// <summary>In the first ten levels friends help, and whom the player steers wins.</summary>
+    /// <summary>In the ordinary levels of the first two chapters friends help, and whom the player steers wins.</summary>
     private void ShareForce(bool isAuto)
     {
-        var help = isAuto || !IsFirstHour ? 1 : Help;
+        var help = isAuto || GameLibrary.dungeonId % 2 == 0 ? 1 : GameLibrary.dungeonId switch { > 100 and < 120 => Help, > 200 and < 220 => MoreHelp, _ => 1 };
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (1, 1) : (help, help);
     }
