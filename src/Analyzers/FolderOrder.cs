@@ -3,18 +3,14 @@ using Microsoft.CodeAnalysis;
 namespace Harbour.Analyzers;
 
 /// <summary>
-/// The list beside a project's folders. A line without a colon is a level of the order, the lowest first: folders on it may call each
-/// other. "FILE: FOLDER FOLDER" excuses a file that names types of these later folders.
+/// The list beside a project's folders. Each line is a level of the order, the lowest first: folders on it may call each other.
 /// </summary>
 internal sealed class FolderOrder
 {
     private readonly string root;
     private readonly Dictionary<string, int> ranks = [];
-    private readonly HashSet<(string File, string Folder)> excuses = [];
 
     private FolderOrder(string root) => this.root = root;
-
-    public IEnumerable<(string File, string Folder)> Excuses => excuses;
 
     public static FolderOrder Read(AdditionalText list, CancellationToken stop)
     {
@@ -22,17 +18,9 @@ internal sealed class FolderOrder
         var level = 0;
         foreach (var line in list.GetText(stop)!.Lines.Select(static l => l.ToString().Trim()).Where(static l => l != "" && l[0] != '#'))
         {
-            var parts = line.Split(':');
-            var folders = parts[parts.Length - 1].Split([' '], StringSplitOptions.RemoveEmptyEntries);
-            if (parts.Length == 1)
-                level++;
-            foreach (var folder in folders)
-            {
-                if (parts.Length == 1)
-                    order.ranks[folder] = level;
-                else
-                    order.excuses.Add((parts[0], folder));
-            }
+            level++;
+            foreach (var folder in line.Split([' '], StringSplitOptions.RemoveEmptyEntries))
+                order.ranks[folder] = level;
         }
 
         return order;
@@ -52,6 +40,4 @@ internal sealed class FolderOrder
     public int Rank(string folder) => ranks.TryGetValue(folder, out var rank) ? rank : 0;
 
     public bool IsAfter(string folder, string file) => Rank(FolderOf(file)) is var own and > 0 && Rank(folder) > own;
-
-    public bool IsExcused(string file, string folder) => excuses.Contains((file, folder));
 }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Collections.Immutable;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -9,7 +8,7 @@ namespace Harbour.Analyzers;
 
 /// <summary>
 /// The folders of a project are built on each other, in the order that its FolderOrder.txt gives: no file names a type of a later
-/// folder, or what a later folder adds to a partial type, but for those that the list excuses.
+/// folder, or what a later folder adds to a partial type. What a folder wants of later ones it declares as a partial method.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
@@ -19,21 +18,12 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor Rule = new(
         "HARBOUR2",
         "A folder reaches into one that is built on it",
-        "{0} may not call {1}, which is built on it: let {2} come to this file by an event or a parameter, or move the code there",
+        "{0} may not call {1}, which is built on it: let {2} come to this file by an event, a parameter or a partial method, or move the code there",
         "Design",
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);
 
-    private static readonly DiagnosticDescriptor NeedlessRule = new(
-        "HARBOUR3",
-        "A needless exception",
-        ListName + " excuses what is no longer there: take {1} out of the line of {0}",
-        "Design",
-        DiagnosticSeverity.Warning,
-        isEnabledByDefault: true,
-        customTags: WellKnownDiagnosticTags.CompilationEnd);
-
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Rule, NeedlessRule);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Rule);
 
     public override void Initialize(AnalysisContext context)
     {
@@ -45,7 +35,6 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                 return;
             var order = FolderOrder.Read(list, start.CancellationToken);
             var types = new TypePlaces(start.Compilation, order, start.CancellationToken);
-            var met = new ConcurrentDictionary<(string File, string Folder), bool>();
 
             start.RegisterSyntaxNodeAction(c =>
             {
@@ -55,17 +44,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                     || c.SemanticModel.GetSymbolInfo(name, c.CancellationToken).Symbol is not { } symbol
                     || types.FolderOf(symbol) is not { } folder || !order.IsAfter(folder, file))
                     return;
-                if (order.IsExcused(file, folder))
-                    met.TryAdd((file, folder), true);
-                else
-                    c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, name.Identifier.ValueText));
+                c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, name.Identifier.ValueText));
             }, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
-
-            start.RegisterCompilationEndAction(c =>
-            {
-                foreach (var (file, folder) in order.Excuses.Where(e => !met.ContainsKey(e)))
-                    c.ReportDiagnostic(Diagnostic.Create(NeedlessRule, Location.None, file, folder));
-            });
         });
     }
 

@@ -26,16 +26,14 @@ public sealed class FolderOrderAnalyzerTests
     [InlineData("Core/Start.cs", "class Start { int Run() => Known.Late; }", "HARBOUR2")]
     [InlineData("Core/Start.cs", "class Start { int Run() => Known.Count(); }", "HARBOUR2")]
     [InlineData("Ui/Panel.cs", "class Panel { int Run() => Known.Late; }", "")]
-    [InlineData("Core/Old.cs", "class Old { Row row = new(); }", "")]
-    [InlineData("Core/Old.cs", "class Old { }", "HARBOUR3")]
+    [InlineData("Core/Start.cs", "class Start { int Run() => Known.Filled(); }", "")]
     public async Task A_folder_calls_only_those_it_is_built_on(string file, string code, string faults)
     {
-        var list = Order + (file == "Core/Old.cs" ? "Core/Old.cs: Data" : "");
         SyntaxTree[] trees =
         [
             CSharpSyntaxTree.ParseText("class Row { public static void Read() { } }", path: "/game/Data/Row.cs"),
-            CSharpSyntaxTree.ParseText("static partial class Known { public static int Early; }", path: "/game/Core/Known.cs"),
-            CSharpSyntaxTree.ParseText("static partial class Known { public static int Late; public static int Count() => 1; }", path: "/game/Data/Known.Rows.cs"),
+            CSharpSyntaxTree.ParseText("static partial class Known { public static int Early; public static partial int Filled(); }", path: "/game/Core/Known.cs"),
+            CSharpSyntaxTree.ParseText("static partial class Known { public static int Late; public static int Count() => 1; public static partial int Filled() => 2; }", path: "/game/Data/Known.Rows.cs"),
             CSharpSyntaxTree.ParseText(code, path: "/game/" + file),
         ];
         var compilation = CSharpCompilation.Create("sample", trees, [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)],
@@ -43,7 +41,7 @@ public sealed class FolderOrderAnalyzerTests
         Assert.DoesNotContain(compilation.GetDiagnostics(), d => d.Severity == DiagnosticSeverity.Error);
 
         var found = await compilation
-            .WithAnalyzers([new FolderOrderAnalyzer()], new AnalyzerOptions([new TextFile("/game/FolderOrder.txt", list)]))
+            .WithAnalyzers([new FolderOrderAnalyzer()], new AnalyzerOptions([new TextFile("/game/FolderOrder.txt", Order)]))
             .GetAnalyzerDiagnosticsAsync();
         Assert.Equal(faults, string.Join(' ', found.Select(static d => d.Id)));
     }

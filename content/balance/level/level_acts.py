@@ -3,6 +3,7 @@ from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 SECOND, THIRD = 66, 33
+HARDER = 1.35                                             # from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
 
@@ -86,7 +87,7 @@ ACTS = {
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
     410: (2.1, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
-    510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+    510: (1.5, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
     610: (3, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
@@ -100,7 +101,7 @@ ACTS = {
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
     1110: (3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
-    1210: (3, act(SECOND, "... !", "……！", ring(), every=7),
+    1210: (2.2, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9),
@@ -117,13 +118,13 @@ ACTS = {
           act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
           act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
-    819: (1, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
+    819: (0.8, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
           act(THIRD, "Sit down, all of you!", "全都坐下！", under(), every=11)),
     919: (1, act(SECOND, "Sparks! Mind the sparks!", "火星！当心火星！", under(), every=10),
           act(THIRD, "She's going to blow!", "要炸啦！", out() + ring(20), every=12)),
-    1019: (1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
+    1019: (1.1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
            act(THIRD, "No shade anywhere.", "哪儿都没有阴凉。", star(5), every=11)),
-    1119: (1, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
+    1119: (1.2, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
 
@@ -131,6 +132,7 @@ ACTS = {
 def rows():
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN, "warned": force}
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
+               "warned": round(force * (HARDER if level > 400 else 1), 2)}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

@@ -7,9 +7,10 @@ namespace Harbour.Client;
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
-/// sees marks sooner and waits beside them, presses what is ready, heals earlier, and calls who can be called against somebody large.
+/// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
+/// who can be called against somebody large. An idle one stands still and holds the attack key as long as there are foes in the picture.
 /// </summary>
-internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false)
+internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
@@ -36,7 +37,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             {
                 waves.Look(scene, hero);
                 NoteSight(hero);
-                if (hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
+                if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     driver.Tap("FightTouch/Restore");
                 Press(Decide(scene, hero));
             }
@@ -72,7 +73,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
-        if (!IsMarked(hero, here))
+        if (isIdle || !IsMarked(hero, here))
             markedSince = Time.Seconds;
         else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
             return Towards(here, refuge);
@@ -81,9 +82,10 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         if (scene is SceneTotalPoints { Tower: { } post })
             return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
+        if (isIdle && foes.Count > 0)
+            return [Key.Space];
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
-            return StrikeOrFollow(hero, here, foe, foes.Count >= EnoughForAll || BattleUtil.IsBoss(foe.CharData));
-
+            return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || foe.DamagePercent > 1 : foes.Count >= EnoughForAll);
         if (Wanted(scene, here) is { } thing)
             return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)

@@ -6,10 +6,13 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of each fight, and in brackets how many heroes fell.
+/// hands of a middling player and of a good one: the seconds of each fight, and in brackets how many heroes fell. With --idle it adds who
+/// only holds the attack key when foes are in sight.
 /// </summary>
 internal static class HandTable
 {
+    private enum Hand { Auto, Middling, Good, Idle }
+
     /// <summary>Three who fight, and three who can be called.</summary>
     private const string Usual = "yx_010, yx_009, yx_014, yx_007, yx_012, yx_030";
     private const float Patience = 400;
@@ -19,20 +22,21 @@ internal static class HandTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
         Resources.Use(new PackIndex(new Options().Pack));
-        Console.WriteLine("| level | auto | middling hand | good hand |\n|---|---|---|---|");
+        Hand[] all = args.Contains("--idle") ? [Hand.Auto, Hand.Middling, Hand.Good, Hand.Idle] : [Hand.Auto, Hand.Middling, Hand.Good];
+        Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
+        Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
         foreach (var level in args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = ((bool?[])[null, false, true]).Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, team, hand))));
+            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, team, hand))));
             Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
         }
 
         return 0;
     }
 
-    public static bool IsWonByHand(int level, int seed, string team) => char.IsDigit(Fight(level, seed, team, true)[0]);
+    public static bool IsWonByHand(int level, int seed, string team) => char.IsDigit(Fight(level, seed, team, Hand.Good)[0]);
 
-    /// <param name="isGood">None for a player who looks on.</param>
-    private static string Fight(int level, int seed, string team, bool? isGood)
+    private static string Fight(int level, int seed, string team, Hand hand)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
@@ -41,11 +45,11 @@ internal static class HandTable
         trial.Scene.RunTime();
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
-        if (isGood is { } well)
-            new Steering(new Driver(hands, host.Frame, null), hands, well).Fight(Patience, isTold: false);
-        else
-            trial.ToTheEnd();
         var scene = trial.Scene;
+        if (hand == Hand.Auto)
+            trial.ToTheEnd();
+        else
+            new Steering(new Driver(hands, host.Frame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : $"**lost** {(int)scene.battleTime}";
         return fallen == 0 ? end : $"{end} ({fallen})";
     }

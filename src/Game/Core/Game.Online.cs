@@ -72,8 +72,11 @@ public partial class Game
         if (stored.Length == 0)
             return;
         Global.onlineTimer = 0;
-        OnlineData.BeginDay();
+        BeginDay();
     }
+
+    /// <summary>The first moment online of another day than the last time.</summary>
+    static partial void BeginDay();
 
     /// <summary>The server's name comes from outside: it must not lead to another folder.</summary>
     private static string? RecordFile(string player) => Global.SelectedServer is { } server && Global.pathDir.Length > 0

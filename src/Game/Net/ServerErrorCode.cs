@@ -97,3 +97,11 @@ public static partial class ServerErrorCode
 
     private static void Show(string text) => PlayerScreen.Current?.Tip(text);
 }
+
+// What notices and refusals both call a grade.
+public static partial class SystemNotifyUtil
+{
+    public static string GetItemGradeStrByGrady(long arg) => FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
+
+    public static string GetASByGrade(long grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
+}

@@ -6,7 +6,6 @@ namespace Harbour.Game;
 public sealed partial class SDKMgr
 {
     private const int PaymentFailed = 102027;
-    private const int SharingFailed = 110523;
 
     public void PaySuccessCallBack(string orderId)
     {
@@ -21,20 +20,6 @@ public sealed partial class SDKMgr
     }
 
     public void LocalizeSkusCallback(string res) => LocalizeSkusDic = Jsontext.ReadeData(res) as JsonMap;
-
-    /// <summary>"true" when the player has shared something, which earns a reward.</summary>
-    public void ShareCallback(string result)
-    {
-        if (result == "true")
-        {
-            MessageController.Instance.Send(MessageID.game_share_req, new JsonMap { ["id"] = WelfareModel.Instance.sharecount + 1 },
-                C2SMessageType.ActiveWait);
-            return;
-        }
-
-        if (!UISharePanel.Tell(SharingFailed))
-            Tip(SharingFailed);
-    }
 
     /// <summary>The player wants to leave the game.</summary>
     public void OnQuitCallback(string reason) =>

@@ -91,20 +91,6 @@ public static partial class Resource
         return CreateByPool(name, parent, position, model.modelRoot);
     }
 
-    /// <summary>The light model of a hero, in the skin that is worn.</summary>
-    public static SceneObject? CreatePlayerCharacter(HeroData? hero, SceneObject? parent)
-    {
-        if (hero is null)
-            return null;
-        if (hero.heroSkin is not { } skin)
-            GameDebug.LogError("skinId有问题", DebugLevel.Exception);
-        else if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model) is not { } model)
-            GameDebug.LogError("model有问题", DebugLevel.Exception);
-        else
-            return CreateByPool(model.modelLowPath, parent, Vector3.Zero, model.modelRoot);
-        return null;
-    }
-
     private static void Place(SceneObject made, SceneObject? parent, Vector3 position)
     {
         if (parent != null)

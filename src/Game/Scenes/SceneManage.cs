@@ -16,7 +16,7 @@ public sealed partial class SceneManage
     public event SceneChangedHandler? SceneChanged;
 
     /// <summary>Asks for a change of scene, or confirms that the scene has been entered.</summary>
-    public void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed)
+    public partial void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed)
     {
         GameDebug.Log($"当前场景{SceneID} 要去的场景{newScene}  是否已经切换{isChange}", DebugLevel.Message);
         GameLibrary.isBossChuChang = false;
@@ -34,7 +34,7 @@ public sealed partial class SceneManage
     }
 
     /// <summary>Asks for the lists that fill the main city's screens: once after each login.</summary>
-    public void CallLoad()
+    public partial void CallLoad()
     {
         Ask(MessageID.common_player_hero_list_req, C2SMessageType.Active);
         Ask(MessageID.pet_query_list_req, C2SMessageType.Active, ("arg1", 2));

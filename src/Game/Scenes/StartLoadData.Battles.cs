@@ -13,6 +13,20 @@ public sealed partial class StartLoadData
     private const int MostSeeds = 10000;
     private const int LastWithManager = 40101;
 
+    private const int Parade = 8;
+
+    /// <summary>Who runs a level, by the type in its row, and what kind of battle that is.</summary>
+    private static readonly IReadOnlyDictionary<int, (SceneType Kind, Func<SceneObject, SceneBaseManager> Add)> Managers =
+        new Dictionary<int, (SceneType, Func<SceneObject, SceneBaseManager>)>
+        {
+            [1] = (SceneType.KM, static controller => controller.AddComponent<SceneDungeons>()),
+            [2] = (SceneType.Dungeons_MB1, static controller => controller.AddComponent<SceneMoba1>()),
+            [3] = (SceneType.TP, static controller => controller.AddComponent<SceneTotalPoints>()),
+            [4] = (SceneType.KV, static controller => controller.AddComponent<NewSceneEscort>()),
+            [5] = (SceneType.TD, static controller => controller.AddComponent<SceneTowerDefence>()),
+            [Parade] = (SceneType.ACT_GOLD, static controller => controller.AddComponent<SceneGold>()),
+        };
+
     private static readonly IReadOnlyDictionary<string, string> ModeControllers = new Dictionary<string, string>
     {
         ["shijieBOSS01"] = "SceneCtrl_Boss",
@@ -24,16 +38,10 @@ public sealed partial class StartLoadData
         [GameLibrary.PVP_Zuidui] = "SceneCtrl_Team",
     };
 
-    /// <summary>The kind of battle in a level; none in the login scene, or for a level that isn't there.</summary>
-    public SceneType GetSceneTypeBySceneId(int dungeonId) => sceneID == EnumSceneID.UI_Login ? SceneType.NONE : RowOf(dungeonId)?.game_type switch
-    {
-        1 => SceneType.KM,
-        2 => SceneType.Dungeons_MB1,
-        3 => SceneType.TP,
-        4 => SceneType.KV,
-        5 => SceneType.TD,
-        _ => SceneType.NONE,
-    };
+    /// <summary>The kind of battle in a level of the story; none in the login scene, or for a level that isn't there.</summary>
+    public SceneType GetSceneTypeBySceneId(int dungeonId) =>
+        sceneID != EnumSceneID.UI_Login && RowOf(dungeonId)?.game_type is { } type and not Parade && Managers.TryGetValue(type, out var known)
+            ? known.Kind : SceneType.NONE;
 
     /// <summary>Makes the controller that a level's row asks for, with its stage. False when the scene still needs one.</summary>
     public bool CreateScenePrefab(int dungeonId)
@@ -59,24 +67,8 @@ public sealed partial class StartLoadData
     {
         if (kind == 1 && isLesson && !GameLibrary.isNetworkVersion)
             Global.isFightGuide = true;
-        return kind switch
-        {
-            1 when isLesson => Add<SceneNewbieGuide>(SceneType.KM),
-            1 => Add<SceneDungeons>(SceneType.KM),
-            2 => Add<SceneMoba1>(SceneType.Dungeons_MB1),
-            3 => Add<SceneTotalPoints>(SceneType.TP),
-            4 => Add<NewSceneEscort>(SceneType.KV),
-            5 => Add<SceneTowerDefence>(SceneType.TD),
-            8 => Add<SceneGold>(SceneType.ACT_GOLD),
-            _ => null,
-        };
-
-        SceneBaseManager Add<T>(SceneType type) where T : SceneBaseManager, new()
-        {
-            var manager = controller.AddComponent<T>();
-            manager.sceneType = type;
-            return manager;
-        }
+        return kind == 1 && isLesson ? controller.AddComponent<SceneNewbieGuide>()
+            : Managers.TryGetValue(kind, out var known) ? known.Add(controller) : null;
     }
 
     /// <summary>A level whose stage can't be read still has its controller.</summary>

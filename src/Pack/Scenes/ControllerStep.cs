@@ -18,11 +18,7 @@ public sealed class ControllerStep : PackStep
     /// <summary>Who touches the ring under something has it; what harms is kinder than it looks.</summary>
     private const float EasyReach = 0.45f, Reach = 0.3f, LookSize = 1.3f;
 
-    /// <summary>The kind of battle that each manager begins as. The screen is chosen by it.</summary>
-    private static readonly Dictionary<string, string> Kinds = new()
-    {
-        ["SceneToEscape"] = "ES", [Escort] = "ACT_EXP", ["SceneActivityProps"] = "ACT_POWER", [Lesson] = "KM",
-    };
+    private static readonly string[] Managers = ["SceneToEscape", Escort, "SceneActivityProps", Lesson];
 
     /// <summary>What things of these names are, where the plan doesn't say it.</summary>
     private static readonly Dictionary<string, string> Components = new()
@@ -49,7 +45,7 @@ public sealed class ControllerStep : PackStep
 
     public override IReadOnlyList<string> After => ["Templates", "Models"];
 
-    public static bool Has(JsonElement plan) => Kinds.ContainsKey(Word(plan, "manager") ?? "") && plan.TryGetProperty("template", out _);
+    public static bool Has(JsonElement plan) => Managers.Contains(Word(plan, "manager")) && plan.TryGetProperty("template", out _);
 
     /// <summary>Places that are run alike share a controller.</summary>
     public override IEnumerable<PackItem> Items(PackSources sources) =>
@@ -59,7 +55,6 @@ public sealed class ControllerStep : PackStep
     {
         var plan = Parse(item.Recipe);
         var manager = new TreePart(Word(plan, "manager")!);
-        manager.Set("sceneType", Kinds[manager.Class]);
         if (plan.TryGetProperty("speeds", out var speeds))
         {
             foreach (var speed in speeds.EnumerateObject())

@@ -15,29 +15,22 @@ public sealed class CarefulHandTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    [Theory]
-    [InlineData(true, false, true)]
-    [InlineData(false, false, false)]
-    [InlineData(true, true, false)]
-    public void Who_leaves_a_marked_place_in_time_finds_the_foes_tender_spot(bool leaves, bool isAuto, bool isOpen)
+    /// <summary>Whoever steps aside is whole, and has the moment after a boss's great blow for themselves.</summary>
+    [Fact]
+    public void A_great_blow_leaves_its_boss_a_tender_spot_though_it_has_met_nobody()
     {
         using var fight = new Fight(running: host);
         var (hero, boss) = (fight.Add("yx_010", 1, 10), fight.Add("boss_010", 0, 10));
-        foreach (var unit in (CharacterState[])[hero, boss])
-            unit.maxHp = unit.currentHp = 10_000_000;
         Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 0.7f));
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        hero.pm!.isAutoMode = isAuto;
         host.Run(1);
-        fight.Order(boss, "skill2", hero);
+        fight.Order(boss, "skill3", hero);
         Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)), 3));
-        host.Run(0.3f);
-        if (leaves)
-            Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 8));
-        host.RunUntil(() => EffectBossWarn.Shown.Count == 0, 5);
-        Assert.Equal(isOpen, boss.DamagePercent > 1.2f);
-        host.Run(6);
         Assert.Equal(1, boss.DamagePercent, 0.001f);
+        Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 8));
+        Assert.True(host.RunUntil(() => boss.DamagePercent > 1.2f, 5));
+        Assert.Empty(EffectBossWarn.Shown);
+        Assert.Equal(hero.maxHp, hero.currentHp);
+        Assert.True(host.RunUntil(() => boss.DamagePercent == 1, 5));
     }
 
     /// <summary>Standing there is what wins.</summary>

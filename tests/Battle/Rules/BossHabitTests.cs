@@ -91,7 +91,7 @@ public sealed class BossHabitTests : IDisposable
         Assert.True(doll == null || doll.isDie);
     }
 
-    /// <summary>The blow comes two seconds after the movement, and leaves him stronger.</summary>
+    /// <summary>The blow comes two seconds after the movement, and leaves him stronger, but with a tender spot.</summary>
     [Fact]
     public void Gorm_winds_up()
     {
@@ -104,7 +104,7 @@ public sealed class BossHabitTests : IDisposable
         hero.tdHeroAddSkillDamage += (_, _) => hits++;
         host.Run(1.2f);
         Assert.Equal(1, hits);
-        Assert.Equal(2, SkillBuffManager.GetInst().GetSkillBuffListByCs(gorm).Count);
+        Assert.Equal(3, SkillBuffManager.GetInst().GetSkillBuffListByCs(gorm).Count);
         Assert.True(gorm.pm!.CanAttackState());
     }
 
@@ -113,7 +113,7 @@ public sealed class BossHabitTests : IDisposable
     public void Every_skill_of_a_foe_does_something_when_it_has_warned()
     {
         const float almost = 0.05f, quiet = 1.2f, patience = 5;
-        var (idle, early) = (new List<string>(), new List<string>());
+        var (idle, early, unspent) = (new List<string>(), new List<string>(), new List<string>());
         var models = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(static row => row.types is 2 or 4 or 5)
             .Select(static row => row.modelNode?.modelPath ?? "").Where(static path => path.StartsWith("gw_", StringComparison.Ordinal) || path.StartsWith("boss_", StringComparison.Ordinal));
         foreach (var model in models.Distinct())
@@ -122,6 +122,7 @@ public sealed class BossHabitTests : IDisposable
             foreach (var row in foe.CharData!.attrNode!.skills.OfType<SkillNode>().Where(static row => row.site > 0).ToArray())
             {
                 var (worked, begun, first, last) = (false, Time.Seconds, float.MaxValue, 0f);
+                var (tender, tenderAt) = ((long)SkillBuffType.WoundDeeper, float.MaxValue);
                 void Note(CharacterState who, float damage) => (worked, first, last) = (true, MathF.Min(first, Time.Seconds - begun), Time.Seconds);
                 hero.SetCurrentHp(hero.maxHp);
                 Fight.Put(hero, new Vector3(0, 0, -0.5f));
@@ -138,17 +139,23 @@ public sealed class BossHabitTests : IDisposable
                     for (var end = begun + 6; Time.Seconds < end;)
                     {
                         host.Frame();
-                        worked |= SkillBuffManager.GetInst().GetSkillBuffListByCs(foe).Count > 0 || foe.mIsHangIn;
+                        var states = SkillBuffManager.GetInst().GetSkillBuffListByCs(foe);
+                        worked |= states.Exists(state => state.id != tender) || foe.mIsHangIn;
+                        if (states.Exists(state => state.id == tender))
+                            tenderAt = MathF.Min(tenderAt, Time.Seconds - begun);
                     }
                 }
 
                 // What lasts, and who was called, mustn't be taken for the next skill.
                 TakeAway(fight.Side(0).Where(unit => unit != foe));
                 SkillBuffManager.GetInst().ClearBuffsFrom(hero);
+                SkillBuffManager.GetInst().ClearBuffsFrom(foe);
                 host.RunUntil(() => Time.Seconds > last + quiet, patience);
                 hero.tdHeroAddSkillDamage -= Note;
                 if (!worked)
                     idle.Add($"{model} skill {row.site} [{row.skill_type}]");
+                if (row.add_state?.Contains(tender) == true && (tenderAt == float.MaxValue || tenderAt < row.warn_time - almost))
+                    unspent.Add($"{model} skill {row.site} [{row.skill_type}] after {tenderAt:0.00} s of {row.warn_time}");
                 if (row.alertedType != 0 && first < row.warn_time - almost)
                     early.Add($"{model} skill {row.site} [{row.skill_type}] after {first:0.00} s of {row.warn_time}");
             }
@@ -159,6 +166,7 @@ public sealed class BossHabitTests : IDisposable
         }
 
         Assert.True(idle.Count == 0, $"{idle.Count} do nothing:\n" + string.Join('\n', idle));
+        Assert.True(unspent.Count == 0, $"{unspent.Count} don't leave their caster a tender spot, or too early:\n" + string.Join('\n', unspent));
         Assert.True(early.Count == 0, $"{early.Count} strike too early:\n" + string.Join('\n', early));
     }
 

@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In a match towers also sling a sack of sand at the hero at whom they aim. It comes down where the hero stood: whoever looks steps aside,
-// and finds the tower off its guard (Openings). Heroes who fight by themselves don't look.
+// In a match towers also sling a sack of sand at the hero at whom they aim. It comes down where the hero stood: whoever looks steps aside.
+// A sack that meets nobody leaves the tower off its guard for a moment, as its row says. Heroes who fight by themselves don't look.
 public sealed partial class Tower_AI
 {
     private const long Sack = 302900102;
@@ -38,10 +38,13 @@ public sealed partial class Tower_AI
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, cs);
         worth!.skill_Damage = row.GetSkillBattleValue(cs.CharData!);
-        foreach (var hero in (SceneBaseManager.instance.Alive()?.agents ?? []).ToArray())
-        {
-            if (!hero.isDie && hero.groupIndex != cs.groupIndex && BattleUtil.IsHeroTarget(hero) && fallen.Covers(hero.Object.Position))
-                hero.HitBy(row, cs, worth, false, true);
-        }
+        var struck = (SceneBaseManager.instance.Alive()?.agents ?? []).FindAll(hero =>
+            !hero.isDie && hero.groupIndex != cs.groupIndex && BattleUtil.IsHeroTarget(hero) && fallen.Covers(hero.Object.Position));
+        foreach (var hero in struck)
+            hero.HitBy(row, cs, worth, false, true);
+
+        // Nothing that strikes a tower leaves a state on it: it gives itself this one.
+        if (struck.Count == 0)
+            SkillBuffManager.GetInst().AddBuffs(row.GetBuffBattleValue(0, cs.CharData!), row.add_state![0], row.buff_add_time![0], cs, cs, row, 1, false);
     }
 }

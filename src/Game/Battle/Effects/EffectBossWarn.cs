@@ -34,8 +34,6 @@ public sealed class EffectBossWarn : EffectBase
     private static readonly string[] Shapes =
         ["", "quan_1", "chang_1", "shan30", "shan60", "tixing_01", "shan30_penbing", "shan30_saowei", "quan_1"];
 
-    /// <summary>The hero whom the player steers stood on the marked ground.</summary>
-    private bool wasAimed;
     private CharacterState? attackerCs;
     private SkillNode? mCurSkillNode;
     private SceneObject? mCurPrefab;
@@ -60,7 +58,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>The blow is for this unit's side.</summary>
     public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
 
-    public bool IsOf(CharacterState unit) => attackerCs == unit;
+    public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
 
     /// <summary>The place lies on the marked ground, or so close to it.</summary>
     public bool Covers(Vector3 place, float margin = 0)
@@ -100,7 +98,7 @@ public sealed class EffectBossWarn : EffectBase
         Action<EffectBossWarn>? lands = null)
     {
         TakeAway();
-        (mCurSkillNode, attackerCs, wasAimed) = (skillNode, caster, false);
+        (mCurSkillNode, attackerCs) = (skillNode, caster);
         var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;
@@ -128,8 +126,6 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
         WaitFixedUpdate(time, () =>
         {
-            if (wasAimed && Openings.Steered is { } hero && !Covers(hero.Object.Position))
-                Openings.Dodged(attackerCs, hero);
             if (mCurPrefab != null)
                 lands?.Invoke(this);
             TakeAway();
@@ -147,7 +143,6 @@ public sealed class EffectBossWarn : EffectBase
             TakeAway();
         else
             Place();
-        wasAimed |= Openings.Steered is { } hero && Threatens(hero) && Covers(hero.Object.Position);
     }
 
     public override void OnDestroyThis() => TakeAway();

@@ -118,3 +118,12 @@ public sealed class PetTrainDetailInfo
         TrainNum = AscertainUtil.TryGetInt(told, "trainNum", 0);
     }
 }
+
+public static partial class FerrowUtil
+{
+    /// <summary>What a pet is worth in a fight: its attributes by their weights.</summary>
+    public static float GetPetFightScore(PetInfo pet) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(2) is { } weight
+        ? pet.hp * weight.hp + pet.attack * weight.attack + pet.magic * weight.magic + pet.armor * weight.armor
+            + pet.magicResist * weight.magic_resist
+        : 0;
+}

@@ -38,21 +38,9 @@ public static partial class Global
     public static HeroData?[] Heros(int sceneType)
     {
         var battle = SceneBaseManager.instance.Alive();
-        NameFieldMap(battle);
         if (sceneType == 0 && battle != null)
             sceneType = (int)battle.sceneType;
         return BattleKind.Of((SceneType)sceneType).LineUp;
-    }
-
-    /// <summary>The field maps have one battle each, whatever brought the player there.</summary>
-    private static void NameFieldMap(SceneBaseManager? battle)
-    {
-        if (battle == null)
-            return;
-        if (SceneManage.Instance.SceneID == EnumSceneID.LGhuangyuan)
-            battle.sceneType = SceneType.FD_LG;
-        else if (SceneManage.Instance.SceneID == EnumSceneID.Shiguangsenlin_YW)
-            battle.sceneType = SceneType.FD_SGSL;
     }
 
     /// <summary>The main line-up, led by the player's own hero when nobody else does.</summary>

@@ -21,6 +21,9 @@ public sealed partial class CharacterManager : Component
 
     public static bool PlayerAlive => playerCS.Alive() is { isDie: false };
 
+    /// <summary>The hero is in the player's own hands, not on auto.</summary>
+    public static bool IsSteered => playerCS.Alive() is { isDie: false, pm.isAutoMode: false };
+
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 
     /// <summary>The unit that stands for a key on the shared maps, the player's own among them.</summary>
@@ -34,7 +37,7 @@ public sealed partial class CharacterManager : Component
         if (playerCS.Alive()?.pm is not { isRiding: false } motion || MountAndPetNodeData.Instance.currentMountID is not (> 0 and var mount) || !motion.CanRide())
             return;
         ClientSendDataMgr.GetSingle().GetPetSend().SendChangeMountOrPetState(C2SMessageType.ActiveWait, 2, mount, 1);
-        motion.Ride(true, mount, false, null);
+        motion.Ride(true, mount, false);
     }
 
     /// <summary>A step of the player's unit: a direction, or a place in auto mode.</summary>

@@ -79,23 +79,6 @@ public sealed class Evt_ShowOrHideModelControl(bool isActive) : EventArgs
     public bool IsActive = isActive;
 }
 
-/// <summary>A function's icon appears early, or a time-limited one ends.</summary>
-public sealed class Evt_FunctionID : EventArgs
-{
-    public TimeLimitData? iconData;
-    public bool IsShow;
-
-    public Evt_FunctionID()
-    {
-    }
-
-    public Evt_FunctionID(TimeLimitData iconData, bool isShow)
-    {
-        this.iconData = iconData;
-        IsShow = isShow;
-    }
-}
-
 public sealed class Evt_LotteryEffectPlayEnd : EventArgs;
 
 /// <summary>Another formation was chosen.</summary>
@@ -119,11 +102,6 @@ public sealed class Event_ShowFormationDetail(bool show) : EventArgs
 public sealed class Event_SwitchFormation(long typeId) : EventArgs
 {
     public long typeId = typeId;
-}
-
-public sealed class Event_RecyleFormationEffect(NewUIEmbattle tfParent) : EventArgs
-{
-    public NewUIEmbattle tfParent = tfParent;
 }
 
 /// <summary>The groups of the server list.</summary>

@@ -77,7 +77,6 @@ public sealed partial class Roledata
     private static readonly int[] RedDotsOfLevel = [10000000, 11000000];
 
     private uint _playerId;
-    private int _exprience;
     private int fightLv;
     private int Level = -1;
 
@@ -110,16 +109,7 @@ public sealed partial class Roledata
     }
 
     /// <summary>Experience within the level.</summary>
-    public int exprience
-    {
-        get => _exprience;
-        set
-        {
-            if (_exprience != value && UIExpBar.GetInstance() is { } bar)
-                bar.ExpressionChange = true;
-            _exprience = value;
-        }
-    }
+    public int exprience { get; set; }
 
     public int maxExprience { get; set; }
 

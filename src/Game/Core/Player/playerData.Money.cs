@@ -100,12 +100,14 @@ public sealed partial class playerData
             ["userCreateTime"] = "",
             ["areaId"] = NumberText(server?.areaId ?? 0),
             ["areaName"] = server?.name ?? "",
-            ["userSociety"] = SocietyManager.Single().societyName,
+            ["userSociety"] = GuildName(),
             ["userCombat"] = NumberText(selfData.FightLv),
             ["userVipLevel"] = NumberText(selfData.vip),
         };
         SDKMgr.Instance.Alive()?.SendRoleInfo(Jsontext.WriteData(info).ToString());
     }
+
+    private static partial string GuildName();
 
     private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
 }

@@ -17,5 +17,9 @@ public sealed partial class SceneManage : Singleton<SceneManage>
     /// <summary>Battle units keep to a grid of ground cells.</summary>
     public bool IsAllowNavGrid { get; set; }
 
+    public partial void ChangeScene(EnumSceneID newScene, float loadTime, bool isChange, Action? callBack, Action? completed);
+
+    public partial void CallLoad();
+
     public void SetCurrentScene(EnumSceneID scene) => SceneID = scene;
 }

@@ -31,7 +31,7 @@ public sealed partial class AudioController : Component
     public string bgmPlaying = "";
 
     private readonly Dictionary<string, SoundClip> sounds = [];
-    private readonly Dictionary<CharacterState, SoundSource> unitSources = [];
+    private readonly Dictionary<Component, SoundSource> unitSources = [];
     private readonly Crowd crowd = new();
     private SoundSource? uiSource;
     private SoundSource? musicSource;
@@ -68,7 +68,7 @@ public sealed partial class AudioController : Component
     /// Plays a row of the music table, or with index 0 a name. The kinds are 1 music, 2 interface, 3 interface with
     /// <paramref name="loop"/> telling that the name is a whole path, 4 unit and 5 unit in a dungeon.
     /// </summary>
-    public SoundSource? PlayMusic(int index, int music_type, string? name, CharacterState? unit, bool loop)
+    public SoundSource? PlayMusic(int index, int music_type, string? name, Component? unit, bool loop)
     {
         MoveEars();
         var kind = index == 0 ? music_type : ReturnMusicType(index);
@@ -147,7 +147,7 @@ public sealed partial class AudioController : Component
     }
 
     /// <summary>Plays the sound of a unit, beside those that it makes already.</summary>
-    public SoundSource? PlayEffectSound(string soundname, CharacterState? unit)
+    public SoundSource? PlayEffectSound(string soundname, Component? unit)
     {
         if (serverMgr.GetInstance().GetGameSoundEffect())
             return null;
@@ -156,14 +156,10 @@ public sealed partial class AudioController : Component
     }
 
     /// <summary>Plays a signal: a find, a warning, a tower. No crowd drowns it.</summary>
-    public SoundSource? PlayGoldEffectSound(string soundname, CharacterState? unit) =>
+    public SoundSource? PlayGoldEffectSound(string soundname, Component? unit) =>
         PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit, isSignal: true);
 
-    /// <summary>Plays what a unit is made of when the player has struck it: in front, as the player's weapon.</summary>
-    public SoundSource? PlayStruckSound(CharacterState struck) =>
-        PlayUnit($"{GameLibrary.Resource_Sound}{struck.GetMobaName()}/struck", struck, isSignal: true);
-
-    public void StopEffectSound(CharacterState unit)
+    public void StopEffectSound(Component unit)
     {
         if (unitSources.GetValueOrDefault(unit).Alive() is { } source)
             source.Stop();
@@ -272,9 +268,12 @@ public sealed partial class AudioController : Component
             mainCamera = World.FindByTag(Camera.MainTag);
         if (mainCamera != null)
             (Object.Position, Object.Rotation) = (mainCamera.Position, mainCamera.Rotation);
-        if (CharacterManager.playerCS.Alive() is { } player)
+        if (Player().Alive() is { } player)
             Object.Position = player.Object.Position;
     }
+
+    /// <summary>The unit that the player controls.</summary>
+    private static partial Component? Player();
 
     /// <summary>None for a missing clip, which is tried again the next time.</summary>
     private SoundClip? GetSound(string path)
@@ -286,13 +285,13 @@ public sealed partial class AudioController : Component
         return sounds[path] = clip;
     }
 
-    private SoundSource? PlayUnit(string path, CharacterState? unit, bool isSignal)
+    private SoundSource? PlayUnit(string path, Component? unit, bool isSignal)
     {
         if (unit == null || GameSetting.isSoundMute || GetSound(path) is not { } first)
             return null;
         if (unitSources.GetValueOrDefault(unit).Alive() is not { } source)
             unitSources[unit] = source = MakeUnitSource(unit);
-        var isOwn = isSignal || CharacterManager.playerCS == null || unit == CharacterManager.playerCS;
+        var isOwn = isSignal || Player() == null || unit == Player();
         if (crowd.Choose(path, first, GetSound, isOwn) is not { } part)
             return null;
         (source.Volume, source.Mute) = (GameSetting.soundVolume, GameSetting.isSoundMute);
@@ -300,7 +299,7 @@ public sealed partial class AudioController : Component
         return source;
     }
 
-    private static SoundSource MakeUnitSource(CharacterState unit)
+    private static SoundSource MakeUnitSource(Component unit)
     {
         var made = Resources.Load<SceneObject>(SourceTemplate) is { } template ? template.Copy(unit.Object) : new SceneObject("EffectSound");
         made.SetParent(unit.Object);

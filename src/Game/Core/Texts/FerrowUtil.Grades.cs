@@ -112,10 +112,4 @@ public static partial class FerrowUtil
         >= 3 and <= 5 => Colour.FromBytes(255, 188, 23),
         _ => Colour.White,
     };
-
-    /// <summary>What a pet is worth in a fight: its attributes by their weights.</summary>
-    public static float GetPetFightScore(PetInfo pet) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(2) is { } weight
-        ? pet.hp * weight.hp + pet.attack * weight.attack + pet.magic * weight.magic + pet.armor * weight.armor
-            + pet.magicResist * weight.magic_resist
-        : 0;
 }

@@ -353,6 +353,9 @@ public sealed class teamBossmonsterNode : QvDataNodeBase
 /// <summary>A wave of the attribute trials, for each difficulty.</summary>
 public sealed class ActivityPropsNode : QvDataNodeBase
 {
+    /// <summary>The last wave of each kind.</summary>
+    public static int LastOfPower = 1000, LastOfAgility = 2000, LastOfIntelligence = 3000;
+
     public object?[]? monster_simple, monster_ordinary, monster_difficult, monster_great, monster_nightmare, monster_abyss;
     public int wellen; // its number: power from 1001, agility from 2001, intelligence from 3001
     public float interval; // seconds before its monsters come
@@ -371,14 +374,14 @@ public sealed class ActivityPropsNode : QvDataNodeBase
         monster_abyss = Json.Values(row["monster_abyss"]);
     }
 
-    /// <summary>The scene of the trials knows each kind's last wave. Loading the table again changes nothing.</summary>
+    /// <summary>Loading the table again changes nothing.</summary>
     private void CountWave()
     {
         if (wellen < 2000)
-            SceneActivityProps.POWERCOUNT = Math.Max(SceneActivityProps.POWERCOUNT, wellen);
+            LastOfPower = Math.Max(LastOfPower, wellen);
         else if (wellen < 3000)
-            SceneActivityProps.AGILECOUNT = Math.Max(SceneActivityProps.AGILECOUNT, wellen);
+            LastOfAgility = Math.Max(LastOfAgility, wellen);
         else
-            SceneActivityProps.INTELCOUNT = Math.Max(SceneActivityProps.INTELCOUNT, wellen);
+            LastOfIntelligence = Math.Max(LastOfIntelligence, wellen);
     }
 }

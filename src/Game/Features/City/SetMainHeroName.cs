@@ -12,7 +12,10 @@ public sealed class SetMainHeroName : Component
     private const float BubbleSeconds = 8;
     private const float AboveAnchor = 0.1f;
     private const float BubbleBelow = 0.3f;
+
+    /// <summary>Who sits on a mount leans forward.</summary>
     private const float Saddle = 0.2f;
+
     private const float TitleHeight = 20;
 
     /// <summary>From the neck to the place of a name.</summary>
@@ -67,9 +70,6 @@ public sealed class SetMainHeroName : Component
         objTitleName.GetComponent<Label>()!.Text = $"[2dd740]{Label.Escape(Role.playerTitleName)}[-]";
     }
 
-    /// <summary>Who sits on a mount leans forward.</summary>
-    public void SetHeadBuffPos(bool isRide) => height += isRide ? -Saddle : Saddle;
-
     public void SetChatBubble(string text)
     {
         if (MainHeadQipaoObj == null)
@@ -101,7 +101,8 @@ public sealed class SetMainHeroName : Component
     {
         if (societyTran == null)
             return;
-        var top = societyTran.Position + new Vector3(0, height, 0);
+        var isRiding = CharacterManager.playerCS.Alive()?.pm is { isRiding: true };
+        var top = societyTran.Position + new Vector3(0, isRiding ? height - Saddle : height, 0);
         if (objSocietyName != null)
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);

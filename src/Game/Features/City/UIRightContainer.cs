@@ -18,9 +18,6 @@ public sealed class UIRightContainer : GUIBase
     public SceneObject[] redPoint;
     public GUISingleButton EnchantBtn, ArenaABtn, SocietyBtn, ShoucangBtn, BagBtn, EndlessTrialBtn;
 
-    /// <summary>The dots of its buttons.</summary>
-    public List<RPointData> MainUIRPointList = [];
-
     private readonly List<RedPoint> RightRedPointList = [];
     private MoveTween? tweenP;
     private bool isclose;
@@ -101,5 +98,14 @@ public sealed class UIRightContainer : GUIBase
         jianTou.LocalAngles = new Vector3(0, isclose ? 0 : 180, 0);
         tweenP.Alive()?.Play(backwards: !isclose);
         AudioController.Instance.PlayMusic(FoldMusic, 0, null, null, false);
+    }
+}
+
+public sealed partial class RedPointManager
+{
+    partial void ShowFlags()
+    {
+        if (UIRightContainer.Instance is { Object.ActiveInTree: true } column)
+            column.SetMainSettingRed(redList);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class UIRole
         petIcon.Object.Active = IsOpen(Pets);
         rideIcon.Object.Active = IsOpen(Mounts);
         if (shareBtn != null)
-            shareBtn.Object.Active = isTown && Global.IsOpenShare;
+            shareBtn.Object.Active = isTown && Global.IsOpenShare && !UI_Setting.IsQuiet;
     }
 
     private static bool IsOpen(int function) => DataDefine.isSkipFunction || CityWays.IsOpen(function);

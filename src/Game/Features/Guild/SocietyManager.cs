@@ -76,3 +76,8 @@ public sealed class SocietyManager
             .Where(static row => row.position == 1).OrderBy(static row => row.id));
     }
 }
+
+public sealed partial class playerData
+{
+    private static partial string GuildName() => SocietyManager.Single().societyName;
+}

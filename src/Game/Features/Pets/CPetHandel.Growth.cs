@@ -157,7 +157,7 @@ public sealed partial class CPetHandel
         {
             case WireMount:
                 Mounts.goMountID = isOn ? id : 0;
-                Rider?.Ride(isOn, Mounts.goMountID, true, null);
+                Rider?.Ride(isOn, Mounts.goMountID, true);
                 break;
             case WirePet:
                 Model.mainPetID = isOn ? id : 0;
@@ -179,8 +179,8 @@ public sealed partial class CPetHandel
         Mounts.currentMountID = Mounts.goMountID = id;
         if (Rider is not { isRiding: true } rider)
             return true;
-        rider.Ride(false, 0, true, null);
-        rider.Ride(true, id, false, null);
+        rider.Ride(false, 0, true);
+        rider.Ride(true, id, false);
         return true;
     }
 
@@ -188,7 +188,7 @@ public sealed partial class CPetHandel
     {
         if (!Succeeded(packet))
             return false;
-        Rider?.Ride(false, 0, true, null);
+        Rider?.Ride(false, 0, true);
         Mounts.currentMountID = Mounts.goMountID = 0;
         return true;
     }

@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// The server's notices by their number, and the functions that their texts call: each makes words of a number, or nothing where its row is
 /// missing.
 /// </summary>
-public static class SystemNotifyUtil
+public static partial class SystemNotifyUtil
 {
     private const int ByLevel = 1;
 
@@ -52,11 +52,7 @@ public static class SystemNotifyUtil
     public static string GetColor(long colour) => colour is >= 1 and <= 21 ? TI18N.GetLang(102180 + (int)colour) : "";
 
     /// <summary>The name of an item's grade; that of the first for a grade that there isn't.</summary>
-    public static string GetItemGradeStrByGrady(long arg) => FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
-
     public static string GetItemSuitName(long itemId) => GameLibrary.Instance().ItemStateList.GetValueOrDefault(itemId)?.suit_name ?? "";
-
-    public static string GetASByGrade(long grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
 
     public static string GetMapName(long mapId) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType((int)mapId)?.MapName ?? "";
 

@@ -256,3 +256,8 @@ public sealed partial class TaskOperation
     /// <summary>Whoever has opened a page meanwhile isn't disturbed.</summary>
     private bool IsCovered() => Control.HasFullScreenUIActive() || CheckIsFullPanel();
 }
+
+public partial class SceneBaseManager
+{
+    private static partial int TaskOf(int level) => TaskOperation.Single().IntoFubenGetTaskID(level);
+}

@@ -192,6 +192,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             return;
         if (playerData.GetInstance().selfData.level >= row.level)
         {
+            if (task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept)
+                StoryWay.Begin();
             TaskOperation.Single().SetCurrentTaskItem(task);
             return;
         }

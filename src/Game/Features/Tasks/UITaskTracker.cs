@@ -83,15 +83,16 @@ public sealed partial class UITaskTracker : GUIBase
         }
     }
 
-    /// <summary>Leads the player through the side task that waits longest.</summary>
-    public void startBranchTaskGuide()
+    /// <summary>Leads the player through the side task that waits longest. False when none does.</summary>
+    public bool startBranchTaskGuide()
     {
         var guide = SublineTaskManager.Instance;
         if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(static task =>
                 task.taskItem is { currState: (int)TaskProgress.Accept } item && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
-            return;
+            return false;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);
+        return true;
     }
 
     /// <summary>Shows how many levels of the chapter are won, and what its end will bring.</summary>

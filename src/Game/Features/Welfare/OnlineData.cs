@@ -49,8 +49,13 @@ public sealed class OnlineData : Singleton<OnlineData>
     }
 
     /// <summary>A new day: nothing was taken yet.</summary>
-    public static void BeginDay() => Take(null);
+    internal static void BeginDay() => Take(null);
 
     /// <summary>Seconds until the next gift; 0 when it waits.</summary>
     public long GetCountDown() => IsOver ? 0 : Math.Max(0, Gifts[currRewardId].online_time * 60 - played - (long)(Time.RealSeconds - countedAt));
+}
+
+public partial class Game
+{
+    static partial void BeginDay() => OnlineData.BeginDay();
 }

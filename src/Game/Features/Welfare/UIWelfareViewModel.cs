@@ -31,6 +31,12 @@ public sealed class UIWelfareViewModel : GUIBase
         (Level, RedDotEnum.Red_Welfare_Level_NonLeaf),
     ];
 
+    /// <summary>The ways to presents with pages of their own, while the town has no buttons for them.</summary>
+    public SceneObject welcomeWay, festivalWay;
+
+    /// <summary>What a newcomer has no use for yet.</summary>
+    private static readonly int[] Later = [Packs, Fund, Share];
+
     private readonly UIWelfareContext m_Context = new();
     private SceneObject? UIMoney;
     private int tabIndex;
@@ -69,6 +75,7 @@ public sealed class UIWelfareViewModel : GUIBase
         Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
+        ShowFurtherPresents(tabs);
         StartWelfareModel.Ask((_, gifts) =>
         {
             // Nothing will ever come there again.
@@ -110,6 +117,18 @@ public sealed class UIWelfareViewModel : GUIBase
         Likes => FerrowUtil.GetLanguageConfigValue("UI_DZ_B_0001"),
         _ => "",
     };
+
+    private void ShowFurtherPresents(IReadOnlyList<GUISingleCheckBox> tabs)
+    {
+        if (!UI_Setting.IsQuiet || UI_Setting.GetInstance() is not { } town)
+            return;
+        (welcomeWay.Active, festivalWay.Active) = (town.isSettlingIn, town.isFestival);
+        foreach (var tab in Later)
+            tabs[tab].Object.Active = false;
+        CheckBoxGroup.GetComponent<Layout>()?.LayOut();
+        CallEvery(() => welcomeWay.Find("RedDot")!.Active = NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits), 0, 1);
+        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Carnival_Root_NonLeaf, new CommonRedDotObserver(festivalWay));
+    }
 
     /// <summary>Goes to a tab.</summary>
     private void GetTabName(int index)

@@ -231,13 +231,7 @@ public abstract class TeamFightScene : SceneBaseManager
         });
     }
 
-    protected override void OnCreated()
-    {
-        // The screen asks for it before the battle begins.
-        if (Global.mCurSceneType != SceneType.NONE)
-            sceneType = Global.mCurSceneType;
-        base.OnCreated();
-    }
+    protected override SceneType OwnType => Global.mCurSceneType;
 
     protected override void OnFrame()
     {

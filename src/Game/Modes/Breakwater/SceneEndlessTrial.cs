@@ -40,10 +40,11 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private static UIEndlessTrialBattleMgr Screen => UIEndlessTrialBattleMgr.Instance;
 
+    protected override SceneType OwnType => SceneType.EndlessTrial;
+
     public override void InitScene()
     {
         instance = this;
-        sceneType = SceneType.EndlessTrial;
         Screen.Enter();
         Global.heroFightType = DungeonHeroFightType.Three;
         CreateTeam();

@@ -20,10 +20,11 @@ public partial class SceneDungeons : HeroTeamScene
 
     private bool isHaveBoss, isStartedCor;
 
+    protected override SceneType OwnType => SceneType.KM;
+
     public override void InitScene()
     {
         instance = this;
-        sceneType = SceneType.KM;
         ReadTask(0);
         effectList = Object.GetComponentsBelow<EffectBlock>();
         foreach (var place in Object.GetComponentsBelow<SpawnMonster>())

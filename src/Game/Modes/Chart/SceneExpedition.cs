@@ -49,6 +49,8 @@ public sealed class SceneExpedition : HeroTeamScene
     /// <summary>The clock begins with the fight.</summary>
     public override void StartCD() { }
 
+    protected override SceneType OwnType => SceneType.Expedition;
+
     public override void InitScene()
     {
         instance = this;

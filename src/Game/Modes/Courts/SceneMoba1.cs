@@ -63,14 +63,14 @@ public partial class SceneMoba1 : SceneMobaBase
             buildings.Find(building => building.Row.type == Tower == isTower && building.Row.groupIndex == side).Unit;
     }
 
+    protected override SceneType OwnType => Global.isFB ? SceneType.Dungeons_MB1 : SceneType.MB1;
+
     public override void InitScene()
     {
         instance = this;
         isDungeons = Global.isFB;
         if (isDungeons)
             ReadTask(0);
-        else
-            sceneType = SceneType.MB1;
         ChooseHeroes();
         InitTowers();
         CreateHero();
@@ -91,14 +91,6 @@ public partial class SceneMoba1 : SceneMobaBase
         base.Timing();
         if (isDungeons && currntTime >= GameLibrary.endTime)
             ShowResult(false);
-    }
-
-    protected override void OnCreated()
-    {
-        // The screen asks for it before the battle begins.
-        if (!Global.isFB)
-            sceneType = SceneType.MB1;
-        base.OnCreated();
     }
 
     protected override void OnDestroyed()

@@ -28,6 +28,8 @@ public class SceneMoba3 : SceneMobaBase
 
     protected override (int Every, int Times) WaitGrows => (30, 10);
 
+    protected override SceneType OwnType => SceneType.MB3;
+
     public override void InitScene()
     {
         instance = this;
@@ -41,12 +43,6 @@ public class SceneMoba3 : SceneMobaBase
         base.InitScene();
         InitHeroRebornThumbs();
         ShowTeam();
-    }
-
-    protected override void OnCreated()
-    {
-        sceneType = SceneType.MB3; // the screen asks for it before the battle begins
-        base.OnCreated();
     }
 
     protected override void OnDestroyed()

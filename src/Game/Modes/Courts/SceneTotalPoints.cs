@@ -56,10 +56,12 @@ public partial class SceneTotalPoints : HeroTeamScene
         }
     }
 
+    protected override SceneType OwnType => SceneType.TP;
+
     public override void InitScene()
     {
         instance = this;
-        (sceneType, Global.isFB) = (SceneType.TP, true);
+        Global.isFB = true;
         ReadTask(0);
         spwanList.AddRange(Object.GetComponentsBelow<SpawnMonster>());
         foreach (var (row, tower) in towers)

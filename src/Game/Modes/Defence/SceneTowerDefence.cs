@@ -57,10 +57,11 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         CreateTowns();
     }
 
+    protected override SceneType OwnType => SceneType.TD;
+
     public override void InitScene()
     {
         instance = this;
-        sceneType = SceneType.TD;
         ReadTask(0);
         CreateTeam();
         for (var i = 0; i < mCurHero.Count; i++)

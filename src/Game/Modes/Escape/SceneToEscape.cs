@@ -36,10 +36,12 @@ public partial class SceneToEscape : HeroTeamScene
 
     private static GamePrompt? Prompt => SceneUIManager.instance.Alive()?.gamePrompt.Alive();
 
+    protected override SceneType OwnType => SceneType.ES;
+
     public override void InitScene()
     {
         instance = this;
-        (sceneType, Global.isFB) = (SceneType.ES, true);
+        Global.isFB = true;
         if (teTigger == null || bossSmStar == null || bossSmEnd == null)
         {
             GameDebug.LogError("An escape needs its gate and two bosses", DebugLevel.Exception);

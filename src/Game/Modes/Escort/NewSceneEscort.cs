@@ -17,10 +17,12 @@ public partial class NewSceneEscort : HeroTeamScene
     /// <summary>The cart; null when the level's row names none.</summary>
     public CharacterState? cartCs => escort.Cart;
 
+    protected override SceneType OwnType => Escort.KindOf(GameLibrary.dungeonId);
+
     public override void InitScene()
     {
         instance = this;
-        (sceneType, Global.isFB) = (Escort.KindOf(GameLibrary.dungeonId), true);
+        Global.isFB = true;
         if (sceneType == SceneType.KV)
             ReadTask(0);
         else

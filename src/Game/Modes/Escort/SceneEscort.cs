@@ -18,10 +18,12 @@ public partial class SceneEscort : SceneBaseManager
 
     protected override bool HasTeam => false;
 
+    protected override SceneType OwnType => Escort.KindOf(GameLibrary.dungeonId);
+
     public override void InitScene()
     {
         instance = this;
-        (sceneType, Global.isFB) = (Escort.KindOf(GameLibrary.dungeonId), true);
+        Global.isFB = true;
         escort.Begin();
         if (CreateMainHero(null, null, true) is { } hero)
         {

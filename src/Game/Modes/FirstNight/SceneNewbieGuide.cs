@@ -52,6 +52,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Nobody has to hurry.</summary>
     public override void StartCD() => Global.isFightGuide = true;
 
+    protected override SceneType OwnType => SceneType.KM;
+
     public override void InitScene()
     {
         instance = this;

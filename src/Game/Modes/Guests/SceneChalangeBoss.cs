@@ -38,6 +38,8 @@ public sealed class SceneChalangeBoss : GuestScene
         BeginCountdown();
     }
 
+    protected override SceneType OwnType => SceneType.WorldBoss;
+
     public override void InitScene()
     {
         (instance, UIChallengeBossPanelMgr.isInBossScene) = (this, true);

@@ -29,6 +29,8 @@ public sealed class SceneSocietyBoss : GuestScene
     /// <summary>The clock begins with the fight.</summary>
     public override void StartCD() { }
 
+    protected override SceneType OwnType => SceneType.SocietyBoss;
+
     public override void InitScene()
     {
         instance = this;

@@ -40,6 +40,8 @@ public sealed class SceneTeamBoss : GuestScene
     /// <summary>The clock begins with the fight.</summary>
     public override void StartCD() { }
 
+    protected override SceneType OwnType => SceneType.TeamBoss;
+
     public override void InitScene()
     {
         instance = this;

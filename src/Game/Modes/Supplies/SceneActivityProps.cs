@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public partial class SceneActivityProps : HeroTeamScene
 {
-    private const int Strength = 30300, Agility = 30400, Wits = 30500;
+    private const int Agility = 30400, Wits = 30500;
     private const int LevelStep = 10;
     private const float Nearest = 1.5f, Farthest = 3;
 
@@ -24,7 +24,11 @@ public partial class SceneActivityProps : HeroTeamScene
     public static new SceneActivityProps? instance;
 
     /// <summary>The last wave of each kind.</summary>
-    public static int POWERCOUNT = 1000, AGILECOUNT = 2000, INTELCOUNT = 3000;
+    public static int POWERCOUNT => ActivityPropsNode.LastOfPower;
+
+    public static int AGILECOUNT => ActivityPropsNode.LastOfAgility;
+
+    public static int INTELCOUNT => ActivityPropsNode.LastOfIntelligence;
 
     /// <summary>Pattern of the places from which they come.</summary>
     public SpawnMonster? Spawan;
@@ -38,21 +42,22 @@ public partial class SceneActivityProps : HeroTeamScene
     private long done;
     private float helpless;
 
+    protected override SceneType OwnType => Level?.bigmap_id switch
+    {
+        Agility => SceneType.ACT_AGILE,
+        Wits => SceneType.ACT_INTEL,
+        _ => SceneType.ACT_POWER,
+    };
+
+    private static SceneNode? Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+
     public override void InitScene()
     {
         instance = this;
         (Global.isFB, Global.heroFightType) = (true, DungeonHeroFightType.Three);
-        var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        sceneType = level?.bigmap_id switch
-        {
-            Strength => SceneType.ACT_POWER,
-            Agility => SceneType.ACT_AGILE,
-            Wits => SceneType.ACT_INTEL,
-            _ => sceneType,
-        };
         CreateTeam();
         base.InitScene();
-        if (level is not null)
+        if (Level is { } level)
             ReadWaves(level);
         if (waves.Count > 0)
             AwaitWave();

@@ -17,9 +17,10 @@ public partial class SceneGold : HeroTeamScene
     /// <summary>What was gathered.</summary>
     public float GoldCount;
 
+    protected override SceneType OwnType => SceneType.ACT_GOLD;
+
     public override void InitScene()
     {
-        sceneType = Escort.KindOf(GameLibrary.dungeonId);
         ReadSettings();
         Global.isFB = true;
         Global.heroFightType = DungeonHeroFightType.Three;

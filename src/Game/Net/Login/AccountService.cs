@@ -5,7 +5,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Asks the account service over the web. Names and passwords travel in the request's body.</summary>
-public static class AccountService
+public static partial class AccountService
 {
     /// <summary>Says that something went wrong, nothing more precise.</summary>
     private const int UnknownError = -1;
@@ -54,11 +54,10 @@ public static class AccountService
         Session = AscertainUtil.TryGetString(reply, "session", "");
         if (reply.GetValueOrDefault("actime") is { } made)
             store.SetCreateAccountTime(Json.TextOf(made), isCurrentTime: false);
-        if (StartLoadData.GetInstance() is { } start)
-            start.ServerList();
-        else
-            Log.Error("Nothing here can ask for the list of servers");
+        AskForServers();
     }
+
+    static partial void AskForServers();
 
     private static WebReply Send(string address, params (string Name, string Value)[] fields)
     {

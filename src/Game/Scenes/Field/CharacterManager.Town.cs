@@ -17,7 +17,7 @@ public sealed partial class CharacterManager
             return null;
         unit.CreatePet(PetModel.Instance.mainPetID, PetModel.Instance.mainPetName);
         if (MountAndPetNodeData.Instance.goMountID is > 0 and var mount)
-            unit.pm.Alive()?.Ride(true, mount, false, null);
+            unit.pm.Alive()?.Ride(true, mount, false);
         return unit;
     }
 
@@ -39,6 +39,10 @@ public sealed partial class CharacterManager
             var walker = playerCS!.pm.Alive()?.Walker ?? before;
             (unit.Position, unit.Angles) = (walker.Position, walker.Angles);
             before.Destroy();
+        }
+        else if (StoryWay.PlaceBeside(StoryWay.Awaiting) is { } place)
+        {
+            (unit.Position, unit.Angles) = (CreatePeople.OnGround(place.At), new Vector3(0, place.Turn, 0));
         }
         else
         {

@@ -31,7 +31,11 @@ public sealed partial class CreatePeople
         if (Near.GetValueOrDefault(key) is not { } role || role.RoleObj.Alive()?.GetComponent<CharacterState>() is not { } unit)
             return;
         if (what == UpdatePlayerInfoType.Mount)
-            unit.pm!.Ride(role.mount > 0, role.mount, false, role);
+        {
+            unit.pm!.Ride(role.mount > 0, role.mount, false);
+            if (unit.pm.mount.Alive() is { } mount)
+                mount.GetOrAddComponent<OtherPlayerClick>().roleInfo = role;
+        }
         else if (role.petid > 0)
             unit.CreatePet(role.petid, role.petName);
         else
@@ -118,7 +122,7 @@ public sealed partial class CreatePeople
             if (SceneBaseManager.instance.Alive() is { } scene)
                 scene.RemoveCs(unit);
             unit.HidePet();
-            unit.pm.Alive()?.Ride(false, 0, false, null);
+            unit.pm.Alive()?.Ride(false, 0, false);
         }
 
         EffectPool.Instance.Despawn(body, true);

@@ -141,3 +141,8 @@ public sealed partial class CreatePeople : Component
             NPCManager.GetSingle().UpdateCurNpc(player.Object.Position.X, player.Object.Position.Z);
     }
 }
+
+public sealed partial class ThirdCamera
+{
+    private static partial IReadOnlyList<SceneObject>? Townspeople() => CreatePeople.instance.Alive()?.NpcDic.Values;
+}

@@ -5,6 +5,8 @@ namespace Harbour.Game;
 /// <summary>An open map: the battle there has no end, and the server decides who falls.</summary>
 public sealed partial class SceneField : SceneBaseManager
 {
+    protected override SceneType OwnType => SceneManage.Instance.SceneID == EnumSceneID.Shiguangsenlin_YW ? SceneType.FD_SGSL : SceneType.FD_LG;
+
     /// <summary>Puts the player's hero on the map, armed: in the place of the one who walks there, else where the server said.</summary>
     public CharacterState? CreateWanderer()
     {

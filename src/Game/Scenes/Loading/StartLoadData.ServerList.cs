@@ -131,3 +131,14 @@ public sealed partial class StartLoadData
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoList)]);
     }
 }
+
+public static partial class AccountService
+{
+    static partial void AskForServers()
+    {
+        if (StartLoadData.GetInstance() is { } start)
+            start.ServerList();
+        else
+            Log.Error("Nothing here can ask for the list of servers");
+    }
+}

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>One place of the currency bar: icon, amount, and a button that leads to where more of it is.</summary>
-public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? label, GUISingleButton? btn)
+public sealed partial class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? label, GUISingleButton? btn)
 {
     private const string effPath = "Effect/Prefabs/UI/";
     private const int ClickMusic = 11000;
@@ -109,20 +109,22 @@ public sealed class MoneyUIDataModule(GUISingleSprite? sprite, GUISingleLabel? l
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoRecharge)]);
                 break;
             case MoneyType.Diamond or MoneyType.Coupons:
-                var role = playerData.GetInstance().selfData;
-                role.openChargeType = OpenChargePanelType.Charge;
-                UIChargeMgr.ShowChargePanel(OpenChargePanelType.Charge, role.vip);
+                SellDiamonds();
                 break;
             case MoneyType.Energy:
                 CityWays.OpenBeside(UIPanelID.UIBuyEnergyVitality, ActionPointType.Energy);
                 break;
             case >= MoneyType.CoinScroll and <= MoneyType.ThroneBadge:
-                UIShopMallPropDetailModel.Offer(moneyType);
+                SellTickets(moneyType);
                 break;
         }
 
         AudioController.Instance.PlayMusic(ClickMusic, 0, null, null, true);
     }
+
+    static partial void SellDiamonds();
+
+    static partial void SellTickets(MoneyType tickets);
 
     private void SetPoints(string colour, int points, int most)
     {

@@ -145,6 +145,9 @@ public sealed partial class GUIManager : Singleton<GUIManager>
         Clear();
     }
 
+    /// <summary>The player has pressed something: a guide may wait for that.</summary>
+    internal static partial void Touched(SceneObject control);
+
     /// <summary>Closes all full-screen panels.</summary>
     public void CloseMutex()
     {

@@ -85,8 +85,7 @@ public sealed partial class RedPointManager
 
     public void NotifyChange()
     {
-        if (UIRightContainer.Instance is { Object.ActiveInTree: true } column)
-            column.SetMainSettingRed(redList);
+        ShowFlags();
         TellHeroList();
     }
 
@@ -160,12 +159,7 @@ public sealed partial class RedPointManager
         return AllRedPointObjs.Count == 0;
     }
 
-    public void AddAllRPointObjToList()
-    {
-        if (UIRightContainer.Instance is { Object.ActiveInTree: true } column)
-            AddSysRedPointObj(column.MainUIRPointList);
-        TellHeroList();
-    }
+    public void AddAllRPointObjToList() => TellHeroList();
 
     public void FreshPerObjRPointState(EnumRedPoint type)
     {
@@ -189,6 +183,9 @@ public sealed partial class RedPointManager
         if (obj != null)
             obj.Active = GetRPointStateByKey(type, id);
     }
+
+    /// <summary>Shows flags on the buttons of the main screen.</summary>
+    partial void ShowFlags();
 
     private static void TellHeroList()
     {

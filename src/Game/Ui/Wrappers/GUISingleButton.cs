@@ -81,7 +81,7 @@ public class GUISingleButton : GUIPictured
         if (IsDead || ((onItemClick != null || onClick != null) && !GUIManager.Instance.CheckButtonOnClick(ClickPause)))
             return;
         if (playerData.GetInstance().guideData.uId != 0)
-            GuideManager.Single().SetObject(Object);
+            GUIManager.Touched(Object);
         onItemClick?.Invoke(index);
         onClick?.Invoke();
     }

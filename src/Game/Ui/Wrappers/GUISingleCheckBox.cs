@@ -162,7 +162,7 @@ public class GUISingleCheckBox : GUICaptioned
     {
         if (onGroupClick != null && !GUIManager.Instance.CheckButtonOnClick(ClickPause))
             return;
-        GuideManager.Single().SetObject(Object);
+        GUIManager.Touched(Object);
         if (groupState != CheckBoxGroupState.Single)
         {
             isSelected = !isSelected;

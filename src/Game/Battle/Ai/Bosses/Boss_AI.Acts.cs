@@ -133,7 +133,7 @@ public partial class Boss_AI
         thisCs.ThrowBossWarn = before;
     }
 
-    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so.</summary>
+    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays in any case.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
         var (from, way) = mark.Middle;
@@ -152,6 +152,8 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             foe.HitBy(blow, thisCs, worth, false, true);
         }
+
+        thisCs.AddBuffManager(blow, thisCs, worth);
     }
 
     private List<CharacterState> FindFoes()

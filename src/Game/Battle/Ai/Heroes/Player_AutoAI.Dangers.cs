@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Ground that a foe's warning marks: the hero leaves it after a moment, not every time. Beside a player who steers all watch out; on auto
-// they do so every other time in the story from its third chapter on.
+// they seldom heed a boss in the story from its third chapter on.
 public partial class Player_AutoAI
 {
     /// <summary>Two chapters are for learning: there auto takes care, too, and companions leave the end of a wave to who steers.</summary>
@@ -12,7 +12,7 @@ public partial class Player_AutoAI
     private const int AfterStory = 10000;
 
     /// <summary>How often a warning is heeded, and the seconds until it was seen.</summary>
-    private const float Heeds = 0.75f, HeedsOnAuto = 0.5f, SoonSeen = 0.15f, LateSeen = 0.4f;
+    private const float Heeds = 0.75f, HeedsOnAuto = 0.25f, SoonSeen = 0.15f, LateSeen = 0.4f;
 
     /// <summary>Where it looks for safe ground: so many ways, in steps of so many paces.</summary>
     private const int Ways = 12, Steps = 14;
@@ -28,10 +28,10 @@ public partial class Player_AutoAI
     private float unseenTime;
     private Vector3? refuge;
 
-    /// <summary>How often it heeds a warning.</summary>
-    private float Care => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
-        : Openings.Steered != null ? 1
-        : GameLibrary.dungeonId is >= FirstHardLevel and < AfterStory ? HeedsOnAuto : Heeds;
+    /// <summary>How often it heeds such a warning.</summary>
+    private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
+        : CharacterManager.IsSteered ? 1
+        : mark.IsOfBoss && GameLibrary.dungeonId is >= FirstHardLevel and < AfterStory ? HeedsOnAuto : Heeds;
 
     /// <summary>Steps out of ground on which a foe's blow will come down, and stays out until it has. True while it does.</summary>
     protected bool LeavesDanger()
@@ -59,7 +59,7 @@ public partial class Player_AutoAI
             if (!shown.Threatens(thisCs) || !shown.Covers(Object.Position))
                 continue;
             (warning, warningNumber) = (shown, shown.Number);
-            heedsWarning = Chance.Value < Care;
+            heedsWarning = Chance.Value < CareFor(shown);
             unseenTime = Chance.Range(SoonSeen, LateSeen);
             return;
         }

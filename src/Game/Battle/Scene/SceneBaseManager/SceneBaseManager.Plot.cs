@@ -46,7 +46,7 @@ public partial class SceneBaseManager
     /// <summary>Reads the task that belongs to the level; 0 for the one that the player has.</summary>
     public void ReadTask(int taskid)
     {
-        var id = taskid != 0 ? taskid : TaskOperation.Single().IntoFubenGetTaskID(GameLibrary.dungeonId);
+        var id = taskid != 0 ? taskid : TaskOf(GameLibrary.dungeonId);
         taskNode = id == 0 ? null : QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(id);
         if (taskNode is null)
             return;
@@ -121,6 +121,9 @@ public partial class SceneBaseManager
         if (bossCs != null && bossBloodRata != 0)
             WatchHealth(bossCs, bossBloodRata, BossHurt);
     }
+
+    /// <summary>The task that has led the player to a level, if people speak there; else 0.</summary>
+    private static partial int TaskOf(int level);
 
     private void SetTaskParameter(int place, int condition)
     {

@@ -14,8 +14,16 @@ public partial class SceneBaseManager : Stage
 
     private const float LowHealth = 0.3f;
 
-    [Content]
-    public SceneType sceneType { get; set; }
+    private SceneType? type;
+
+    /// <summary>The kind of battle, which the scene tells once. Only benches choose another.</summary>
+    public SceneType sceneType
+    {
+        get => type ??= OwnType;
+        set => type = value;
+    }
+
+    protected virtual SceneType OwnType => SceneType.NONE;
 
     public BattleKind Kind => BattleKind.Of(sceneType);
 

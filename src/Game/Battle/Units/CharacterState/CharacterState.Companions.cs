@@ -29,7 +29,7 @@ public sealed partial class CharacterState
         if (ResourceManager.Instance.LoadPrefab(model.respath) is not { } template)
             return null;
         var made = template.Copy();
-        FerrowUtil.SetParent(made, CreatePeople.Instance.Object);
+        FerrowUtil.SetParent(made, CharacterManager.GetOrCreate().Object);
         made.LocalScale = new Vector3(row.petModelSize);
         PlacePet(made);
         var agent = made.GetOrAddComponent<NavigationAgent>();

@@ -51,7 +51,6 @@ public sealed partial class CharacterState
         if (isDie || isDying || Invincible || CharData is not { } data)
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
-        Openings.Disturbed(this, attackerCS, skillNode);
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
         if (Dodges(skillNode, attackerData))
         {

@@ -22,8 +22,7 @@ public partial class PlayerMotion
     public SceneObject Walker => mount.Alive() ?? Object;
 
     /// <summary>Gets on a mount or off it, if the hero can ride at all.</summary>
-    /// <param name="ri">Another player's unit: who that is.</param>
-    public void Ride(bool b, long mountId, bool showEffect, RoleInfo? ri)
+    public void Ride(bool b, long mountId, bool showEffect)
     {
         if ((b == isRiding && mountId == mountedId) || (b && !CanRide()))
             return;
@@ -31,8 +30,6 @@ public partial class PlayerMotion
             GetOff();
         if (b && mountId > 0)
             GetOn(mountId);
-        if (ri is not null && mount != null)
-            mount.GetOrAddComponent<OtherPlayerClick>().roleInfo = ri;
         if (showEffect && EffectPool.Instance.Spawn(Flash) is { } flash)
         {
             flash.SetParent(Walker, Keep.Nothing);
@@ -95,7 +92,7 @@ public partial class PlayerMotion
         idleTimer = Looks.Range(FirstIdle, LastIdle);
         if (ani != null)
             ani.SetBool("isRiding", true);
-        LookAfter(made, true);
+        LookAfter(made);
     }
 
     private void GetOff()
@@ -113,17 +110,14 @@ public partial class PlayerMotion
         nav.Enabled = true;
         cs.moveSpeed = cs.moveInitSpeed;
         EffectPool.Instance.Despawn(left, true);
-        LookAfter(Object, false);
+        LookAfter(Object);
     }
 
-    /// <summary>The camera follows whoever walks, and the player's name comes along.</summary>
-    private void LookAfter(SceneObject walker, bool isOn)
+    /// <summary>The camera follows whoever walks.</summary>
+    private void LookAfter(SceneObject walker)
     {
-        if (cs != CharacterManager.playerCS)
-            return;
-        if (ThirdCamera.instance.Alive() is { } camera)
+        if (cs == CharacterManager.playerCS && ThirdCamera.instance.Alive() is { } camera)
             camera._MainPlayer = walker;
-        GetComponent<SetMainHeroName>().Alive()?.SetHeadBuffPos(isOn);
     }
 
     /// <summary>The player may walk on as soon as the hero sits, or stands again.</summary>

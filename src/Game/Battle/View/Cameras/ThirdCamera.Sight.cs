@@ -42,10 +42,10 @@ public sealed partial class ThirdCamera
                     Look(unit.Object);
             }
         }
-        else if (CreatePeople.instance.Alive() is { } people)
+        else if (Townspeople() is { } people)
         {
-            for (var i = 0; i < people.NpcDic.Count; i++)
-                Look(people.NpcDic.GetAt(i).Value);
+            for (var i = 0; i < people.Count; i++)
+                Look(people[i]);
         }
 
         Fade(sight);
@@ -56,6 +56,9 @@ public sealed partial class ThirdCamera
                 faint.Add(unit);
         }
     }
+
+    /// <summary>Those who stand about in town; none elsewhere.</summary>
+    private static partial IReadOnlyList<SceneObject>? Townspeople();
 
     /// <summary>The player's hero is seen over companions and townspeople.</summary>
     private void Outline(SceneObject player)

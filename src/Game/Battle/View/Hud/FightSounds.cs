@@ -89,3 +89,12 @@ public sealed class FightSounds : Component
         isLow = now.hpPercent < (isLow ? Recovered : Low);
     }
 }
+
+public sealed partial class AudioController
+{
+    /// <summary>Plays what a unit is made of when the player has struck it: in front, as the player's weapon.</summary>
+    public SoundSource? PlayStruckSound(CharacterState struck) =>
+        PlayUnit($"{GameLibrary.Resource_Sound}{struck.GetMobaName()}/struck", struck, isSignal: true);
+
+    private static partial Component? Player() => CharacterManager.playerCS;
+}

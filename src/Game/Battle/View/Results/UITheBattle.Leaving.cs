@@ -5,12 +5,6 @@ namespace Harbour.Game;
 // Where the player goes from the result.
 public partial class UITheBattle
 {
-    /// <summary>Levels up to this one lead to the city when they are ordinary ones: the first hour happens there.</summary>
-    private const int LastOfTheFirstChapter = 199;
-
-    /// <summary>Levels of other types belong to the supplies.</summary>
-    private const int Elite = 2;
-
     /// <summary>After so long without an answer the player may ask again.</summary>
     private const float AnswerSeconds = 5;
 
@@ -31,16 +25,12 @@ public partial class UITheBattle
     private void OnBGClick()
     {
         Notices.Of(mobaBG.Object).Click = null;
-        if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)
-        {
+        if (!ShowChapterReward())
             ShowLevelUp();
-            return;
-        }
-
-        StandBack();
-        (UIRewardHandle.mapID, UIRewardHandle.types) = (level.bigmap_id, level.Type);
-        Control.ShowGUI(UIPanelID.UIRewardPanel, EnumOpenUIType.HalfOrChild, false, [(Action)ShowLevelUp]);
     }
+
+    /// <summary>Shows what a whole chapter has brought, then who has risen. False when there is nothing.</summary>
+    private partial bool ShowChapterReward();
 
     private void ShowLevelUp()
     {
@@ -68,34 +58,12 @@ public partial class UITheBattle
         BattleKind.Running.Leave(this);
     }
 
-    internal void GoOnWithTheStory()
-    {
-        var from = GameLibrary.fromPanel;
-        GameLibrary.fromPanel = (UIPanelID)(-1);
-        var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
-        var isAwaited = isWin && TaskManager.MainTask?.tasknode is { requiretype: TaskKind.Level, opt1: var wanted }
-            && wanted == GameLibrary.dungeonId; // somebody in town wants to hear of it
-        var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
-        if (hasWonChapter)
-            GoTo(UIPanelID.UILevel, OpenLevelType.NormalOpen);
-        else if (from <= 0 || from == UIPanelID.UILevel && (isFirstHour || isAwaited))
-            OnLeaveBtnClick();
-        else
-            GoTo(from, OpenLevelType.NormalOpen);
-    }
+    internal partial void GoOnWithTheStory();
 
     /// <summary>Once more: the city opens the level again, ready to begin.</summary>
     private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
 
-    internal void OpenLevelAgain()
-    {
-        if (sceneNode is { Type: <= Elite } level)
-            GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
-        else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })
-            GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
-        else
-            GoTo(UIPanelID.UIActivity);
-    }
+    internal partial void OpenLevelAgain();
 
     /// <summary>The city opens that panel once it is there.</summary>
     internal void GoTo(UIPanelID panel, params object[] parameters)

@@ -146,10 +146,11 @@ public sealed partial class UITheBattle : GUIBase
         }
     }
 
-    /// <summary>What the level is about was told before one went in. Now it says more.</summary>
+    /// <summary>What the level is about was told before one went in. Now it says more; but who has lost to a boss hears when to strike.</summary>
     private void TellIdea(SceneObject idea)
     {
-        var words = isMoba ? null : sceneNode?.bossHint;
+        var hasBossWon = !isWin && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) == true;
+        var words = isMoba ? null : hasBossWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint;
         idea.Active = !string.IsNullOrEmpty(words);
         idea.GetComponent<Label>()!.Text = words ?? "";
     }

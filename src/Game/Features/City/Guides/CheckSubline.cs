@@ -45,6 +45,8 @@ public sealed class CheckSubline : Component
     {
         if (CharacterManager.player.Alive() is not { } hero)
             return;
+        if (PlayerMotion.IsSteered)
+            StoryWay.End();
 
         // Whoever walks has something in mind.
         var isStanding = Vector3.Distance(hero.Position, stoodAt) < Still;
@@ -53,10 +55,21 @@ public sealed class CheckSubline : Component
             busyAt = Time.Seconds;
         if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide || ShowTipMgr.Instance.OncloseHandler())
             return;
-        if (playerData.GetInstance().mUnloc is [var opened, ..])
+        var player = playerData.GetInstance();
+        if (player.mUnloc is [var opened, ..])
+        {
             ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
-        else if (playerData.GetInstance().guideData.uId == 0 && (UITaskItemZhuiZong.First is not { } first || !first.CreateFirstTaskGuide())
-            && (playerData.GetInstance().selfData.level < Curious || arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
-            UITaskTracker.instance.Alive()?.startBranchTaskGuide();
+            return;
+        }
+
+        if (player.guideData.uId != 0 || UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide())
+            return;
+        var tracker = UITaskTracker.instance.Alive();
+        if (player.selfData.level < Curious && tracker != null && tracker.startBranchTaskGuide())
+            return;
+        if (StoryWay.Next())
+            busyAt = Time.Seconds;
+        else if (tracker != null && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
+            tracker.startBranchTaskGuide();
     }
 }

@@ -131,3 +131,8 @@ public sealed class GuideManager
             End();
     }
 }
+
+public sealed partial class GUIManager
+{
+    internal static partial void Touched(SceneObject control) => GuideManager.Single().SetObject(control);
+}

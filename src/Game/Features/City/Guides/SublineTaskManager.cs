@@ -23,7 +23,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private const int DaysOfRest = 3;
 
     /// <summary>Who has come to the guide's end and then does nothing on its page for so long is shown the way back to town.</summary>
-    private const float BeforeWayBack = 5;
+    private const float BeforeWayBack = 5, Seen = 1.5f;
 
     /// <summary>Who isn't a beginner any more has so long for their own plans between two guides.</summary>
     private const int Beginner = 8;
@@ -78,10 +78,10 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             game.StartRoutine(Follow());
     }
 
-    /// <summary>Shows a step if the player is being led at all, and hasn't come further already.</summary>
+    /// <summary>Shows a step if the player is being led at all, and hasn't come further already. After the last one there is none.</summary>
     public void GoOn(int step)
     {
-        if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) > currTaskId)
+        if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) is var next && next > currTaskId && Steps.FindDataByType(next) != null)
             BeginSublineGuide(currTaskData, step, 0);
     }
 
@@ -180,13 +180,22 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null)
                 restedSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - restedSince > BeforeWayBack && !Later(currTaskId + 1).Any())
-                PointBack();
+            else if (isPressed && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any())
+                GoBack();
         }
 
         // Once is enough: a tap on the task begins it again.
         isFollowing = false;
         Leave();
+    }
+
+    /// <summary>Back to town; where the story waits there, without a press.</summary>
+    private void GoBack()
+    {
+        if (StoryWay.IsOn)
+            Control.HideGUI(false);
+        else
+            PointBack();
     }
 
     private void PointBack()

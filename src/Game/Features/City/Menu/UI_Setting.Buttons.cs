@@ -38,7 +38,12 @@ public sealed partial class UI_Setting
     private const int GuideToFirstMap = 92101;
     private static readonly int[] TasksOnFirstMap = [12201, 11401];
 
-    private bool isSettlingIn, isFestival;
+    /// <summary>The gifts for settling in, and those of the festival, can still be had.</summary>
+    internal bool isSettlingIn { get; private set; }
+
+    internal bool isFestival { get; private set; }
+
+    private bool hasParcel;
 
     public void SetTopBtnShow()
     {
@@ -173,11 +178,14 @@ public sealed partial class UI_Setting
     /// <summary>Who has come so far has played for two days, and knows what things are worth. Before that nothing asks for money.</summary>
     private const int SellsFrom = 22;
 
+    /// <summary>Until then the square has few buttons: all presents lie behind one, and nobody is asked to share.</summary>
+    internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
+
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
     {
         var role = playerData.GetInstance().selfData;
-        var isSelling = DataDefine.isRecharge && (role.level >= SellsFrom || Global.IsCloseBranchGuide);
+        var isSelling = DataDefine.isRecharge && !IsQuiet;
         shopMallBtn.Object.Active = isSelling;
         if (firstChargeBtn != null)
             firstChargeBtn.Object.Active = isSelling && (role.continueRecharge != Taken || role.fRecharge != Taken);
@@ -189,8 +197,10 @@ public sealed partial class UI_Setting
     /// <summary>Gifts begin with the welfare pages: before, a newcomer has enough to look at.</summary>
     private void ShowGifts()
     {
-        ShowBelow(activity66Btn, isSettlingIn && CityWays.IsOpen(Welfare));
-        ShowBelow(carnivalBtn, isFestival && CityWays.IsOpen(Welfare));
+        var isShown = CityWays.IsOpen(Welfare) && !IsQuiet;
+        ShowBelow(activity66Btn, isSettlingIn && isShown);
+        ShowBelow(carnivalBtn, isFestival && isShown);
+        ShowBelow(timeLimitBtn, hasParcel && !IsQuiet);
     }
 
     /// <summary>Shows or hides a button of the second row, which closes up.</summary>
@@ -213,7 +223,10 @@ public sealed partial class UI_Setting
             ShowGifts();
         }
         else if (offer.iconData?.giftBagID == TimeLimitOffer)
-            ShowBelow(timeLimitBtn, offer.IsShow);
+        {
+            hasParcel = offer.IsShow;
+            ShowGifts();
+        }
     }
 
     private void OnFirstChargeClick()

@@ -82,6 +82,23 @@ public sealed partial class UI_Setting
         SetFunctionRedPointState();
     }
 
+    /// <summary>A newcomer's dots: one on the way to all presents, and none where there is only something to look at.</summary>
+    private void ShowQuietDots()
+    {
+        if (!IsQuiet || GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
+            return;
+        Show(welfareBtn, badges.GetValue(RedDotEnum.Red_Welfare_Root_NonLeaf) > 0 || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0
+            || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
+        Show(bagBtn, false);
+        Show(shopBtn, false);
+
+        static void Show(GUISingleButton button, bool isLit)
+        {
+            if (button.Object.Find("RedDot") is { } dot)
+                dot.Active = isLit;
+        }
+    }
+
     private static bool OnQueryOnlineRewardResultResponse(CReadPacket packet)
     {
         OnlineData.Take(packet.data);
@@ -107,7 +124,7 @@ public sealed partial class UI_Setting
     private void ShowOnlineReward()
     {
         var isOver = OnlineData.IsOver;
-        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare));
+        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare) && !IsQuiet);
         var left = OnlineData.Instance.GetCountDown();
         if (left == shownCountDown)
             return;

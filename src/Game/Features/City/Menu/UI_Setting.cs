@@ -87,7 +87,10 @@ public sealed partial class UI_Setting : TimeBase
     {
         base.ReceiveData(messageID);
         if (messageID == MessageID.common_player_levelup_notify)
+        {
             SetUnlocData();
+            ShowGifts();
+        }
         else
             SetFunctionRedPointState();
     }
@@ -137,6 +140,7 @@ public sealed partial class UI_Setting : TimeBase
         freeDraws.Look();
         heroRedPoint.Active = HeroNews.Look();
         settlingRedPoint.Active = NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits);
+        ShowQuietDots();
     }
 
     /// <summary>The menu is part of a screen and keeps its place there.</summary>

@@ -21,7 +21,7 @@ public sealed class UIExpBar : GUIBase
     public int expBarMaxLen = 1160;
 
     /// <summary>The player's experience has changed: the bar moves.</summary>
-    public bool ExpressionChange;
+    private bool ExpressionChange;
 
     /// <summary>Experience that flew to the bar has arrived.</summary>
     private bool isMovingExpBar;
@@ -51,6 +51,7 @@ public sealed class UIExpBar : GUIBase
 
     protected override void OnFrame()
     {
+        ExpressionChange |= Role.exprience != m_lastExp;
         if (Role.exprience != m_lastExp || Role.level != m_lastLevel)
         {
             m_fDestExpPer = PositionOf(Role.maxExprience);

@@ -33,8 +33,10 @@ public sealed class UIUpgrade : GUIBase
     private const float UntilLevel = 1.4f;
     private const float UntilClick = 3;
 
-    /// <summary>Who comes home from a fight and has read it needn't press.</summary>
-    private const float UntilHome = 7;
+    /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
+    private const float UntilHome = 7, UntilBriefEnd = 2.8f;
+
+    private const float UntilSlide = 2.4f, UntilBriefSlide = 0.4f;
 
     /// <summary>Where functions wait outside the screen, before they slide in.</summary>
     private const float Outside = 800;
@@ -103,10 +105,10 @@ public sealed class UIUpgrade : GUIBase
             m_CloseTip.Text = TI18N.GetLang("CW_FJ_026");
             Notices.Of(m_Mask).Click = OnClick;
         }, UntilClick);
-        if (m_ClickCallback != null)
-            CallLater(GoHome, UntilHome);
         ShowPlayerMsg();
         ShowUnlockFunc();
+        if (m_CurUnlockFunc == null || m_ClickCallback != null || StoryWay.IsOn)
+            CallLater(GoHome, m_CurUnlockFunc == null ? UntilBriefEnd : UntilHome);
     }
 
     protected override void OnDoDestroy()
@@ -187,7 +189,7 @@ public sealed class UIUpgrade : GUIBase
         var item = m_UnlockFuncItem.Copy(Object);
         item.LocalPosition = place with { X = Outside };
         item.Active = true;
-        item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place);
+        item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place, m_CurUnlockFunc == null ? UntilBriefSlide : UntilSlide);
         items.Add(item);
     }
 
@@ -224,18 +226,17 @@ public sealed class UIUpgradeUnlockFuncItem : Component
     public Label m_OpenLv;
     public Label m_FuncDesc;
 
-    private const float UntilSlide = 2.4f;
     private const float SlideSeconds = 0.4f;
 
     /// <summary>Tells of the function, and slides from outside to its place.</summary>
-    public void Show(UnLockFunctionNode function, string colour, Vector3 place)
+    public void Show(UnLockFunctionNode function, string colour, Vector3 place, float delay)
     {
         m_FuncIcon.SpriteName = function.icon_name;
         m_FuncName.Text = colour + function.remark;
         m_OpenLv.Text = function.limit_Show;
         m_FuncDesc.Text = function.system_des;
         var slide = Object.GetOrAddComponent<MoveTween>();
-        (slide.From, slide.To, slide.Delay, slide.Seconds) = (Object.LocalPosition, place, UntilSlide, SlideSeconds);
+        (slide.From, slide.To, slide.Delay, slide.Seconds) = (Object.LocalPosition, place, delay, SlideSeconds);
         slide.PlayForward();
     }
 }

@@ -9,6 +9,9 @@ public sealed class UILottryHeroEffect : GUIBase
 {
     private const float LeastSeconds = 1;
 
+    /// <summary>Who joins on the way has said hello by then, and the story goes on.</summary>
+    private const float GreetingSeconds = 5;
+
     public static UILottryHeroEffect? instance;
 
     /// <summary>The whole screen.</summary>
@@ -72,6 +75,8 @@ public sealed class UILottryHeroEffect : GUIBase
         if (skin != null)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
         CallLaterInRealTime(() => isShow = true, LeastSeconds);
+        if (StoryWay.IsOn && mType != ShowHeroEffectType.Lottry)
+            CallLaterInRealTime(GoOn, GreetingSeconds);
         if (SublineTaskManager.Instance.currTaskId is 10603 or 10203)
             SublineTaskManager.Instance.GoOn(3);
     }
@@ -102,10 +107,18 @@ public sealed class UILottryHeroEffect : GUIBase
             return skin == null ? "" : TI18N.GetLang(101207) + TI18N.GetLang(skin.name) + TI18N.GetLang(101208);
         if (hero == null)
             return "";
+        if (mTp == HeroOrSoul.Hero && mType != ShowHeroEffectType.Lottry)
+            return string.Format(TI18N.GetLang("HeroJoins"), hero.name());
         if (mTp == HeroOrSoul.Hero)
             return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
         var count = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity)?.convert_stone_num ?? 0;
         return TI18N.GetLang(101201) + count + TI18N.GetLang(101202) + new ItemData(hero.soulGem).Node.name;
+    }
+
+    private void GoOn()
+    {
+        if (Object.ActiveInTree)
+            OnTap();
     }
 
     private void OnTap()

@@ -87,7 +87,7 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
             return;
         var state = (TaskProgress)vo.state;
         (titleName.text, icon.spriteName) = (vo.taskName, vo.iconName);
-        des.text = $"{vo.des} ({Math.Min(vo.countIndex, vo.count)}/{vo.count})";
+        des.text = $"{UIActivitiesManager.WithCount(vo)}\n{PlaceOf(vo.mapId)}";
         star.IsShow(vo.star);
         acceptBtn.Object.Active = state == TaskProgress.NoAccept
             && !EveryTaskModel.Instance.itList.Exists(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete);
@@ -95,6 +95,10 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
         giveBtn.Object.Active = state == TaskProgress.Complete;
         TaskItemOnTaskInfo.Fill(multList, TaskManager.Single().GetItemList(vo.star));
     }
+
+    /// <summary>The map where it is done, as the ways there call it.</summary>
+    private static string PlaceOf(int map) =>
+        QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(way => way.toscence == map)?.caption ?? "";
 
     protected override void InitItem()
     {

@@ -129,7 +129,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
     private static void Mark(EveryTaskData task) =>
         GameRedDot.RedDotMgr.Alive()?.SetLeafValue(task.redKey, task.state == (int)TaskProgress.Complete ? 1 : 0);
 
-    private static string WithCount(EveryTaskData task) => $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
+    internal static string WithCount(EveryTaskData task) => $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
 
     private static TaskData Row(EveryTaskData task, TaskClass kind, string prefix, string? content) => new()
     {

@@ -112,6 +112,6 @@ public partial class PlayerMotion
     private void AddTaskRide()
     {
         if (isRiding)
-            Ride(false, 0, true, null);
+            Ride(false, 0, true);
     }
 }

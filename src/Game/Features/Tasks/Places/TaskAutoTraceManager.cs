@@ -10,7 +10,7 @@ public sealed partial class TaskAutoTraceManager : Component
 {
     private const int NoWay = 101948;
 
-    private const float Near = 1, NearGate = 0.5f, ResumeDelay = 0.2f;
+    private const float Near = 1, Step = 0.7f, NearGate = 0.5f, ResumeDelay = 0.2f;
 
     /// <summary>Nobody saddles up for a few steps.</summary>
     private const float WorthRiding = 8;
@@ -169,6 +169,8 @@ public sealed partial class TaskAutoTraceManager : Component
         if (here == mapId)
         {
             targetPosition = places[Chance.Range(0, places.Count)];
+            if (moveType == TaskMoveTarget.MoveToNpc && Motion is { } motion)
+                targetPosition = Before(targetPosition, motion.Walker.Position);
             return true;
         }
 
@@ -184,13 +186,28 @@ public sealed partial class TaskAutoTraceManager : Component
         return true;
     }
 
-    private static List<Vector3> PlacesOf(int map, long wanted)
+    /// <summary>Nobody walks into whom they talk to: the way ends a step before them.</summary>
+    private static Vector3 Before(Vector3 person, Vector3 from)
+    {
+        var way = (from - person) with { Y = 0 };
+        return way.Length() > Step ? person + Vector3.Normalize(way) * Step : from;
+    }
+
+    /// <summary>Where somebody stands on the map that the hero is on, and where they look; null when they live elsewhere.</summary>
+    internal static (Vector3 At, float Turn)? StandOf(long person) =>
+        MapHere() is var here && DatasManager.Instance.GetData<NpcData>(person)?.mapid == here && ElementsOf(here, person).FirstOrDefault() is { } stand
+            ? (stand.pos, stand.rotation)
+            : null;
+
+    private static List<Vector3> PlacesOf(int map, long wanted) => [.. ElementsOf(map, wanted).Select(static element => element.pos)];
+
+    private static IEnumerable<SceneMapNode> ElementsOf(int map, long wanted)
     {
         var index = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(map)?.map_info;
         if (index is not { } key || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(key)?.filename is not { } file)
             return [];
-        return [.. (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values ?? Enumerable.Empty<SceneMapNode>())
-            .Where(element => element.type_id == wanted).Select(static element => element.pos)];
+        return (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values ?? Enumerable.Empty<SceneMapNode>())
+            .Where(element => element.type_id == wanted);
     }
 
     /// <summary>The map that the hero stands on, by the scene's name.</summary>

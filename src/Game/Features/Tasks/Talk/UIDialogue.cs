@@ -122,6 +122,7 @@ public sealed class UIDialogue : GUIBase
         acceptBtn.Active = state == OffersTask;
         completeBtn.Active = state == EndsTask;
         tipsLabel.Active = talk.GoesOn = state is not (OffersTask or EndsTask);
+        talk.TurnsByItself = StoryWay.IsOn && state != OffersTask;
         talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "");
     }
 
@@ -129,6 +130,7 @@ public sealed class UIDialogue : GUIBase
     {
         if (DatasManager.Instance.GetData<NpcData>(Tasks.npcid) == null)
             return;
+        talk.TurnsByItself = false;
         CloseButton.Active = acceptBtn.Active = completeBtn.Active = tipsLabel.Active = talk.GoesOn = false;
         talk.Say(Speaker.Of(Speaker.Person, Tasks.npcid), Tasks.contonts.FirstOrDefault() ?? "");
     }

@@ -57,7 +57,7 @@ public static partial class FerrowUtil
 
     private static bool Says(string text, int key) => TI18N.GetLang(key) is { Length: > 0 } part && text.Contains(part, StringComparison.Ordinal);
 
-    private static void OpenCharge()
+    internal static void OpenCharge()
     {
         var role = playerData.GetInstance().selfData;
         role.openChargeType = OpenChargePanelType.Charge;
@@ -71,4 +71,11 @@ public static partial class FerrowUtil
         else
             HintBox.Instance.Refresh(text, confirm, close, confirmCaption, cancelCaption);
     }
+}
+
+public sealed partial class MoneyUIDataModule
+{
+    static partial void SellDiamonds() => FerrowUtil.OpenCharge();
+
+    static partial void SellTickets(MoneyType tickets) => UIShopMallPropDetailModel.Offer(tickets);
 }

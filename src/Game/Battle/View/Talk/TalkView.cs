@@ -21,7 +21,10 @@ public sealed class TalkView : Component
 
     private SpokenLine line = null!;
     private float breath = -BreathStep;
-    private float age, standsAt, home;
+    private float age, standsAt, home, saidAt;
+
+    /// <summary>Who has read the line needn't press for the next one.</summary>
+    public bool TurnsByItself { get; set; }
 
     /// <summary>More follows after this line: the arrow says so once it has been said.</summary>
     public bool GoesOn { get; set; } = true;
@@ -37,7 +40,7 @@ public sealed class TalkView : Component
             speaker.Play(Gesture);
         }
 
-        age = 0;
+        age = saidAt = 0;
         line.Say(Speaker.Read(text));
         StepIn();
     }
@@ -57,6 +60,15 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         nextSprite.Enabled = GoesOn && line.IsWhole;
+        if (!line.IsWhole)
+            saidAt = age;
+        else if (TurnsByItself && age - saidAt > line.ReadingSeconds)
+        {
+            saidAt = age;
+            Turned?.Invoke();
+            return;
+        }
+
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
             Turned?.Invoke();
     }

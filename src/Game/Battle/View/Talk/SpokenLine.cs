@@ -7,6 +7,9 @@ public sealed class SpokenLine : Component
 {
     private const float SecondsALetter = 0.022f;
 
+    /// <summary>Who reads slowly needs so much longer than the line took to appear.</summary>
+    private const float LeastReading = 1.4f, ReadingShare = 1.3f;
+
     /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
     private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;
 
@@ -18,6 +21,9 @@ public sealed class SpokenLine : Component
 
     /// <summary>The whole line is there to be read.</summary>
     public bool IsWhole => said >= moments.Count;
+
+    /// <summary>How long the whole line stays until everybody has read it.</summary>
+    public float ReadingSeconds => LeastReading + ReadingShare * moments.LastOrDefault();
 
     public void Say(string text)
     {

@@ -21,6 +21,8 @@ internal readonly record struct Speaker(string Name, string Model)
         {
             case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
                 return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid));
+            case Hero when id == GameLibrary.mainPlayer: // the player has a name of their own
+                return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0));
             case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Whoever has won what somebody in town waits for needn't look for them: the hero arrives beside them, they talk, and what they ask for next
+/// is opened. It ends there, and as soon as the player steers elsewhere.
+/// </summary>
+[PerAccount]
+internal static class StoryWay
+{
+    /// <summary>How near to them the hero arrives: close enough to talk, and not in their arms.</summary>
+    private const float Beside = 1.6f;
+
+    /// <summary>A tap on the ground may have been impatience. The second one isn't.</summary>
+    private const int Tries = 2;
+
+    /// <summary>So many looks the server has to tell what comes after a level.</summary>
+    private const int Patience = 10;
+
+    private const int LastOfTheSecondChapter = 299;
+
+    /// <summary>The level that was won last: until the server has told of it, the task still asks for it.</summary>
+    private static int won;
+    private static (int Task, TaskProgress State) last;
+    private static int tries, looks;
+
+    /// <summary>The story goes on by itself.</summary>
+    public static bool IsOn { get; private set; }
+
+    /// <summary>The player wants to go on with the story.</summary>
+    public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
+
+    /// <summary>A level was won. In the first two chapters each leads on; later those do of which somebody wants to hear, the others lead to the map.</summary>
+    public static void Won(int level)
+    {
+        if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } || level != wanted && level > LastOfTheSecondChapter)
+            return;
+        Begin();
+        won = level;
+    }
+
+    /// <summary>The player has other plans.</summary>
+    public static void End() => IsOn = false;
+
+    /// <summary>Who waits for news of the level that was won, as the hero comes home from it.</summary>
+    public static long Awaiting => IsOn && won != 0 && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won ? task.npcid : 0;
+
+    /// <summary>Where the hero arrives to talk to that person, and looks at them; null when they live on another map.</summary>
+    public static (Vector3 At, float Turn)? PlaceBeside(long person) => TaskAutoTraceManager.StandOf(person) is { } stand
+        ? (stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)), stand.Turn + 180)
+        : null;
+
+    /// <summary>Takes the next step, now that nothing lies before the town. False when there is none.</summary>
+    public static bool Next()
+    {
+        if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task || playerData.GetInstance().selfData.level < row.level)
+            return IsOn = false;
+        var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
+        if (isFight && (TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is not { } wanted || wanted.opt5 == won))
+            return IsOn = ++looks < Patience;
+        if (!isFight && (task.taskProgress is not (TaskProgress.Complete or TaskProgress.NoAccept) || TaskAutoTraceManager.StandOf(task.npcid) is null))
+            return IsOn = false;
+        var step = (task.missionid, task.taskProgress);
+        if (step != last)
+        {
+            // What the last step has brought is about to be shown.
+            (last, tries) = (step, 0);
+            return true;
+        }
+
+        tries++;
+        if (tries > Tries)
+            return IsOn = false;
+        IsOn = !isFight;
+        TaskManager.Single().ExecuteMainTask();
+        return true;
+    }
+}

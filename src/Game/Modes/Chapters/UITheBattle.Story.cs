@@ -1,0 +1,47 @@
+namespace Harbour.Game;
+
+// After a level the story goes on.
+public partial class UITheBattle
+{
+    /// <summary>Levels up to this one lead to the city when they are ordinary ones: the first hour happens there.</summary>
+    private const int LastOfTheFirstChapter = 199;
+
+    /// <summary>Levels of other types belong to the supplies.</summary>
+    private const int Elite = 2;
+
+    internal partial void GoOnWithTheStory()
+    {
+        var from = GameLibrary.fromPanel;
+        GameLibrary.fromPanel = (UIPanelID)(-1);
+        var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
+        var isAwaited = isWin && TaskManager.MainTask?.tasknode is { requiretype: TaskKind.Level, opt1: var wanted }
+            && wanted == GameLibrary.dungeonId; // somebody in town wants to hear of it
+        var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
+        if (hasWonChapter)
+            GoTo(UIPanelID.UILevel, OpenLevelType.NormalOpen);
+        else if (from <= 0 || from == UIPanelID.UILevel && (isFirstHour || isAwaited))
+            OnLeaveBtnClick();
+        else
+            GoTo(from, OpenLevelType.NormalOpen);
+    }
+
+    internal partial void OpenLevelAgain()
+    {
+        if (sceneNode is { Type: <= Elite } level)
+            GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })
+            GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
+        else
+            GoTo(UIPanelID.UIActivity);
+    }
+
+    private partial bool ShowChapterReward()
+    {
+        if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)
+            return false;
+        StandBack();
+        (UIRewardHandle.mapID, UIRewardHandle.types) = (level.bigmap_id, level.Type);
+        Control.ShowGUI(UIPanelID.UIRewardPanel, EnumOpenUIType.HalfOrChild, false, [(Action)ShowLevelUp]);
+        return true;
+    }
+}
