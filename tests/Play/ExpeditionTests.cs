@@ -80,7 +80,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
         tap EnchantBtn
         wait SuppliesPanel/WelfareActivity_Drug
         pass 0.5
-        tap UIExpeditionEnterPanel/BtnTypePanel/PVPBtn
+        tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
         pass 0.5
         tap PvpPanel/expeditionBtn
         wait UIExpeditionSelectLvl

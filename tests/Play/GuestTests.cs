@@ -42,7 +42,7 @@ public sealed class GuestTests : Journey
         Assert.True(Lobby.Find("DamageRankRewardPanel")!.Active);
         var now = Player.GetMyMoneyByType(MoneyType.Diamond);
         Assert.True(now >= diamonds + 10 + 15); // both fights, and a place among the first ten
-        Play("tap UIChallengeBossPanel(Clone)/BackBtn\nwait Thea 40");
+        Play("tap UIChallengeBossPanel(Clone)/BackBtn\nwait UIExpeditionEnterPanel/PvePanel 40");
         End();
         Begin();
         Play(Return + "\nwait Thea 10\npass 2");
@@ -68,6 +68,8 @@ public sealed class GuestTests : Journey
             wait ChallengeBossResultPanel(Clone)/CBRewardPanel/SureBtn 220
             pass 1
             """);
+        Assert.Equal(ChallengeBossResultMgr.cbResultData.damage.ToString("N0", System.Globalization.CultureInfo.InvariantCulture), World.Find("ChallengeBossResultPanel(Clone)")!.Find("Help/Damage")!.GetComponent<Label>()!.Text);
+        Assert.InRange(ChallengeBossResultMgr.cbResultData.rank, 1, 50);
         Play("""
             tap ChallengeBossResultPanel(Clone)/CBRewardPanel/damageInfoBtn
             wait UIDamageInfoPanel 3

@@ -12,7 +12,7 @@ public sealed class TeamVisitTests : Journey
         tap EnchantBtn
         wait SuppliesPanel
         pass 1
-        tap BtnTypePanel/PVPBtn
+        tap BtnTypePanel/PVEBtn
         pass 1
         tap PvpPanel/teamBossBtn
         wait UIActivityTeam 5
@@ -57,7 +57,7 @@ public sealed class TeamVisitTests : Journey
         Assert.Equal(diamonds + 10, Player.GetMyMoneyByType(MoneyType.Diamond));
         Assert.False(TeamModle.Instance.IsInTeam);
         Assert.Equal(0, GameLibrary.dungeonId); // else the next match on a court would look for this level's people
-        Play(ToTheTeam);
+        Play("tap PvpPanel/teamBossBtn\nwait UIActivityTeam 5\npass 1");
         Assert.Equal("0/1", World.Find("UIActivityTeam(Clone)")!.Find("CountNum")!.GetComponent<Label>()!.Text);
     }
 

@@ -128,8 +128,28 @@ ACTS = {
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
 
+GUEST_FORCE = 0.65                                          # one has three minutes of it
+
+# Large guests, by their first level and how many grades it has: something to get out of from the first minute on.
+GUESTS = {
+    20101: (4, act(100, "", "", under(), every=10), act(SECOND, "Mind the roots. They go for walks.", "当心树根，它们爱散步。", star(4), every=14),
+            act(THIRD, "One more yawn ...", "再打一个哈欠……", out(), every=16)),
+    20201: (4, act(100, "", "", under(), every=10), act(SECOND, "High tide. Come closer!", "涨潮了，靠近点！", ring(), every=15),
+            act(THIRD, "Low tide. Off with you!", "退潮了，都下去！", out(), every=16)),
+    20301: (4, act(100, "", "", star(3), every=10), act(SECOND, "Is there a draught?", "是不是有穿堂风？", hand(6, 6), every=16),
+            act(THIRD, "Wrap up warm!", "多穿点！", ring(), every=16)),
+    20401: (1, act(100, "", "", out(), every=11), act(SECOND, "Do come in. Wipe your feet.", "请进，擦擦脚。", ring(), every=15),
+            act(THIRD, "I'm closing now!", "我要关门了！", out() + ring(20), every=17)),
+    20402: (1, act(100, "", "", under(), every=10), act(SECOND, "Who took the blanket?", "谁抢了被子？", star(4), every=14),
+            act(THIRD, "Pillow fight!", "枕头大战！", hunt(2), every=15)),
+}
+
 
 def rows():
+    for first, (grades, *acts) in GUESTS.items():
+        for level in range(first, first + grades):
+            for n, row in enumerate(acts):
+                yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | {name: value for name, value in row.items() if value and value != text("", "")}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,

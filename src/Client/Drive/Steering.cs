@@ -12,7 +12,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
@@ -23,7 +23,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
-    private float markedSince = float.MaxValue, nextSkill;
+    private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
@@ -81,6 +81,14 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             return DecideOnCourt(match, hero, here);
         if (scene is SceneTotalPoints { Tower: { } post })
             return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+        if (!isIdle && scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
+        {
+            nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
+            ChangeHero(visit);
+        }
+
+        if (!isIdle && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
+            return Towards(here, call.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && foes.Count > 0)
             return [Key.Space];
@@ -91,6 +99,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>The next who stands takes over.</summary>
+    private static void ChangeHero(HeroTeamScene scene)
+    {
+        var next = Enumerable.Range(1, scene.mCurHero.Count).Select(step => (scene.mControPlayert + step) % scene.mCurHero.Count)
+            .FirstOrDefault(at => !scene.mCurHero[at].isDie, scene.mControPlayert);
+        if (next == scene.mControPlayert || !scene.CanChangeControllerPlayer(next))
+            return;
+        if (UIManyPeople.instance.Alive() is { } strip)
+            strip.SetMainPlayer(next, true);
+        else
+            scene.ChangeControllerPlayer(next, true);
     }
 
     /// <param name="isWorthAll">The greatest skill, too.</param>

@@ -6,8 +6,8 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of each fight, and in brackets how many heroes fell. With --idle it adds who
-/// only holds the attack key when foes are in sight.
+/// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. At a large guest's
+/// it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight.
 /// </summary>
 internal static class HandTable
 {
@@ -50,7 +50,11 @@ internal static class HandTable
             trial.ToTheEnd();
         else
             new Steering(new Driver(hands, host.Frame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
-        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : $"**lost** {(int)scene.battleTime}";
+        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
+        if (scene is GuestScene guests)
+            end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
+        else if (scene.GetCollectionCount() is > 0 and var taken)
+            end += $" with {taken}";
         return fallen == 0 ? end : $"{end} ({fallen})";
     }
 

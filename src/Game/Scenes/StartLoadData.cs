@@ -202,6 +202,7 @@ public sealed partial class StartLoadData : Component
                 StartRoutine(Choose(static menu => menu.OnInscriptionBtn()));
                 break;
             case UIPanelID.UIThronePanel:
+                CityWays.Open(UIPanelID.UIExpeditionEnterPanel, 2);
                 UIIceTowerMgr.Instance().Show(false);
                 break;
             case UIPanelID.UIEndlessTrial:
@@ -216,7 +217,7 @@ public sealed partial class StartLoadData : Component
                 CityWays.Open(panel, GameLibrary.fromPanelParam ?? []);
                 break;
             default:
-                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel ? parameters : []);
+                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel or UIPanelID.UIExpeditionEnterPanel ? parameters : []);
                 break;
         }
     }

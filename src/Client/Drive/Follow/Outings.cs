@@ -10,7 +10,7 @@ namespace Harbour.Client;
 internal sealed class Outings(Driver driver, Follower follower, Presents presents) : Errand(driver, follower)
 {
     private const string Duels = "CenterRightGrid/ArenaABtn", Roads = "CenterRightGrid/EnchantBtn", Trials = "BtnTypePanel/PVEBtn", SetOff = "UITreasurePanel/ChallengeBtn";
-    private const string Guests = "SuppliesPanel/Activity_WorldBoss", Guest = "UIChallengeBossPanel/ScrollView/MultList/", Visit = "UIChallengeBossPanel/Bottom/BattleBtn";
+    private const string Guests = "PvePanel/godsWardBtn", Guest = "UIChallengeBossPanel/ScrollView/MultList/", Visit = "UIChallengeBossPanel/Bottom/BattleBtn";
     private const int BreathSeconds = 125;
 
     private static readonly Outing[] All =
@@ -22,9 +22,9 @@ internal sealed class Outings(Driver driver, Follower follower, Presents present
         new("Heavy Goods", 16, 2, Roads, "SuppliesPanel/WelfareActivity_DarkCanyou", SetOff),
         new("Quick Goods", 93, 2, Roads, "SuppliesPanel/WelfareActivity_SnowLand", SetOff),
         new("The Files", 16, 2, Roads, "SuppliesPanel/WelfareActivity_Wetlands", SetOff),
-        new("Grandfather Nod", 48, 2, Roads, Guests, Guest + "0", Visit),
-        new("The Sleeping Island", 48, 2, Roads, Guests, Guest + "1", Visit),
-        new("Aunt Boreas", 48, 2, Roads, Guests, Guest + "2", Visit),
+        new("Grandfather Nod", 48, 2, Roads, Trials, Guests, Guest + "0", Visit),
+        new("The Sleeping Island", 48, 2, Roads, Trials, Guests, Guest + "1", Visit),
+        new("Aunt Boreas", 48, 2, Roads, Trials, Guests, Guest + "2", Visit),
         new("Lighthouse, presents", 40, 1, Roads, Trials, "PvePanel/throneBtn"),
         new("Lighthouse", 40, 3, Roads, Trials, "PvePanel/throneBtn", "RightAnchor/Tween/battleBtn"),
         new("Endless Breakwater", 47, 1, Roads, Trials, "PvePanel/endlessTrial", "Embattle/EmbattleBtn", "Info/ChallengeBtn"),

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -6,6 +7,12 @@ namespace Harbour.Game;
 public sealed class CbResultData
 {
     public long diamond, gold, zhanduiExp, zhanduiLvl;
+
+    /// <summary>What the player did in this fight and in all of today, and the neighbours; the guest's health.</summary>
+    public long damage, today, others, left, most;
+
+    /// <summary>The player's place among today's helpers.</summary>
+    public int rank;
     public List<ItemData> rewardItem = [];
 
     /// <summary>Those who were there.</summary>
@@ -64,6 +71,8 @@ public sealed class ChallengeBossResultMgr : CHandleBase
         {
             diamond = AscertainUtil.TryGetLong(told, "diamond", 0), gold = AscertainUtil.TryGetLong(told, "gold", 0),
             zhanduiExp = AscertainUtil.TryGetInt(told, "aep", 0), zhanduiLvl = AscertainUtil.TryGetInt(told, "level", 0),
+            damage = AscertainUtil.TryGetLong(told, "damage", 0), today = AscertainUtil.TryGetLong(told, "today", 0), others = AscertainUtil.TryGetLong(told, "others", 0),
+            left = AscertainUtil.TryGetInt(told, "hp", 0), most = Math.Max(1, AscertainUtil.TryGetInt(told, "max_hp", 1)), rank = AscertainUtil.TryGetInt(told, "rank", 0),
         };
         foreach (var thing in Maps(told, "item"))
         {
@@ -94,7 +103,7 @@ public sealed class ChallengeBossResultMgr : CHandleBase
             return;
         SceneUIManager.instance.Alive()?.HideUI();
         view = new UIChallengeBossResultCall(UiRoot.Current.Object);
-        view.Fill(cbResultData, scene.isWin, scene.Advice);
+        view.Fill(cbResultData, scene);
     }
 }
 
@@ -115,12 +124,11 @@ public sealed class UIChallengeBossResultCall
         gameObject.Find("CBRewardPanel/SureBtn")!.GetComponent<GUISingleButton>()!.onClick = ChallengeBossResultMgr.OnSureClick;
     }
 
-    /// <param name="isAsleep">The guest has been put to bed.</param>
-    /// <param name="advice">What the fallen could have done better.</param>
-    public void Fill(CbResultData result, bool isAsleep, string advice)
+    public void Fill(CbResultData result, GuestScene scene)
     {
-        if (!isAsleep)
+        if (result.left > 0)
             gameObject.Find("UI_Wins_BOSS/UI_Wins_002/UI_Celebrate_Words")!.GetComponent<Label>()!.Text = TI18N.GetLang("GuestStillAwake");
+        ShowHelp(result, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "");
         var grid = gameObject.Find("CBRewardPanel/Things/ItemGrid")!.GetComponent<Grid>()!;
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "GoodGeneralItem")!;
         foreach (var (at, thing) in result.rewardItem.Index())
@@ -136,9 +144,26 @@ public sealed class UIChallengeBossResultCall
             gameObject.Find("CBRewardPanel/" + part)!.Active = hasGold;
         gameObject.Find("CBRewardPanel/PlayerAddGold")!.GetComponent<Label>()!.Text = $"+{result.gold}";
         var hint = gameObject.Find("Advice")!;
-        hint.Active = advice.Length > 0;
-        hint.Find("Label")!.GetComponent<Label>()!.Text = advice;
+        hint.Active = scene.Advice.Length > 0;
+        hint.Find("Label")!.GetComponent<Label>()!.Text = scene.Advice;
     }
+
+    /// <summary>How the guest is, and whose doing that is, as the ranking counts it.</summary>
+    private void ShowHelp(CbResultData result, string guest)
+    {
+        var sheet = gameObject.Find("Help")!;
+        var rest = (float)result.left / result.most;
+        sheet.Find("Before")!.GetComponent<GUISingleProgressBar>()!.InValue(Math.Min(1, rest + (float)result.damage / result.most), 1);
+        sheet.Find("After")!.GetComponent<GUISingleProgressBar>()!.InValue(rest, 1);
+        foreach (var (name, text) in (ReadOnlySpan<(string, string)>)
+        [
+            ("BossName", guest), ("Left", UIChallengeBossPanelMgr.GetBloodPercentText(rest)), ("Damage", Number(result.damage)), ("Today", Number(result.today)),
+            ("Others", Number(result.others)), ("Rank", result.rank.ToString(CultureInfo.InvariantCulture)),
+        ])
+            sheet.Find(name)!.GetComponent<Label>()!.Text = text;
+    }
+
+    private static string Number(long damage) => damage.ToString("N0", CultureInfo.InvariantCulture);
 
     public void CloseUI()
     {

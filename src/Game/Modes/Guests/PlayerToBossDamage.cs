@@ -20,6 +20,15 @@ public sealed class PlayerToBossDamage : Component
             damageValue.Text = UIDungeonHeroIcon.GetDamageValueStr(currentValue);
     }
 
+    /// <summary>The neighbours are there, too: what they have done today.</summary>
+    public void ShowHelp(long value)
+    {
+        if (Object.Find("Neighbours") is not { } help)
+            return;
+        help.Active = value > 0;
+        help.Find("Label")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(value);
+    }
+
     protected override void OnCreated()
     {
         instance = this;

@@ -72,6 +72,7 @@ public sealed class SceneChalangeBoss : GuestScene
         if (isBackMajor)
         {
             UIChallengeBossPanelMgr.isInBossScene = false;
+            Global.backPanelParameter = [UIPanelID.UIExpeditionEnterPanel, 2];
             GoHome();
         }
     }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class SceneTeamBoss : GuestScene
 {
     private const int UsualSeconds = 180;
-    private const float SlowMotion = 0.3f;
+    private const float SlowMotion = 0.3f, BetweenReliefs = 8;
 
     /// <summary>Seconds between two reports.</summary>
     public static float TimeScale = 1;
@@ -25,10 +25,13 @@ public sealed class SceneTeamBoss : GuestScene
 
     private readonly List<TeamMate> mates = [];
     private (Vector3 Place, float Turn)[] places = [];
-    private float Timer;
+    private float Timer, relieved = float.MinValue;
 
     /// <summary>Who fights for the others, a hero for each.</summary>
     public IEnumerable<CharacterState> Others => mates.Select(static mate => mate.Unit).OfType<CharacterState>();
+
+    /// <summary>It pays to change heroes again.</summary>
+    public bool IsReliefDue => Time.Seconds >= relieved + BetweenReliefs;
 
     private static TeamBossManager.TeamBossData State => TeamBossManager.Single().TeamBossdata;
 
@@ -67,9 +70,18 @@ public sealed class SceneTeamBoss : GuestScene
     public override bool IsToldByServer(CharacterState struck, CharacterState attacker) =>
         struck == bossCs && (attacker.Master.Alive() ?? attacker) is { IsPlayer: false, playerId: > 0 };
 
+    /// <summary>Whoever takes over comes from behind, if it has been a while: the guest was looking at somebody else.</summary>
     public override void ChangeControllerPlayer(int index, bool isControl)
     {
+        var before = Openings.Steered;
         base.ChangeControllerPlayer(index, isControl);
+        if (before.Alive() is { isDie: false } && Openings.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
+        {
+            relieved = Time.Seconds;
+            Openings.Surprise(guest, fresh);
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FreshLegs"));
+        }
+
         if (Steered is { isDie: false } hero && hero.heroId != nowheroid)
             TellHero(hero.heroId);
     }

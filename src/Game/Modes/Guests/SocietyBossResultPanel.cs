@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,6 +9,9 @@ public sealed class SocietyBossResultPanel : GUIBase
 {
     private const int BackIn = 101848, Confirm = 88888;
     private const int Seconds = 15;
+
+    /// <summary>Two buttons share the middle.</summary>
+    private const int Aside = 124;
     private const string HeroRow = "Prefab/Guild/TeamDamage";
 
     public GUISingleButton Atk, SureBtn;
@@ -44,6 +48,7 @@ public sealed class SocietyBossResultPanel : GUIBase
         if (isTeam)
         {
             SureBtn.text = TI18N.GetLang(Confirm);
+            SureBtn.Object.LocalPosition += new Vector3(Aside, 0, 0);
             ShowAwards();
             ShowTeam();
             return;
@@ -70,6 +75,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         (Global.isC, Global.isRefresh) = (false, false);
         Control.HideGUI(UIPanelID.UIPause);
         Control.HideGUI(GetUIKey());
+        // The team has parted by now.
+        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2] : [SocietyManager.Single().Door];
         SceneBaseManager.GoHome();
     }
 

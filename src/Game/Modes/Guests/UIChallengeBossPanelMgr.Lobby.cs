@@ -22,13 +22,14 @@ public sealed partial class UIChallengeBossPanelMgr
     /// <summary>The percentage as the bar shows it.</summary>
     public static string GetBloodPercentText(float per) => (per * 100).ToString("N2", CultureInfo.InvariantCulture) + " %";
 
-    /// <summary>Leaves the lobby: from a guest's home that is the way to town.</summary>
+    /// <summary>Leaves the lobby: from a guest's home that is the way to town, where the other outings lie open.</summary>
     public void OnClickBack()
     {
         SublineTaskManager.Instance.Leave();
         if (isInBossScene)
         {
             isInBossScene = false;
+            Global.backPanelParameter = [UIPanelID.UIExpeditionEnterPanel, 2];
             ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
             return;
         }

@@ -1,5 +1,7 @@
+using System.Globalization;
 using Harbour.Engine;
 using Oremond;
+using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -8,15 +10,26 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 {
     public GUISingleButton Button_back;
     public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand, WelfareActivity_Wetlands;
-    public GUISingleButton Activity_WorldBoss;
     public GUISingleCheckBoxGroup btnCheckBox;
 
-    /// <summary>The pages, in the order of their tabs.</summary>
+    /// <summary>The pages, in the order of their tabs; two tabs may share one.</summary>
     public SceneObject[] panels = [];
+
+    /// <summary>The roads' texts begin behind this row.</summary>
+    private const int TextsBefore = 4;
 
     private int page;
 
+    protected override uint[] HearsOf => [MessageID.pve_eventdungeon_list_ret];
+
     public override UIPanelID GetUIKey() => UIPanelID.UIExpeditionEnterPanel;
+
+    /// <summary>The server has told which roads are open today.</summary>
+    public override void ReceiveData(uint messageID)
+    {
+        base.ReceiveData(messageID);
+        BindRoads();
+    }
 
     protected override void OnLoad()
     {
@@ -29,12 +42,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         base.Init();
         UIExpeditionMgr.RequesrDungonList();
         Button_back.onClick = OnClickBack;
-        Bind(WelfareActivity_Gold, ActivityIndex._1, 13);
-        Bind(WelfareActivity_Drug, ActivityIndex._2, 92);
-        Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
-        Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
-        Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
-        Outings.Guests.Bind(Activity_WorldBoss, Activity_WorldBoss.Object.Find("Lock")!);
+        BindRoads();
         btnCheckBox.onClick = OnCheckBox;
         ShowPage();
     }
@@ -53,11 +61,28 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
+    private void BindRoads()
+    {
+        Bind(WelfareActivity_Gold, ActivityIndex._1, 13);
+        Bind(WelfareActivity_Drug, ActivityIndex._2, 92);
+        Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
+        Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
+        Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
+    }
+
     private static void Bind(GUISingleButton road, ActivityIndex activity, int function)
     {
         var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(LevelNumbers.MapOf((int)activity));
         road.Object.Find("Name")!.GetComponent<Label>()!.Text = map?.MapName ?? "";
-        ShowLock(road.Object.Find("Lock")!, function);
+        var cover = road.Object.Find("Lock")!;
+        ShowLock(cover, function);
+        if (!cover.Active && UIActivtityModel.IsKnown && !UIActivtityModel.IsOpen(activity)
+            && DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + (int)activity) is { } texts)
+        {
+            cover.Active = true;
+            cover.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
+        }
+
         road.onClick = () =>
         {
             if (!DataDefine.isSkipFunction && !CityWays.Enter(function))
@@ -92,7 +117,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     {
         btnCheckBox.setMaskState(page);
         for (var i = 0; i < panels.Length; i++)
-            panels[i].Active = i == page;
+            panels[i].Active = panels[i] == panels[page];
         foreach (var tween in panels[page].GetComponents<Tween>())
         {
             tween.ResetToStart();

@@ -38,6 +38,10 @@ public partial class SceneActivityProps : HeroTeamScene
     private int wave;
     private bool isAwaited;
 
+    /// <summary>How near one has to be to push, and how long it leaves them dazed.</summary>
+    private const float StackReach = 0.8f, StackWay = 2.5f, StackSize = 1.4f, DazedSeconds = 1.5f, Sway = 7, SwayPace = 9;
+    private SceneObject? stack;
+
     /// <summary>What the team has done so far, and the seconds since it did any more.</summary>
     private long done;
     private float helpless;
@@ -64,6 +68,9 @@ public partial class SceneActivityProps : HeroTeamScene
         else
             GameDebug.LogError("Loading jsonData is null.", DebugLevel.None);
     }
+
+    /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
+    public override SceneObject? Beckons => stack.Alive();
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -94,6 +101,13 @@ public partial class SceneActivityProps : HeroTeamScene
         foreach (var hero in mCurHero)
             done += hero.TotalMakedDamage;
         helpless = done != before ? 0 : helpless + Time.Delta;
+        if (stack != null)
+        {
+            stack.Find("wobbly_stack")!.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
+            if (Openings.Steered is { } hero && Vector3.Distance(hero.Object.Position, stack.Position) <= StackReach)
+                Topple();
+        }
+
         base.OnFrame();
     }
 
@@ -138,6 +152,7 @@ public partial class SceneActivityProps : HeroTeamScene
         isAwaited = true;
         var seconds = waves[wave++].After;
         CallLater(CreatMonster, seconds);
+        Wobble();
         if (SceneUIManager.instance.Alive()?.TowerDefence is not { } counter)
             return;
         counter.ShowUI(false);
@@ -155,6 +170,8 @@ public partial class SceneActivityProps : HeroTeamScene
             spwanList[i].Object.Position = FreePlace(i);
             spwanList[i].PropCreatMonster(guests[i].Id, guests[i].Level, guests[i].Scale, 1, "");
         }
+
+        stack.Alive()?.Destroy();
     }
 
     private SpawnMonster MakePlace()
@@ -167,6 +184,32 @@ public partial class SceneActivityProps : HeroTeamScene
                 mind.targetCs = player;
         };
         return place;
+    }
+
+    /// <summary>Before a wave comes, something wobbles near the player's hero.</summary>
+    private void Wobble()
+    {
+        if (Openings.Steered is not { } hero)
+            return;
+        var way = Vector3.Transform(Vector3.UnitZ * StackWay, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+        if (!Navigation.Nearest(hero.Object.Position + way, out var place, Farthest, Navigation.WalkMask))
+            return;
+        stack = new SceneObject("Stack", Object) { Position = place };
+        foreach (var part in (ReadOnlySpan<string>)["wobbly_stack", "ring_help"])
+            new SceneObject(part, stack) { LocalScale = new Vector3(StackSize) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + part);
+        if (wave == 1)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
+    }
+
+    private void Topple()
+    {
+        CancelCalls(CreatMonster);
+        CreatMonster();
+        foreach (var place in spwanList.Take(waves[wave - 1].Guests.Length))
+        {
+            if (place.thismCs.Alive() is { } guest && Openings.Steered is { } hero)
+                Openings.Surprise(guest, hero, DazedSeconds);
+        }
     }
 
     /// <summary>Around the player's hero, and not on another's feet.</summary>

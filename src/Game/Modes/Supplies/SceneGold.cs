@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using BattleCore;
 using Harbour.Engine;
 using PB_Datas;
@@ -7,7 +8,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// A parade that loses coins. The level's stage says who marches; the team takes home what was gathered, which happens by itself every
-/// few seconds.
+/// few seconds. What rolls away belongs to whoever runs after it, for as long as it lies there.
 /// </summary>
 public partial class SceneGold : HeroTeamScene
 {
@@ -16,6 +17,17 @@ public partial class SceneGold : HeroTeamScene
 
     /// <summary>What was gathered.</summary>
     public float GoldCount;
+
+    /// <summary>So many purses roll away from each row that is beaten, so far, and lie there so long. Each is worth this share of the parade.</summary>
+    private const int FoesOfRow = 3, PursesOfRow = 3;
+    private const float Nearest = 2, Farthest = 3.5f, PurseSeconds = 7, PurseShare = 0.02f, PurseReach = 0.6f;
+
+    private readonly List<SceneObject> purses = [];
+    private int beaten;
+
+    /// <summary>The nearest purse.</summary>
+    public override SceneObject? Beckons => player is { } hero
+        ? purses.Where(static purse => purse != null && purse.Active).MinBy(purse => Vector3.Distance(purse.Position, hero.Object.Position)) : null;
 
     protected override SceneType OwnType => SceneType.ACT_GOLD;
 
@@ -34,6 +46,17 @@ public partial class SceneGold : HeroTeamScene
     public void TriggerPickCoin() => EventManager.Instance.Trigger(new Event_AutoPickCoin(0, 0));
 
     public override int GetCollectionCount() => (int)GoldCount;
+
+    /// <summary>A purse was reached.</summary>
+    public override void CollectItems(int count) => Take(count * PurseShare * (sceneNode?.gold ?? 0));
+
+    public override void RemoveCs(CharacterState cs)
+    {
+        var wasFoe = enemy.Contains(cs);
+        base.RemoveCs(cs);
+        if (wasFoe && ++beaten % FoesOfRow == 0 && !isDungeonsEnd && Openings.Steered is not null)
+            LosePurses(cs.Object.Position);
+    }
 
     protected override float SecondsUntilReturn => 8;
 
@@ -72,9 +95,31 @@ public partial class SceneGold : HeroTeamScene
         }
     }
 
-    private void OnPickCoin(Event_PickCoin coin)
+    private void LosePurses(Vector3 from)
     {
-        GoldCount += coin.Number;
+        if (purses.Count == 0)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PursesRoll"));
+        for (var i = 0; i < PursesOfRow; i++)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            if (!Navigation.Nearest(from + way * Chance.Range(Nearest, Farthest), out var place, Farthest, Navigation.WalkMask))
+                continue;
+            var purse = new SceneObject("Purse", Object) { Position = place };
+            foreach (var (part, model) in (ReadOnlySpan<(string, string)>)[("Look", "purse"), ("Ring", "ring_gold")])
+                new SceneObject(part, purse).AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+            var body = purse.AddComponent<SphereCollider>();
+            (body.Radius, body.IsTrigger) = (PurseReach, true);
+            purse.AddComponent<BuffPoint>().resultType = BuffPoint.ResultType.ActivitySmallPurse;
+            purses.Add(purse);
+            CallLater(() => purse.Alive()?.Destroy(), PurseSeconds);
+        }
+    }
+
+    private void OnPickCoin(Event_PickCoin coin) => Take(coin.Number);
+
+    private void Take(float gold)
+    {
+        GoldCount += gold;
         SceneUIManager.instance.Alive()?.RefreshACTCounter(GetCollectionCount());
     }
 }

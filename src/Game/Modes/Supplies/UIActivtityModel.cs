@@ -59,6 +59,9 @@ public static class UIActivtityModel
 
     public static ActivtityTimesInfo TimesInfo(ActivityIndex activity) => Of(_timesInfo, activity);
 
+    /// <summary>The server has told of them: one way at least is open every day.</summary>
+    public static bool IsKnown => _openInfo.Count > 0;
+
     /// <summary>Whether the way is open today.</summary>
     public static bool IsOpen(ActivityIndex activity) => _openInfo.Contains(activity);
 

@@ -8,6 +8,9 @@ internal static class Spoils
     private const int ExperienceOfFirst = 4;
     private const int Always = 100;
 
+    /// <summary>Where gold lies on the way, so much more rolls off it: SceneGold has the purses.</summary>
+    private const double RolledAway = 0.24;
+
     /// <summary>Pays for a victory, and takes its energy. What comes back are gold, the account's experience, and the things beside them.</summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
     /// <param name="finds">Where other things lie there: so many of them.</param>
@@ -16,7 +19,7 @@ internal static class Spoils
     {
         var row = LevelRow.Of(turn.Tables, level);
         var things = new OrderedDictionary<int, long>();
-        var found = Math.Clamp(gold ?? row.Gold, 0, row.Gold);
+        var found = Math.Clamp(gold ?? row.Gold, 0, gold is null ? row.Gold : row.Gold + (int)(row.Gold * RolledAway));
         if (row.GameType == Supplies.Parade)
             found += (long)Math.Round(found * Purchases.VipOf<Rank>(turn).GoldRoad);
         found += (long)Math.Round(found * Drinks.MoreGold(turn));

@@ -18,6 +18,9 @@ internal sealed class LargeGuests : Feature
     /// <summary>How much of a guest's health the neighbours take in a second, and after how long without news nobody is there any more.</summary>
     private const double HelpOfSecond = 0.0025, LongestSilence = 10;
 
+    /// <summary>The share of health with which a guest falls asleep once the fight is over.</summary>
+    private const double Drowsy = 0.01;
+
     /// <summary>Seconds in which a game loads the scene, beside the fight's own.</summary>
     private const int Loading = 60;
 
@@ -42,6 +45,7 @@ internal sealed class LargeGuests : Feature
             Help(call, visit, most, call.Asked.Long("damage"));
             call.Reply["max_hp"] = (int)most;
             call.Reply["hp"] = (int)Math.Ceiling(most * visit.Left);
+            call.Reply["others"] = visit.Others;
         });
         on.Message(Ask.GuestRanks, static call => LiveRanks(call, Area(call.Asked.Int("arg1")), call.Asked.Int("arg2")));
         on.Message(Ask.GuestHonours, static call => Honours(call, Area(call.Asked.Int("arg1"))));
@@ -184,10 +188,23 @@ internal sealed class LargeGuests : Feature
 
         visit.Heard = now;
         visit.Best = Math.Max(visit.Best, visit.Damage);
-        if (visit.Left >= 1 / most)
-            return;
+        if (visit.Left < 1 / most)
+            PutToBed(visit);
+    }
+
+    private static void PutToBed(Visit visit)
+    {
         visit.Left = 0;
         visit.Homecomings++;
+    }
+
+    /// <summary>Nobody goes home from somebody who can hardly keep their eyes open: the neighbours see to the rest.</summary>
+    private static void TuckIn(Visit visit, double most)
+    {
+        if (visit.Left is 0 or > Drowsy)
+            return;
+        visit.Others += (long)(visit.Left * most);
+        PutToBed(visit);
     }
 
     /// <summary>The fight is over. It brings something by itself; the day's last one also what the day is worth.</summary>
@@ -205,6 +222,8 @@ internal sealed class LargeGuests : Feature
                 Start(turn, visit);
             }
 
+            var most = MostHealth(turn.Tables, visit.Grade);
+            TuckIn(visit, most);
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false);
             var prizes = visit.Owed.ToList();
             visit.Owed = [];
@@ -219,6 +238,8 @@ internal sealed class LargeGuests : Feature
                 things[(int)prize[0]] = things.GetValueOrDefault((int)prize[0]) + prize[1];
             turn.Reply["gold"] = gold + (things.Remove(Thing.Gold, out var more) ? more : 0);
             (turn.Reply["level"], turn.Reply["aep"]) = (turn.Ledger.Level, experience);
+            (turn.Reply["max_hp"], turn.Reply["hp"], turn.Reply["others"]) = ((int)most, (int)Math.Ceiling(most * visit.Left), visit.Others);
+            (turn.Reply["damage"], turn.Reply["today"], turn.Reply["rank"]) = (visit.Fights[^1].Damage, visit.Damage, PlaceOf(turn, area, visit));
             turn.Reply["item"] = Spoils.Describe(things);
             turn.Reply["hero"] = fight.Team.Select(id => (Id: id, Hero: turn.Of<Roster>().Heroes[id]))
                 .Select(static hero => new Body { ["heroId"] = hero.Id, ["level"] = hero.Hero.Level, ["aep"] = hero.Hero.Experience }).ToArray();

@@ -26,10 +26,13 @@ public sealed partial class BullockCarts : Component
 
     private List<SceneObject> purse = [];
     private int next;
-    private bool isDriving, firstLess50 = true, firstLess20 = true;
+    private bool firstLess50 = true, firstLess20 = true;
 
     /// <summary>The cart may drive.</summary>
     public bool isMove { get; set; } = true;
+
+    /// <summary>It rolls.</summary>
+    public bool IsDriving { get; private set; }
 
     /// <summary>The point that it drives to; none after the last.</summary>
     public SceneObject? autoPoint => next < Way.Count ? Way[next] : null;
@@ -59,13 +62,13 @@ public sealed partial class BullockCarts : Component
             return;
         if (!isMove || GameLibrary.isBossChuChang || IsBarred())
         {
-            if (isDriving)
+            if (IsDriving)
                 motion.Stop(true);
-            isDriving = false;
+            IsDriving = false;
             return;
         }
 
-        isDriving = true;
+        IsDriving = true;
         if (Flat(goal.Position - Object.Position) > AtPoint)
         {
             motion.Move(goal.Position, true);

@@ -92,6 +92,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>The escorted cart waits until a boss is dealt with.</summary>
     public virtual void HoldCart() { }
 
+    /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
+    public virtual SceneObject? Beckons => null;
+
     /// <summary>What the mode has the player collect.</summary>
     public virtual int GetCollectionCount() => 0;
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -61,6 +62,9 @@ public sealed class UICloseAnAccount : Component
         if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
         {
             (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
+            var gathered = SceneBaseManager.instance.Alive()?.GetCollectionCount() ?? 0;
+            purse.Find("Bonus")!.GetComponent<Label>()!.Text = gathered <= 0 || GameLibrary.receiveGolds <= gathered ? ""
+                : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), gathered, GameLibrary.receiveGolds - gathered);
             CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => $"+{gold}");
         }
 

@@ -10,7 +10,6 @@ public sealed partial class UISceneEntry
     private const int SweepsFunction = 26;
     private const int AllStars = 3;
     private const int SweepsOfStory = 10;
-    private const int RunsOfDay = 2;
     private const float Pause = 0.5f;
 
     /// <summary>Replies after which the dialog does something.</summary>
@@ -248,7 +247,7 @@ public sealed partial class UISceneEntry
         BtnCleanout5.text = BtnCleanout5Number == 0 ? TI18N.GetLang(101152)
             : With("UILevelBtnCleanout5", BtnCleanout5Number);
         LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
-            : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : RunsOfDay);
+            : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : UIActivtityModel.TimesInfo((ActivityIndex)Way).TotalTimes);
     }
 
     private static string With(string text, params object[] numbers) =>

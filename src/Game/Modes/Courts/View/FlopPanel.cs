@@ -96,14 +96,26 @@ public sealed class FlopPanel : Component
     {
         if (!CanTurn(NextCost))
             return;
-        cardToFlop = card;
-        Ask([currentFlopCount]);
+        AskBeforeSpending(NextCost, () =>
+        {
+            cardToFlop = card;
+            Ask([currentFlopCount]);
+        });
     }
 
     private void FlopAll()
     {
         if (CanTurn(GetAllCost()))
-            Ask([.. Enumerable.Range(currentFlopCount, MAX_FLOP + 1 - currentFlopCount)]);
+            AskBeforeSpending(GetAllCost(), () => Ask([.. Enumerable.Range(currentFlopCount, MAX_FLOP + 1 - currentFlopCount)]));
+    }
+
+    /// <summary>Cards lie where one taps to go on: no diamond goes without a yes.</summary>
+    private static void AskBeforeSpending(int cost, Action spend)
+    {
+        if (cost == 0)
+            spend();
+        else
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TurnForDiamonds"), cost), spend, null, "取消", "确认");
     }
 
     private bool CanTurn(int cost)
