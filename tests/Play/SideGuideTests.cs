@@ -15,7 +15,7 @@ public sealed class SideGuideTests : Journey
     private const float LongestPause = 11;
 
     /// <summary>Tasks whose deed takes a walk, or a day on which its place is open.</summary>
-    private static readonly int[] Longer = [11301, 11601, 11801, 13901];
+    private static readonly int[] Longer = [11301, 11601, 11801, 13901, 14601];
 
     /// <summary>Companions, in the order in which most players call them.</summary>
     private static readonly int[] Companions = [107001400, 107001500, 107002700, 107001100, 107002000];

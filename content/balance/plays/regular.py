@@ -3,7 +3,7 @@ import random
 from collections import Counter, defaultdict
 from functools import cache
 
-from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, gear_share, gold_per_energy, hero_exp_per_energy, power
+from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
 from first_days import ACCOUNT_EXP, DIAMONDS, GOLD, Newcomer
 from items import RUNE_SHARES, gear_level
 from prices import BANDS
@@ -288,10 +288,15 @@ class Regular(Newcomer):
                 (48, "Large Guests", 3, 2, self.visit, "guests"), (20, "Guild Guest", 3, 1, lambda: self.rows("guildboss_monster")[self.level]["award_partake"], "guests"),
                 (91, "Team Guest", 3, 1, lambda: self.rows("teamBoss_monster")[self.level]["award_kill"], "guests")]
         plan = [entry for entry in plan if self.open(entry[0])]
-        turn = self.day % max(1, len(plan))
+        turn, won = self.day % max(1, len(plan)), set()
         for _, name, minutes, tries, pays, counts in plan[turn:] + plan[:turn]:
             for _ in range(tries):
                 if self.minutes >= minutes and (pairs := pays()):
+                    if counts not in won and counts != "bounties":
+                        won.add(counts)
+                        self.why = "first victories"
+                        self.keep(ACCOUNT_EXP, first_victory(self.level))
+                        self.why = "story"
                     before = sum(self.came[name].values())
                     self.get(pairs, name)
                     self.minutes -= minutes

@@ -7,7 +7,7 @@ namespace Harbour.Client;
 // On a court: beside the company against the next tower, home when badly hurt, and away from a tower that has nobody else to shoot at.
 internal sealed partial class Steering
 {
-    private const float Rested = 0.9f, AtHome = 1, Beside = 0.5f, Sight = 6, Ahead = 1, Quiet = 8;
+    private const float Rested = 0.9f, AtHome = 1, Beside = 0.5f, Sight = 6, Ahead = 1, Quiet = 8, WellEnough = 0.5f;
 
     private bool isGoingHome;
 
@@ -16,7 +16,7 @@ internal sealed partial class Steering
         var home = match.HomeBlue.Alive()?.Position ?? here;
         // Who is hurt goes at once when nobody is after them, and later when somebody is.
         var isQuiet = !match.herosRed.Exists(rival => rival is { isDie: false } && Vector3.Distance(rival.Object.Position, here) < Quiet);
-        isGoingHome = hero.hpPercent < (isQuiet ? 0.7f : isGood ? 0.45f : 0.35f) || isGoingHome && hero.hpPercent < Rested;
+        isGoingHome = hero.hpPercent < (isQuiet && match is not SceneMoba1 ? 0.7f : isGood ? 0.45f : 0.35f) || isGoingHome && hero.hpPercent < Rested;
         if (isGoingHome)
             return Vector3.Distance(home, here) > AtHome ? Towards(here, home) : [];
 
@@ -25,6 +25,9 @@ internal sealed partial class Steering
         var company = match.agents.Where(unit => unit != hero && !unit.isDie && unit.groupIndex == hero.groupIndex && unit.state == Modestatus.Monster).ToList();
         if (towers.Exists(tower => Reaches(tower, here) && (tower.attackTarget == hero || !IsShielded(tower))))
             return Towards(here, home);
+
+        if (match.Beckons.Alive() is { } stack && hero.hpPercent > WellEnough && towers.TrueForAll(tower => !Reaches(tower, stack.Position) || IsShielded(tower)))
+            return Towards(here, stack.Position);
 
         // A hero who is about as hurt as oneself is worth more than creeps, as long as the company is near.
         var foes = match.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && !Minds.IsCamp(unit.groupIndex)

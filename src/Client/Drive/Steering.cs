@@ -12,7 +12,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3;
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
@@ -24,6 +24,8 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
+    private Vector3 stoodAt;
+    private float stoodSince, walkedAt, asideUntil;
     private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
@@ -38,7 +40,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
                 waves.Look(scene, hero);
                 NoteSight(hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
-                    driver.Tap("FightTouch/Restore");
+                    Heal();
                 Press(Decide(scene, hero));
             }
             else
@@ -70,6 +72,18 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             unseen++;
     }
 
+    private void Heal()
+    {
+        try
+        {
+            driver.Tap("FightTouch/Restore");
+        }
+        catch (DriveException) when (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false })
+        {
+            // The fight was over before the finger came down.
+        }
+    }
+
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
@@ -79,8 +93,15 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
             return Towards(here, refuge);
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
+        if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
+        {
+            isGoingHome = true;
+            return Vector3.Distance(home.Position, here) > AtHome ? Towards(here, home.Position) : [];
+        }
+
+        isGoingHome = false;
         if (scene is SceneTotalPoints { Tower: { } post })
-            return Vector3.Distance(post.Position, here) > AtPost ? Towards(here, post.Position) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+            return HoldPost(scene, hero, here, post.Position);
         if (!isIdle && scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
         {
             nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
@@ -101,17 +122,18 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
     }
 
-    /// <summary>The next who stands takes over.</summary>
-    private static void ChangeHero(HeroTeamScene scene)
+    /// <summary>Strikes without leaving the post; a good one fights whoever comes to it.</summary>
+    private Key[] HoldPost(SceneBaseManager scene, CharacterState hero, Vector3 here, Vector3 post)
     {
-        var next = Enumerable.Range(1, scene.mCurHero.Count).Select(step => (scene.mControPlayert + step) % scene.mCurHero.Count)
-            .FirstOrDefault(at => !scene.mCurHero[at].isDie, scene.mControPlayert);
-        if (next == scene.mControPlayert || !scene.CanChangeControllerPlayer(next))
-            return;
-        if (UIManyPeople.instance.Alive() is { } strip)
-            strip.SetMainPlayer(next, true);
-        else
-            scene.ChangeControllerPlayer(next, true);
+        var foe = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && Vector3.Distance(unit.Object.Position, post) < Court)
+            .MinBy(static unit => unit.currentHp);
+        if (isGood && foe != null)
+        {
+            CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
+            return StrikeOrFollow(hero, here, foe, isWorthAll: true);
+        }
+
+        return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
     }
 
     /// <param name="isWorthAll">The greatest skill, too.</param>
@@ -128,6 +150,19 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         }
 
         return [Key.Space];
+    }
+
+    /// <summary>The next who stands takes over.</summary>
+    private static void ChangeHero(HeroTeamScene scene)
+    {
+        var next = Enumerable.Range(1, scene.mCurHero.Count).Select(step => (scene.mControPlayert + step) % scene.mCurHero.Count)
+            .FirstOrDefault(at => !scene.mCurHero[at].isDie, scene.mControPlayert);
+        if (next == scene.mControPlayert || !scene.CanChangeControllerPlayer(next))
+            return;
+        if (UIManyPeople.instance.Alive() is { } strip)
+            strip.SetMainPlayer(next, true);
+        else
+            scene.ChangeControllerPlayer(next, true);
     }
 
     /// <summary>The button that shines, the greatest first; calls are for somebody large.</summary>
@@ -164,7 +199,24 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         Navigation.FindPath(here, place, Navigation.WalkMask, path);
         var way = path.Corners.FirstOrDefault(corner => Vector3.Distance(corner with { Y = 0 }, here with { Y = 0 }) > Arm, place) - here;
         var turn = MathF.Atan2(way.X, way.Z) - (Camera.Main is { } camera ? camera.Object.Angles.Y * MathF.PI / 180 : 0);
-        return WayKeys[((int)MathF.Round(turn / MathF.Tau * Ways) % Ways + Ways) % Ways];
+        return WayKeys[((int)MathF.Round(turn / MathF.Tau * Ways) + (IsStuck(here) ? Ways / 4 : 0) + 2 * Ways) % Ways];
+    }
+
+    /// <summary>Who walks and doesn't get on goes around whatever it is.</summary>
+    private bool IsStuck(Vector3 here)
+    {
+        const float still = 0.3f, patience = 0.5f, aside = 0.7f;
+        if (Time.Seconds > walkedAt + patience)
+            (stoodAt, stoodSince) = (here, Time.Seconds);
+        walkedAt = Time.Seconds;
+        if (Time.Seconds > stoodSince + patience)
+        {
+            if (Vector3.Distance(here, stoodAt) < still)
+                asideUntil = Time.Seconds + aside;
+            (stoodAt, stoodSince) = (here, Time.Seconds);
+        }
+
+        return Time.Seconds < asideUntil;
     }
 
     private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(place));

@@ -6,8 +6,9 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. At a large guest's
-/// it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight.
+/// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
+/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight. A
+/// name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -16,6 +17,16 @@ internal static class HandTable
     /// <summary>Three who fight, and three who can be called.</summary>
     private const string Usual = "yx_010, yx_009, yx_014, yx_007, yx_012, yx_030";
     private const float Patience = 400;
+    private const int CourtSeeds = 5;
+
+    /// <summary>Levels by name; "all" is every one of these, and the courts.</summary>
+    private static readonly (string Name, string Levels)[] Sets =
+    [
+        ("bosses", "319,410,419,510,519,610,619,710,719,810,819,910,919,1010,1019,1110,1119,1210,1219"),
+        ("fights", "505,517,808,909,1008,1208,1209"),
+        ("kinds", "307,407,413,507,513,613,907,913,1213"),
+        ("outings", "30111,30211,30311,30411,30511,20101,20201,20301,20401,20402"),
+    ];
 
     public static int Run(string[] args)
     {
@@ -25,10 +36,18 @@ internal static class HandTable
         Hand[] all = args.Contains("--idle") ? [Hand.Auto, Hand.Middling, Hand.Good, Hand.Idle] : [Hand.Auto, Hand.Middling, Hand.Good];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
-        foreach (var level in args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
+        var isAll = args[0] == "all";
+        var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
+        foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
             var cells = all.Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, team, hand))));
             Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
+        }
+
+        foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
+        {
+            Console.WriteLine($"\nSand Courts, {side} a side:\n");
+            CourtTable.Run([side, "--seeds", (seeds * CourtSeeds).ToString(CultureInfo.InvariantCulture)]);
         }
 
         return 0;
@@ -55,8 +74,15 @@ internal static class HandTable
             end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
         else if (scene.GetCollectionCount() is > 0 and var taken)
             end += $" with {taken}";
+        if (scene is SceneTowerDefence camp)
+            end += $" {Left(camp.Tower1, camp.Tower2)}";
+        else if (scene is NewSceneEscort escort)
+            end += $" {Left(escort.cartCs)}";
         return fallen == 0 ? end : $"{end} ({fallen})";
     }
+
+    /// <summary>How much health is left to what was guarded.</summary>
+    private static string Left(params CharacterState?[] wards) => $"{100 * wards.Average(static ward => ward.Alive() is { isDie: false } left ? left.hpPercent : 0):0}%";
 
     private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 }

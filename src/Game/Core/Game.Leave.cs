@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using Oremond;
 
 namespace Harbour.Game;
 
@@ -13,6 +14,7 @@ public partial class Game
         ClientNetMgr.GetSingle().Close();
         ClientNetMgr.GetSingle().ResetConnectValue();
         GameRedDot.RedDotMgr.Alive()?.ForgetAccount();
+        serverMgr.GetInstance().ForgetAccount();
         Statics.ResetAccount();
         State = EnumObjectState.Initial;
     }

@@ -23,7 +23,7 @@ public sealed partial class StartLoadData : Component
 
     private bool IsField => currentScene is GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW;
 
-    private bool IsTown => IsField || currentScene == GameLibrary.UI_Major;
+    private bool IsTown => GameLibrary.CheckSceneNeedSync(currentScene);
 
     public static StartLoadData? GetInstance() => instance.Alive();
 

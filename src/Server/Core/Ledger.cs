@@ -71,6 +71,9 @@ internal sealed class Belongings : ISaved
 
     public int Level { get; set; } = 1;
 
+    /// <summary>The day that brought it.</summary>
+    public int LevelDay { get; set; }
+
     /// <summary>Gathered since the last level.</summary>
     public int Experience { get; set; }
 
@@ -87,6 +90,9 @@ internal sealed class Ledger(Turn turn)
 {
     private const int SecondsPerEnergy = 360;
     private const int MostMoney = 2_100_000_000;
+
+    /// <summary>Gold that a point of energy brings, by the account's level; and what it brings at level 10, when finds begin.</summary>
+    private const int GoldOfAll = 40, GoldOfLevel = 6, EarnedAtFirst = 100;
     private const int ExperienceFlag = 1 << 4;
     private const int EnergyFlag = 1 << 8;
     private const int LampOilFlag = 1 << 23;
@@ -135,6 +141,9 @@ internal sealed class Ledger(Turn turn)
 
     /// <summary>Whether the player can have so many more. What doesn't fit comes by mail.</summary>
     public bool HasRoom(int thing, long count) => Count(thing) + count <= MostOf(thing);
+
+    /// <summary>A find of gold as it is worth finding: rows say what the first levels earn, and it grows as all income does.</summary>
+    public long AsEarned(long gold) => gold * Math.Max(EarnedAtFirst, GoldOfAll + GoldOfLevel * Level) / EarnedAtFirst;
 
     /// <summary>Takes things away, or refuses when the player has too few.</summary>
     public void Pay(int thing, long count)
@@ -335,6 +344,7 @@ internal sealed class Ledger(Turn turn)
         {
             total -= row.Exp;
             Own.Level++;
+            Own.LevelDay = turn.Today;
             Change(Thing.Energy, row.PowerReward);
         }
 

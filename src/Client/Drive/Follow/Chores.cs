@@ -268,6 +268,9 @@ internal sealed class Chores : Errand
             Driver.Pass(ReadingSeconds);
         }
 
+        // The map may have opened at another chapter.
+        if (Ringed())
+            return true;
         while (!Swept().Any() && UIMapContainer.instance is { Chapter: > FirstChapter } && Tap(Frame + "BtnPrev"))
             Driver.Pass(ReadingSeconds);
         if (Swept().LastOrDefault() is not { } won || !Tap(won.Object))

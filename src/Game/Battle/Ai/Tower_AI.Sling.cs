@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In a match towers also sling a sack of sand at the hero at whom they aim. It comes down where the hero stood: whoever looks steps aside.
+// In a duel and a match towers also sling a sack of sand at the hero at whom they aim. It comes down where the hero stood: whoever looks steps aside.
 // A sack that meets nobody leaves the tower off its guard for a moment, as its row says. Heroes who fight by themselves don't look.
 public sealed partial class Tower_AI
 {
@@ -17,15 +17,28 @@ public sealed partial class Tower_AI
     /// <summary>True when it does so now, in place of a shot. It shoots again when the sack has landed.</summary>
     private bool Slings(CharacterState target)
     {
-        if (!BattleKind.Running.IsMatch || Time.Seconds < slingsAt || !BattleUtil.IsHeroTarget(target) || AISkillHandler.GetNode(Sack) is not { } row)
+        if (!BattleKind.Running.TowersSling || Time.Seconds < slingsAt || !BattleUtil.IsHeroTarget(target) || AISkillHandler.GetNode(Sack) is not { } row)
             return false;
         (slingsAt, timer) = (Time.Seconds + SlingEvery, row.warn_time);
-        mark = mark.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        mark.Init(row, cs, target.Object.Position, lands: fallen => Land(row, fallen));
+        SlingAt(target.Object.Position);
         return true;
     }
 
-    private void Land(SkillNode row, EffectBossWarn fallen)
+    /// <param name="only">Whom alone it can hurt.</param>
+    /// <param name="lands">What else comes of it.</param>
+    public void SlingAt(Vector3 place, CharacterState? only = null, Action<EffectBossWarn>? lands = null)
+    {
+        if (AISkillHandler.GetNode(Sack) is not { } row)
+            return;
+        mark = mark.Alive() ?? Object.AddComponent<EffectBossWarn>();
+        mark.Init(row, cs, place, lands: fallen =>
+        {
+            Land(row, fallen, only);
+            lands?.Invoke(fallen);
+        });
+    }
+
+    private void Land(SkillNode row, EffectBossWarn fallen, CharacterState? only)
     {
         if (EffectPool.Instance.Spawn(Landing, fallen.Middle.From, Quaternion.Identity) is { } shown)
         {
@@ -38,8 +51,8 @@ public sealed partial class Tower_AI
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, cs);
         worth!.skill_Damage = row.GetSkillBattleValue(cs.CharData!);
-        var struck = (SceneBaseManager.instance.Alive()?.agents ?? []).FindAll(hero =>
-            !hero.isDie && hero.groupIndex != cs.groupIndex && BattleUtil.IsHeroTarget(hero) && fallen.Covers(hero.Object.Position));
+        var struck = (SceneBaseManager.instance.Alive()?.agents ?? []).FindAll(hero => (only == null || hero == only)
+            && !hero.isDie && hero.groupIndex != cs.groupIndex && BattleUtil.IsHeroTarget(hero) && fallen.Covers(hero.Object.Position));
         foreach (var hero in struck)
             hero.HitBy(row, cs, worth, false, true);
 

@@ -35,6 +35,9 @@ public partial class BattleKind
     /// <summary>A match between two bases, with the Sand Courts behind it.</summary>
     public virtual bool IsMatch => false;
 
+    /// <summary>Towers aim at heroes with sacks of sand, too.</summary>
+    public virtual bool TowersSling => false;
+
     /// <summary>The first calls bring the heroes behind the one who is steered.</summary>
     public virtual bool CallsTeam => false;
 

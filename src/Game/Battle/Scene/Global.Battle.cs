@@ -34,6 +34,17 @@ public static partial class Global
 
     public static bool CheckArr([NotNullWhen(true)] HeroData?[]? arr) => arr is not null && Array.Exists(arr, static h => h is not null);
 
+    /// <summary>
+    /// On the way to a place without battles: the level and kind of the last one count no longer. Battles that begin there tell only what
+    /// they need, and go by these defaults for the rest.
+    /// </summary>
+    public static void ForgetBattle()
+    {
+        (mCurSceneType, isFB, isFightGuide) = (SceneType.NONE, false, false);
+        (GameLibrary.dungeonId, GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (0, 1, 1, null);
+        (GameLibrary.isMoba, GameLibrary.isPVP3, GameLibrary.starTime, GameLibrary.endTime) = (false, false, 0, 300);
+    }
+
     /// <summary>The heroes that fight in a kind of battle; 0 means the battle that is running.</summary>
     public static HeroData?[] Heros(int sceneType)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -31,6 +32,9 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     /// <summary>Seconds until nobody is fighting any more.</summary>
     public float breakoffAttack;
+
+    /// <summary>What struck down the last hero who fell, and what they could have done; empty while all stand.</summary>
+    public string Advice { get; private set; } = "";
 
     private float ledAt;
     private bool isLed = true;
@@ -238,6 +242,12 @@ public abstract class HeroTeamScene : SceneBaseManager
             Steer(next);
     }
 
+    /// <summary>What to tell of a hero's fall.</summary>
+    protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
+
+    protected static string HowToStand(CharacterState dead) => TI18N.GetLang(dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+
     /// <summary>A fallen hero has come back as another unit.</summary>
     protected virtual void OnReborn(CharacterState back) { }
 
@@ -278,6 +288,7 @@ public abstract class HeroTeamScene : SceneBaseManager
     private void Watch(CharacterState hero)
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
+        hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }
 

@@ -9,5 +9,5 @@ public static partial class Global
     [OutlivesAccount] public static Dictionary<string, string>? languageConfigDic;
 
     /// <summary>Where labels stand in the player's language, by key; null until it is read.</summary>
-    public static Dictionary<string, LabelConfig>? labelConfigDic;
+    [OutlivesAccount] public static Dictionary<string, LabelConfig>? labelConfigDic;
 }

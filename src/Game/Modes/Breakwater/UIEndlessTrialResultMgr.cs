@@ -89,7 +89,6 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
     private static void Leave(UIPanelID panel)
     {
         Global.backPanelParameter = [panel];
-        (GameLibrary.dungeonId, GameLibrary.isPVP3, Global.isFB) = (0, false, false);
         SceneBaseManager.GoHome();
     }
 }

@@ -4,7 +4,7 @@ using Oremond;
 namespace Harbour.Game;
 
 /// <summary>How the chapter map was opened.</summary>
-public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen }
+public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen, FightAgain }
 
 /// <summary>The map of the story's chapters. It asks how all levels stand, and shows itself once it knows.</summary>
 public sealed class UILevel : GUIBase
@@ -113,7 +113,7 @@ public sealed class UILevel : GUIBase
             (Global.LastMapID, Global.LastMapType) = (last, 1);
         Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
         Page.Celebrate();
-        if (openType != OpenLevelType.ByIDOpen)
+        if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain))
             return;
         if (mapid != 0 && mapid % ChapterStep == 0)
             Page.RefreshUI(Chapter(mapid), 1);
@@ -126,7 +126,7 @@ public sealed class UILevel : GUIBase
         if (GameLibrary.LevelStar(level.SceneId) >= 0)
         {
             Page.RefreshUI(Chapter(level.bigmap_id), level.Type);
-            Page.ShowSceneEntry(level);
+            Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain);
             return;
         }
 

@@ -7,6 +7,8 @@ namespace Harbour.Game;
 public sealed class UIMap : Component
 {
     private const float Pause = 0.3f;
+    private const int Ordinary = 1;
+    private const string Soon = "map_soon";
 
     public SceneButton[] SceneButtons;
 
@@ -29,6 +31,10 @@ public sealed class UIMap : Component
             if (row == null)
                 continue;
             SceneButtons[i].RefreshUI(row, GameLibrary.LevelStar(row.SceneId));
+
+            // Everything before it is won: it opens with another day or the next account level.
+            if (types == Ordinary && GameLibrary.LevelStar(row.SceneId) < 0 && (i == 0 || GameLibrary.LevelStar((int)levels[i - 1]) > 0))
+                SceneButtons[i].JYLabel.Text += "\n" + TI18N.GetLang(Soon);
             SceneButtons[i].GetComponent<ClickItem>()!.ClickGo = _ =>
             {
                 if (isCanClick)

@@ -75,8 +75,11 @@ public sealed partial class UIMapContainer : Component
         RewardReflsh(map);
     }
 
-    public void ShowSceneEntry(SceneNode scene) =>
-        Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [scene, OpenSourceType.Dungeons]);
+    public void ShowSceneEntry(SceneNode scene) => ShowSceneEntry(scene, false);
+
+    /// <param name="isBegun">The same team goes in at once.</param>
+    public void ShowSceneEntry(SceneNode scene, bool isBegun) =>
+        Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [scene, OpenSourceType.Dungeons, true, isBegun]);
 
     /// <summary>A chapter that was just finished gets its moment, and then its reward.</summary>
     public void Celebrate()

@@ -28,7 +28,7 @@ public partial class UITheBattle
     internal partial void OpenLevelAgain()
     {
         if (sceneNode is { Type: <= Elite } level)
-            GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+            GoTo(UIPanelID.UILevel, OpenLevelType.FightAgain, level.SceneId);
         else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })
             GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
         else

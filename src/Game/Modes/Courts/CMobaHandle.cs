@@ -20,7 +20,6 @@ public static class MobaModule
     /// <summary>Begins the match that was found.</summary>
     public static void Begin(int aSide)
     {
-        GameLibrary.dungeonId = 0; // a level that was left would lay out its own court
         ClientSendDataMgr.GetSingle().GetBattleSend().Sendpve_init_moba_fight_req(aSide);
         ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.City, ServerMaps.Match, ServerMaps.ByChoice);
     }

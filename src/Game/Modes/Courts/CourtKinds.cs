@@ -27,6 +27,8 @@ public abstract class BaseKind : BattleKind
 {
     public override ScreenParts Parts => ScreenParts.Court;
 
+    public override bool TowersSling => true;
+
     public override string? Sign => "cuihui";
 
     public override bool GoesOnBehindSign => true;

@@ -136,6 +136,12 @@ public partial class SceneMoba1 : SceneMobaBase
         if (TowerRed == null || CampRed == null || CampBlue == null)
             return;
         (TowerRed.priority, CampRed.priority) = (MobaAIPlayerPriority.TowerLow, MobaAIPlayerPriority.CampLow);
+        if (isDungeons)
+        {
+            CallLater(PutStack, FirstStack);
+            TowerRed.OnDead += _ => PutStack();
+        }
+
         CampRed.OnDead += _ => ShowResult(true);
         CampBlue.OnDead += _ => ShowResult(false);
     }

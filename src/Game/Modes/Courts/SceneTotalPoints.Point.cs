@@ -43,6 +43,7 @@ public partial class SceneTotalPoints
             WinOver(score);
         }
 
+        PlayWithSacks(score);
         for (var i = 0; i < Most; i++)
         {
             ShowLine(blueEffects[i], mCurHero.ElementAtOrDefault(i));

@@ -27,6 +27,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     public Vector3[] heroPosList = [];
 
     private readonly Dictionary<CharacterState, float> towerlvl = [];
+    private readonly Alarm alarm = new(NameOf);
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 
@@ -80,6 +81,9 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         base.InitScene();
     }
 
+    /// <summary>What is in danger.</summary>
+    public override SceneObject? Beckons => alarm.Calls;
+
     public override void ShowHealth(CharacterState unit)
     {
         base.ShowHealth(unit);
@@ -113,6 +117,12 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     {
         base.HeroDeadHandle(dead);
         IconOf(dead).Alive()?.HeroDead(ReturnSeconds);
+    }
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        alarm.Look(this);
     }
 
     protected override void OnFrame()
@@ -150,6 +160,15 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         return BattleUtil.V3ToV2Dis(foe.Object.Position, middle) > court && BattleUtil.V3ToV2Dis(hero.Object.Position, middle) < court + outside;
     }
 
+    /// <summary>As the player sees them.</summary>
+    private static string NameOf(CharacterState unit)
+    {
+        if (instance.Alive()?.Camp.Alive() is not { } camp || unit == camp || Camera.Main is not { } camera)
+            return TI18N.GetLang("CampStruck");
+        var right = Vector3.Transform(Vector3.UnitX, camera.Object.Rotation);
+        return TI18N.GetLang(Vector3.Dot(unit.Object.Position - camp.Object.Position, right) > 0 ? "RightTowerStruck" : "LeftTowerStruck");
+    }
+
     private Vector3 PostOf(int index) =>
         index >= 0 && index < heroPosList.Length ? heroPosList[index] : CharacterManager.GetOrCreate().Object.Position;
 
@@ -179,6 +198,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         unit.InitData(new MonsterData(id, (int)level) { groupIndex = CharacterManager.playerGroupIndex, lvlRate = level, state = Modestatus.Tower });
         unit.GetComponent<Tower_AI>()?.InitTowerAI();
         unit.AddHpBar(false);
+        unit.OnHit += alarm.Hear;
         AddCs(unit);
         unit.Object.Layer = BuildingLayer;
     }

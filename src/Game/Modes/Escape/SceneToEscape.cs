@@ -32,6 +32,12 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Who runs behind, as long as it does.</summary>
     [NotContent] public SceneObject? StarBoss;
 
+    /// <summary>Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end, too.</summary>
+    private const int FirstStack = 2, StackEvery = 3;
+    private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, Bruise = 0.16f;
+
+    private readonly List<WobblyStack> stacks = [];
+    private int bruises;
     private bool canFight;
 
     private static GamePrompt? Prompt => SceneUIManager.instance.Alive()?.gamePrompt.Alive();
@@ -91,11 +97,16 @@ public partial class SceneToEscape : HeroTeamScene
 
     public override bool CanChangeControllerPlayer(int index)
     {
-        if (heroFightType == DungeonHeroFightType.Three || Steered?.pm?.CheckPlayerSkillState() != true)
+        if (heroFightType == DungeonHeroFightType.Three || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
             return true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
         return false;
     }
+
+    /// <summary>The next stack on the way.</summary>
+    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? null
+        : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
+            .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
@@ -159,6 +170,34 @@ public partial class SceneToEscape : HeroTeamScene
         go.AddComponent<HeavySteps>();
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
+        PutStacks();
+        if (Openings.Steered is not null)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
+    }
+
+    private float LeftFrom(SceneObject thing) => Vector3.Distance(thing.Position, bossSmEnd!.Object.Position);
+
+    private void PutStacks()
+    {
+        var way = CharacterManager.GetOrCreate().autos ?? [];
+        for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
+        {
+            var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
+            var side = Vector3.Normalize(new Vector3(along.Z, 0, -along.X)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            stacks.Add(WobblyStack.Put(Object, from + along * Between + side, Trip));
+        }
+    }
+
+    /// <summary>The stack falls before the chaser's feet.</summary>
+    private void Trip(CharacterState hero)
+    {
+        if (bruises++ == 0)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("ChaserTrips"));
+        if (StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser)
+            return;
+        chaser.moveSpeed = 0;
+        CancelCalls(SetOut);
+        CallLater(SetOut, BusySeconds);
     }
 
     private void SetOut()
@@ -218,7 +257,11 @@ public partial class SceneToEscape : HeroTeamScene
         Steered?.SetHpBarEnable(true);
         NoteBoss(go, data);
         if (go.GetComponent<CharacterState>() is { } last)
+        {
             last.OnDead += GetEven;
+            if (bruises > 0)
+                last.Hp((int)(last.maxHp * Bruise * bruises), HUDType.DamagePlayer, true, Steered, false);
+        }
     }
 
     private void GetEven(CharacterState last)

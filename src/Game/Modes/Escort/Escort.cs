@@ -20,11 +20,9 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Whoever steers a hero this near pushes: the cart rolls so much faster, and a moment longer.</summary>
     private const float PushReach = 1.3f, PushPercent = 60, PushSeconds = 0.5f;
 
-    /// <summary>A blow is news for so long; who is this near knows already.</summary>
-    private const float NewsSeconds = 2, Beside = 3, BetweenCalls = 8;
-
+    private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
-    private float struckAt = float.MinValue, calledAt = float.MinValue, pushedAt;
+    private float pushedAt;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -62,31 +60,29 @@ internal sealed class Escort(SceneBaseManager scene)
             drive.isMove = true;
     }
 
-    /// <summary>The hero in the player's hands could help the cart: it is being struck behind their back, or rolls and nobody pushes.</summary>
-    public bool WantsHand => Cart.Alive() is { isDie: false } cart && drive != null && Openings.Steered is { } hero
-        && DistanceTo(hero, cart) is var far && (drive.IsDriving ? far > PushReach / 2 : far > Beside && Time.Seconds < struckAt + NewsSeconds);
+    /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
+    public SceneObject? Calls => alarm.Calls ?? (CanPush && Openings.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
+
+    private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
+
+    public void Look()
+    {
+        alarm.Look(scene);
+        LendHand();
+    }
 
     /// <summary>Whoever walks beside the cart pushes it.</summary>
-    public void LendHand()
+    private void LendHand()
     {
-        if (Time.Seconds < pushedAt + PushSeconds || drive == null || !drive.IsDriving || Cart.Alive() is not { isDie: false } cart
-            || Openings.Steered is not { } hero || DistanceTo(hero, cart) > PushReach)
+        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || Openings.Steered is not { } hero || DistanceTo(hero, Cart!) > PushReach)
             return;
+        if (pushedAt == 0)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartPushed"));
         pushedAt = Time.Seconds;
-        SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, cart, hero, null, 1, true);
+        SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
     }
 
     private static float DistanceTo(CharacterState hero, CharacterState cart) => Vector3.Distance(hero.Object.Position, cart.Object.Position);
-
-    /// <summary>Somebody strikes the cart while the player is elsewhere.</summary>
-    private void CallForHelp(CharacterState cart)
-    {
-        struckAt = Time.Seconds;
-        if (Openings.Steered is not { } hero || DistanceTo(hero, cart) < Beside || Time.Seconds < calledAt + BetweenCalls)
-            return;
-        calledAt = Time.Seconds;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartStruck"));
-    }
 
     /// <summary>The wall itself is only a place: who stood behind it has come.</summary>
     private static void Meet(bool isMove, EffectBlock wall)
@@ -128,7 +124,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.Way = way;
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
-        cart.OnHit += CallForHelp;
+        cart.OnHit += alarm.Hear;
         HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = new Vector3(0, PromptHeight, 0) });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }

@@ -42,14 +42,12 @@ public partial class NewSceneEscort : HeroTeamScene
         SceneUIManager.instance.Alive()?.RefreshACTCounter(GlodCount);
     }
 
-    /// <summary>On the toll road the cart is glad of a hand, when it is struck and when it rolls.</summary>
-    public override SceneObject? Beckons => sceneType == SceneType.ACT_EXP && escort.WantsHand ? cartCs!.Object : null;
+    public override SceneObject? Beckons => escort.Calls;
 
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
-        if (sceneType == SceneType.ACT_EXP)
-            escort.LendHand();
+        escort.Look();
     }
 
     public override void HoldCart()

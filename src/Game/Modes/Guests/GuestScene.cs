@@ -20,9 +20,6 @@ public abstract class GuestScene : HeroTeamScene
     /// <summary>What each unit did to the guest and its company, by the number of its row.</summary>
     [NotContent] public Dictionary<long, float> damageList = [];
 
-    /// <summary>What the last hero who fell could have done better; empty while all stand.</summary>
-    public string Advice { get; private set; } = "";
-
     public float GetAllDamage() => damageList.Values.Sum();
 
     protected override float SecondsUntilReturn => 1;
@@ -42,8 +39,6 @@ public abstract class GuestScene : HeroTeamScene
         CreateTeam();
         foreach (var (hero, (place, turn)) in mCurHero.Take(AreTogether ? mCurHero.Count : 1).Zip(places))
             (hero.Object.Position, hero.Object.Angles) = (place, new Vector3(0, turn, 0));
-        foreach (var hero in mCurHero)
-            Explain(hero);
     }
 
     /// <summary>Somebody comes to fight at once.</summary>
@@ -104,15 +99,12 @@ public abstract class GuestScene : HeroTeamScene
         PlayerToBossDamage.instance.Alive()?.SetPlayerToBossDamageValue((long)damage);
     }
 
-    protected override void OnReborn(CharacterState back) => Explain(back);
-
     /// <summary>Tells whoever falls what it was, and how to get away from it.</summary>
-    private void Explain(CharacterState hero) => hero.OnDead += dead =>
+    protected override string Explain(CharacterState dead)
     {
-        var blow = dead.LastBlow;
-        var how = TI18N.GetLang(blow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
-        Advice = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", blow?.skill_name ?? "") + " " + how;
+        var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", dead.LastBlow?.skill_name ?? "") + " " + HowToStand(dead);
         if (GetMCurHeroNotDieCount() > 0)
-            CharacterManager.GetOrCreate().ShowTip(Advice);
-    };
+            CharacterManager.GetOrCreate().ShowTip(words);
+        return words;
+    }
 }

@@ -38,9 +38,9 @@ public partial class SceneActivityProps : HeroTeamScene
     private int wave;
     private bool isAwaited;
 
-    /// <summary>How near one has to be to push, and how long it leaves them dazed.</summary>
-    private const float StackReach = 0.8f, StackWay = 2.5f, StackSize = 1.4f, DazedSeconds = 1.5f, Sway = 7, SwayPace = 9;
-    private SceneObject? stack;
+    /// <summary>How far from the hero a stack wobbles, and how long it leaves those behind it dazed.</summary>
+    private const float StackWay = 2.5f, DazedSeconds = 1.5f;
+    private WobblyStack? stack;
 
     /// <summary>What the team has done so far, and the seconds since it did any more.</summary>
     private long done;
@@ -70,7 +70,7 @@ public partial class SceneActivityProps : HeroTeamScene
     }
 
     /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
-    public override SceneObject? Beckons => stack.Alive();
+    public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -101,13 +101,6 @@ public partial class SceneActivityProps : HeroTeamScene
         foreach (var hero in mCurHero)
             done += hero.TotalMakedDamage;
         helpless = done != before ? 0 : helpless + Time.Delta;
-        if (stack != null)
-        {
-            stack.Find("wobbly_stack")!.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-            if (Openings.Steered is { } hero && Vector3.Distance(hero.Object.Position, stack.Position) <= StackReach)
-                Topple();
-        }
-
         base.OnFrame();
     }
 
@@ -171,7 +164,8 @@ public partial class SceneActivityProps : HeroTeamScene
             spwanList[i].PropCreatMonster(guests[i].Id, guests[i].Level, guests[i].Scale, 1, "");
         }
 
-        stack.Alive()?.Destroy();
+        if (stack.Alive() is { IsStanding: true } left)
+            left.Object.Destroy();
     }
 
     private SpawnMonster MakePlace()
@@ -194,20 +188,18 @@ public partial class SceneActivityProps : HeroTeamScene
         var way = Vector3.Transform(Vector3.UnitZ * StackWay, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
         if (!Navigation.Nearest(hero.Object.Position + way, out var place, Farthest, Navigation.WalkMask))
             return;
-        stack = new SceneObject("Stack", Object) { Position = place };
-        foreach (var part in (ReadOnlySpan<string>)["wobbly_stack", "ring_help"])
-            new SceneObject(part, stack) { LocalScale = new Vector3(StackSize) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + part);
+        stack = WobblyStack.Put(Object, place, Topple);
         if (wave == 1)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
     }
 
-    private void Topple()
+    private void Topple(CharacterState hero)
     {
         CancelCalls(CreatMonster);
         CreatMonster();
         foreach (var place in spwanList.Take(waves[wave - 1].Guests.Length))
         {
-            if (place.thismCs.Alive() is { } guest && Openings.Steered is { } hero)
+            if (place.thismCs.Alive() is { } guest)
                 Openings.Surprise(guest, hero, DazedSeconds);
         }
     }

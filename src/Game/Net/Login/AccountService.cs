@@ -5,6 +5,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Asks the account service over the web. Names and passwords travel in the request's body.</summary>
+[PerAccount]
 public static partial class AccountService
 {
     /// <summary>Says that something went wrong, nothing more precise.</summary>

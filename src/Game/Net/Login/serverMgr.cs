@@ -25,6 +25,9 @@ public sealed class serverMgr
 
     public static serverMgr GetInstance() => instance ??= new serverMgr();
 
+    /// <summary>The lists tell which role the account has on each server: the next account gets its own.</summary>
+    public void ForgetAccount() => (AllServerlist, serverlist, serverRecommended) = ([], [], []);
+
     /// <summary>Hidden servers are seen by testers only.</summary>
     public void FilterVisibleServer() => serverlist = AllServerlist.FindAll(static s => Global.ShowAllServer || s.state != 3);
 

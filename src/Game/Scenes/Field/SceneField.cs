@@ -44,11 +44,4 @@ public sealed partial class SceneField : SceneBaseManager
         if (unit.IsMainHero && UIRole.Instance is { } strip)
             strip.OnHpBarChange(unit.currentHp, unit.maxHp, unit.MagicShields);
     }
-
-    protected override void OnCreated()
-    {
-        // The level before counts no longer: its rows would make foes here stronger or weaker.
-        GameLibrary.dungeonId = 0;
-        base.OnCreated();
-    }
 }

@@ -101,6 +101,9 @@ public sealed partial class UI_Loading : Component
         if (target.Length == 0)
             target = GameLibrary.Scene_Login;
         (op, isPatient) = (null, true);
+        GUIManager.Instance.ForgetGone();
+        if (GameLibrary.CheckSceneNeedSync(target))
+            Global.ForgetBattle();
         PreloadManager.Instance.Init();
         if (DataDefine.IsHotUpdate)
             yield return SaveAssetBundle.instance.Load(target);

@@ -222,10 +222,18 @@ public sealed partial class GUIManager : Singleton<GUIManager>
 
     public void RemovePanleID(UIPanelID uiKey) => allOpenUIDic.Remove(uiKey);
 
+    /// <summary>Forgets panels that went with their scene: else the next ways back would lead from them.</summary>
+    public void ForgetGone()
+    {
+        foreach (var key in allOpenUIDic.Keys.Where(key => GetUIObject(key) == null).ToArray())
+            allOpenUIDic.Remove(key);
+        mutexUIList.RemoveAll(key => !allOpenUIDic.ContainsKey(key));
+    }
+
     /// <summary>One of the panels that were opened over the whole screen is to be seen.</summary>
     public bool HasFullScreenUIActive()
     {
-        mutexUIList.RemoveAll(key => GetUIObject(key) == null);
+        ForgetGone();
         return mutexUIList.Exists(key => GetUI<GUIBase>(key) is { } panel && panel.IsShow());
     }
 

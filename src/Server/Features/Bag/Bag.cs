@@ -122,7 +122,7 @@ internal sealed class Bag : Feature
         for (; closed > 0 && chest.Possible.All(HasRoom); closed--)
         {
             foreach (var content in chest.Open(call.Server.Chance))
-                found[(int)content[0]] = found.GetValueOrDefault((int)content[0]) + content[1];
+                found[(int)content[0]] = found.GetValueOrDefault((int)content[0]) + (content[0] == Thing.Gold ? call.Ledger.AsEarned(content[1]) : content[1]);
         }
 
         if (closed == count)

@@ -96,6 +96,19 @@ internal sealed class HeroGrowth : Feature
     public static bool CanRaiseStar(Turn turn) => turn.Of<Roster>().Heroes.Any(hero => hero.Value.Star < TopStar
         && HeroRow.Of(turn.Tables, hero.Key) is var row && turn.Ledger.Count(row.SoulGem) >= Costs(turn.Tables, row).StoneNumStar[hero.Value.Star]);
 
+    /// <summary>The tokens of all heroes who can have another star, the strongest first.</summary>
+    public static IEnumerable<int> WantTokens(Turn turn) => turn.Of<Roster>().Heroes.Where(static hero => hero.Value.Star < TopStar)
+        .OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power).Select(hero => HeroRow.Of(turn.Tables, hero.Key).SoulGem);
+
+    /// <summary>The grade to which a hero can rise, and the level that it takes; null at the top.</summary>
+    public static (int Grade, int Level)? GradeAfter(Tables tables, int id, Hero hero)
+    {
+        var grades = tables.Rows<Grade>("HeroAttrData");
+        return grades.GetValueOrDefault(id + hero.Grade) is { } grade && grades.GetValueOrDefault(grade.NextGrade) is { } next
+            ? (grade.NextGrade - id, next.BreakLv)
+            : null;
+    }
+
     /// <summary>Whether some hero can be promoted now.</summary>
     public static bool CanRaiseGrade(Turn turn)
     {

@@ -109,6 +109,8 @@ internal sealed class Levels : Feature
     private static bool Win(Call call, int level, long[] earned)
     {
         var (progress, row, deeds) = (call.Of<Progress>(), LevelRow.Of(call.Tables, level), call.Of<Deeds>());
+        if (!row.IsElite && Story.IsAhead(call, level))
+            progress.DayAhead = call.Today;
         var isFirst = progress.Stars.TryAdd(level, new int[StarsOfLevel]);
         var stars = progress.Stars[level];
         for (var i = 0; i < StarsOfLevel; i++)

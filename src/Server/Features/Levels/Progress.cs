@@ -22,6 +22,9 @@ internal sealed class Progress : ISaved
     /// <summary>The fight before that: its end may still be told, when the disk was full.</summary>
     public Fight Before { get; set; } = new();
 
+    /// <summary>The last day on which a level was won that the story hadn't come to.</summary>
+    public int DayAhead { get; set; }
+
     /// <summary>Who won in the story last: sweeps teach them.</summary>
     public int[] Winners { get; set; } = [];
 
@@ -94,6 +97,12 @@ internal static class Story
     public const int ChapterStep = 100;
     private const int StarsOfLevel = 3;
 
+    /// <summary>In the first weeks there is something new each day anyway.</summary>
+    private const int DayByDayFrom = 6 * ChapterStep;
+
+    /// <summary>So many steps of the story can be prepared on quiet days.</summary>
+    private const int Steps = 2;
+
     /// <summary>All chapters, in their order.</summary>
     public static IEnumerable<(int Id, ChapterRow Row)> Chapters(Tables tables)
     {
@@ -107,13 +116,15 @@ internal static class Story
         turn.Of<Progress>().Stars.TryGetValue(level, out var stars) ? stars
         : Enumerable.Repeat(IsOpen(turn, chapter, row, kind, level) ? 0 : -1, StarsOfLevel).ToArray();
 
-    /// <summary>Levels open one after the other; the elite ones when their chapter is done.</summary>
+    /// <summary>Levels open one after the other, the ordinary ones as the days go; the elite ones when their chapter is done.</summary>
     public static bool IsOpen(Turn turn, int chapter, ChapterRow row, int kind, int level)
     {
         if (!Functions.IsOpen(turn, row.SystemId))
             return false;
         var page = row.Page(kind);
-        return Array.IndexOf(page, level) switch
+        if (turn.Of<Progress>().Stars.ContainsKey(level))
+            return true;
+        return (kind == LevelRow.Elite || IsDue(turn, level)) && Array.IndexOf(page, level) switch
         {
             < 0 => false,
             0 when kind == LevelRow.Elite => IsDone(turn, row, LevelRow.Ordinary),
@@ -122,6 +133,23 @@ internal static class Story
             var at => turn.Of<Progress>().Stars.ContainsKey(page[at - 1]),
         };
     }
+
+    /// <summary>How far the story has come at the account's level, and how far it will come with its next two steps: levels.</summary>
+    private static (int Now, int Next) Goals(Turn turn)
+    {
+        var goals = turn.Tables.Rows<TaskRow>("taskDetails").Values.Where(static task => task.Kind == TaskKind.Level).ToLookup(task => task.Level <= turn.Ledger.Level, static task => (int)task.Goal);
+        return (goals[true].DefaultIfEmpty().Max(), goals[false].Order().Take(Steps).DefaultIfEmpty(int.MaxValue).Last());
+    }
+
+    /// <summary>The story hasn't come to that level yet.</summary>
+    public static bool IsAhead(Turn turn, int level) => level >= DayByDayFrom && level > Goals(turn).Now;
+
+    /// <summary>
+    /// What the story has come to is open. On the way to its next two steps one more level opens on each day that brings no new account level, so that
+    /// every day has its own, and a strong team doesn't run through a chapter in an evening to wait for the next.
+    /// </summary>
+    private static bool IsDue(Turn turn, int level) => !IsAhead(turn, level)
+        || (level <= Goals(turn).Next && turn.Of<Progress>().DayAhead < turn.Today && turn.Of<Belongings>().LevelDay < turn.Today);
 
     /// <summary>The next level to win on the way to one of the story; that one itself once all before it are won.</summary>
     public static int Next(Turn turn, int goal)

@@ -44,6 +44,7 @@ internal sealed class Supplies : Feature
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
             if (row.GameType == Parade)
                 turn.Of<Deeds>()[Deeds.Parades]++;
+            FirstVictory.Count(turn, Mode.Supplies);
             Rankings.Note(turn, row);
             var gathered = turn.Asked.Long("arg5");
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);

@@ -199,6 +199,8 @@ internal sealed class Arena : Feature
                 Belief.CheckVictory(call, "stage");
             var before = record.Above;
             Settle(call, isWon, Replays.Read(call.Asked.Text("arg3")));
+            if (isWon)
+                FirstVictory.Count(call, Mode.Stage);
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);
             var people = Rankings.NeighboursOnStage(call);
             var person = call.Tables.Row<Person>("server_people", opponent);

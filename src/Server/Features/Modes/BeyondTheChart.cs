@@ -272,6 +272,7 @@ internal sealed class BeyondTheChart : Feature
         {
             Belief.CheckVictory(call, "gate");
             Pass(call, voyage, GatesOf(call, voyage.Chart)[voyage.Passed].Things(call));
+            FirstVictory.Count(call, Mode.Chart);
         }
         else
         {
@@ -306,7 +307,7 @@ internal sealed class BeyondTheChart : Feature
     private sealed record GateRow(
         int TranscriptId, int TypeLevel, double LowerLimit, double UpperLimit, double LimitAdd, int[] PowerLimit, long[][]? Prop, int GoldRewardMin, int GoldRewardMax, int[] SkillId)
     {
-        public long[][] Things(Turn turn) => [.. Prop ?? [], [Thing.Gold, turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1)]];
+        public long[][] Things(Turn turn) => [.. Prop ?? [], [Thing.Gold, turn.Ledger.AsEarned(turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1))]];
     }
 
     private sealed record ChartRow(int PassLv, int[]? Buff);

@@ -49,6 +49,9 @@ internal sealed class Breakwater : Feature
     private const int Places = 6;
     private const int Won = 1;
 
+    /// <summary>Who holds so many waves has won something that day.</summary>
+    private const int Victory = 5;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.Breakwater, static call =>
@@ -149,6 +152,8 @@ internal sealed class Breakwater : Feature
             (watch.Held, watch.Seconds, watch.Since) = (wave, watch.Seconds + call.Now - watch.Since, call.Now);
             if (wave > watch.Best)
                 (watch.Best, watch.BestSeconds) = (wave, watch.Seconds);
+            if (wave >= Victory)
+                FirstVictory.Count(call, Mode.Breakwater);
             KeepHealth(call, watch);
             call.Reply["item"] = Spoils.Describe(things);
         });

@@ -232,6 +232,7 @@ internal sealed class Courts : Feature
 
         (record.Wins, record.Streak, record.Points) = (record.Wins + 1, record.Streak + 1, record.Points + PointsWon);
         turn.Of<Deeds>()[Deeds.CourtVictories]++;
+        FirstVictory.Count(turn, Mode.Courts);
         if (record.Wins == WinsForReward)
             turn.Ledger.Give(GradeOf(turn, record).JjcLv, GradeOf(turn, record).JjcSeasonNum);
         if (record.Points < PointsOfGrade)

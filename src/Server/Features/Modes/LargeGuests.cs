@@ -225,6 +225,7 @@ internal sealed class LargeGuests : Feature
             var most = MostHealth(turn.Tables, visit.Grade);
             TuckIn(visit, most);
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false);
+            FirstVictory.Count(turn, Mode.Guests);
             var prizes = visit.Owed.ToList();
             visit.Owed = [];
             if (!visit.IsPaid && (visit.Left == 0 || visit.Fights.Count >= FightsOfDay))

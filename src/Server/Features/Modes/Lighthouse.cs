@@ -175,6 +175,7 @@ internal sealed class Lighthouse : Feature
             Belief.CheckVictory(call, "floor");
             (climb.Floor, climb.Seconds) = (floor, call.Now - climb.Began);
             Note(call, climb, floor);
+            FirstVictory.Count(call, Mode.Lighthouse);
             var row = FloorRow.All(call.Tables)[floor];
             long[][] things = [.. row.FirstAward ?? [], [Thing.LampOil, OilWon]];
             call.Ledger.Give([.. things, [Thing.Gold, row.Gold], [Thing.Diamonds, row.Diamond]]);

@@ -180,6 +180,7 @@ internal sealed class TeamVisits : Feature
         {
             (team.Visits, team.VisitDay) = (Used(turn) + 1, turn.Today);
             turn.Of<Deeds>()[Deeds.Guests]++;
+            FirstVictory.Count(turn, Mode.Guests);
             var prizes = turn.Tables.Row<Guest>("teamBoss_monster", turn.Ledger.Level).AwardKill;
             turn.Ledger.Give(prizes);
 

@@ -10,6 +10,9 @@ internal sealed class CornerShop : Feature
     private const int EachKind = 6;
     private const double SundayPrice = 0.8;
 
+    /// <summary>So many of a counter's tokens are for those whose purse is heavy.</summary>
+    private const int ForTheRich = 2;
+
     /// <summary>The parameter that says how many diamonds a red one is worth.</summary>
     private const int DiamondsForRed = 101;
 
@@ -105,12 +108,19 @@ internal sealed class CornerShop : Feature
         return counter;
     }
 
-    /// <summary>Tokens first, then what costs gold, the cheapest first.</summary>
+    /// <summary>Tokens first, then what costs gold, the cheapest first. Who has much gold finds tokens of their own heroes, the best first.</summary>
     private static void Fill(Turn turn, int number, Counter counter)
     {
         var possible = turn.Tables.Rows<Row>("server_goods").Where(row => row.Value.Shop == number && row.Value.From <= turn.Ledger.Level && turn.Ledger.Level <= row.Value.To).ToArray();
         turn.Server.Chance.Shuffle(possible);
-        counter.Goods = [.. possible.DistinctBy(static row => row.Value.Item).GroupBy(static row => Thing.KindOf(row.Value.Item) == Thing.HeroTokens)
+        var (dear, usual) = (possible.Where(row => row.Value.Purse > 0 && row.Value.Purse <= turn.Ledger.Count(Thing.Gold)).ToArray(), possible.Where(static row => row.Value.Purse == 0));
+        if (dear.Length > 0)
+        {
+            var wanted = HeroGrowth.WantTokens(turn).ToArray();
+            usual = dear.Where(row => wanted.Contains(row.Value.Item)).OrderBy(row => Array.IndexOf(wanted, row.Value.Item)).Take(ForTheRich).Concat(usual);
+        }
+
+        counter.Goods = [.. usual.DistinctBy(static row => row.Value.Item).GroupBy(static row => Thing.KindOf(row.Value.Item) == Thing.HeroTokens)
             .OrderByDescending(static kind => kind.Key).SelectMany(static kind => kind.Take(EachKind).OrderBy(static row => row.Value.Money).ThenBy(static row => row.Value.Price)).Select(static row => new Good { Id = row.Key })];
     }
 
@@ -126,7 +136,8 @@ internal sealed class CornerShop : Feature
     };
 
     /// <param name="From">Those of these account levels are offered it.</param>
-    private sealed record Row(int Shop, int Item, int Count, int Money, int Price, int From, int To);
+    /// <param name="Purse">Who has less gold isn't offered it.</param>
+    private sealed record Row(int Shop, int Item, int Count, int Money, int Price, int From, int To, int Purse);
 
     private sealed record Parameter(int ParameterValue);
 

@@ -73,7 +73,7 @@ public partial class SceneBaseManager
         screen.CallLater(screen.HideUI, LastNumbers);
     }
 
-    /// <summary>The city follows once the server has moved the player. The level is over: the next fight may be on a court, which has none.</summary>
+    /// <summary>The city follows once the server has moved the player. The level is over: whoever loses the connection now doesn't come back into it.</summary>
     public static void GoHome()
     {
         GameLibrary.dungeonId = 0;
@@ -179,8 +179,12 @@ public partial class SceneBaseManager
 
         if (camera == null)
             return;
+        // The hero may have fallen with the last foe: then somebody is shown who stands.
+        var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
+        if (own != null)
+            camera._MainPlayer = own.Object;
         camera.Praise();
-        if (CharacterManager.playerCS.Alive() is { isDie: false } own)
+        if (own != null)
             GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 

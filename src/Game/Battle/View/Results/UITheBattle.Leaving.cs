@@ -19,7 +19,6 @@ public partial class UITheBattle
         isLeaveBtnClick = true;
         CallLaterInRealTime(LetAskAgain, AnswerSeconds);
         SceneBaseManager.GoHome();
-        (GameLibrary.dungeonId, GameLibrary.isPVP3, GameLibrary.isBossChuChang, Global.isFB) = (0, false, false, false);
     }
 
     private void OnBGClick()
@@ -60,7 +59,7 @@ public partial class UITheBattle
 
     internal partial void GoOnWithTheStory();
 
-    /// <summary>Once more: the city opens the level again, ready to begin.</summary>
+    /// <summary>Once more: the same team fights the level again at once.</summary>
     private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
 
     internal partial void OpenLevelAgain();

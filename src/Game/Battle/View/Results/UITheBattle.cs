@@ -94,6 +94,7 @@ public sealed partial class UITheBattle : GUIBase
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
         TellIdea(advice.Find("Idea")!);
+        advice.Find("Fell")!.GetComponent<Label>()!.Text = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);

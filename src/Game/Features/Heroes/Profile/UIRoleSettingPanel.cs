@@ -3,13 +3,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The player's own page: profile, main hero, settings and gift codes, each under a tab.</summary>
+[PerAccount]
 public sealed class UIRoleSettingPanel : GUIBase
 {
     private const int CloseMusic = 11001;
     private const int TabMusic = 11003;
 
     /// <summary>The panel on the screen.</summary>
-    public static UIRoleSettingPanel? instace;
+    [OutlivesAccount] public static UIRoleSettingPanel? instace;
 
     public GUISingleButton closeBtn;
     public GUISingleCheckBoxGroup checkBoxs;

@@ -130,7 +130,7 @@ public sealed class UIUpgrade : GUIBase
         var (before, level) = (Player.beforePlayerLevel, Player.selfData.level);
         // What was spent to get here isn't the new level's doing.
         var reward = Enumerable.Range(before, Math.Max(0, level - before)).Sum(static reached => LevelRow(reached)?.rewardPower ?? UsualReward);
-        m_LastStrength.Text = $"{Player.baginfo.strength - reward}";
+        m_LastStrength.Text = $"{Math.Max(0, Player.baginfo.strength - reward)}";
         m_CurStrength.Text = $"{Player.baginfo.strength}";
         m_LastLevel.Text = $"{before}";
         m_CurLevel.Text = m_Level.Text = $"{level}";

@@ -48,7 +48,7 @@ public sealed partial class UISceneEntry : GUIBase
     private static UISceneEntry? instance;
 
     private OpenSourceType type = OpenSourceType.Dungeons;
-    private bool showStarCondition = true;
+    private bool showStarCondition = true, isBegun;
     private SceneNode? scene;
     private SceneObject? go;
     private SceneObject? SpVigorIcon;
@@ -108,6 +108,7 @@ public sealed partial class UISceneEntry : GUIBase
         Take(uiParams);
         if (uiParams is [_, _, bool hasStars, ..])
             showStarCondition = hasStars;
+        isBegun = uiParams is [_, _, _, true, ..];
         if (IsStory)
             Global.openSceenID = 0;
         if (scene != null)
@@ -147,6 +148,8 @@ public sealed partial class UISceneEntry : GUIBase
         }
 
         RefreshUI();
+        if (isBegun)
+            CallLater(OnBattleEnterEvent, Pause);
     }
 
     protected override void OnLoadData()

@@ -35,7 +35,7 @@ public sealed class MatchResult : Component
     {
         bar.Fill = gained is null ? 0 : gained.Points / PointsOfStar;
         points.Text = gained is null ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(gained.HasRisen ? "match_new_star" : "match_points"),
-            gained.Change.ToString("+0;-0;0", CultureInfo.InvariantCulture), PointsOfStar - gained.Points);
+            gained.Change.ToString("+0;−0;0", CultureInfo.InvariantCulture), PointsOfStar - gained.Points);
     }
 
     private static string Words(int number) => number.ToString(CultureInfo.InvariantCulture);

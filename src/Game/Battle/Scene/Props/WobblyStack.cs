@@ -1,0 +1,54 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Crates that only want a push: whoever steers a hero there has them fall. Nobody does so on auto.</summary>
+internal sealed class WobblyStack : Component
+{
+    private const float Reach = 0.8f, Size = 1.4f, Sway = 7, SwayPace = 9, Fall = 90, FallSeconds = 0.35f, DustSeconds = 2;
+    private const string Crates = "wobbly_stack", Dust = "Effect/Prefabs/monster/boss_038/skill1_hit";
+
+    private Action<CharacterState>? topples;
+    private float fellAt;
+
+    /// <summary>It still stands.</summary>
+    public bool IsStanding => topples is not null;
+
+    /// <param name="topples">What comes of it; gets the hero who pushed.</param>
+    public static WobblyStack Put(SceneObject parent, Vector3 place, Action<CharacterState> topples)
+    {
+        var stack = new SceneObject("Stack", parent) { Position = place };
+        foreach (var part in (ReadOnlySpan<string>)[Crates, "ring_help"])
+            new SceneObject(part, stack) { LocalScale = new Vector3(Size) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + part);
+        var made = stack.AddComponent<WobblyStack>();
+        made.topples = topples;
+        return made;
+    }
+
+    protected override void OnFrame()
+    {
+        var crates = Object.Find(Crates)!;
+        if (topples is null)
+        {
+            crates.LocalAngles = new Vector3(0, 0, Fall * Math.Min(1, (Time.Seconds - fellAt) / FallSeconds));
+            return;
+        }
+
+        crates.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
+        if (Openings.Steered is not { } hero || Vector3.Distance(hero.Object.Position, Object.Position) > Reach)
+            return;
+        var follows = topples;
+        (topples, fellAt) = (null, Time.Seconds);
+        Object.Find("ring_help")!.Active = false;
+        if (EffectPool.Instance.Spawn(Dust, Object.Position, Quaternion.Identity) is { } dust)
+        {
+            dust.Active = true;
+            EffectPool.Instance.Despawn(dust, DustSeconds, true);
+        }
+
+        AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
+        CallLater(() => Object.Destroy(), 2 * FallSeconds);
+        follows(hero);
+    }
+}

@@ -1,0 +1,45 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Who holds the point is worth a sack of sand: the hostile tower slings one at the player's hero there. Who stands it out is hurt; who steps
+// aside has it burst among the rivals, and gains on them by being back at once. Nobody does so on auto.
+public partial class SceneTotalPoints
+{
+    private const float FirstSack = 6, SackEvery = 7, BackWithin = 3, DazedSeconds = 2;
+    private const float Pull = 0.25f;
+    private const int Worth = 8;
+
+    private float nextSack = float.MaxValue, countsUntil;
+
+    private void PlayWithSacks(UITowerPoint score)
+    {
+        if (!isHeld && nextSack == float.MaxValue)
+            nextSack = Time.Seconds + FirstSack;
+        if (Time.Seconds >= nextSack && IsAtPoint(Steered) && red_Tower.Alive() is { isDie: false } tower)
+        {
+            nextSack = Time.Seconds + SackEvery;
+            tower.GetComponent<Tower_AI>().Alive()?.SlingAt(Steered!.Object.Position, Steered, Miss);
+        }
+
+        if (Time.Seconds >= countsUntil || Openings.Steered is not { } hero || !IsAtPoint(hero))
+            return;
+        countsUntil = 0;
+        score.RefreshBlueUI(Worth);
+        score.Push(Pull);
+        if (SceneUIManager.instance.Alive() is { } screen)
+            screen.FadeChubingCDLabel($"{TI18N.GetLang("SackDodged")} +{Worth}");
+    }
+
+    private void Miss(EffectBossWarn fallen)
+    {
+        if (Openings.Steered is not { } hero || fallen.Covers(hero.Object.Position))
+            return;
+        countsUntil = Time.Seconds + BackWithin;
+        foreach (var rival in mEnemyHero)
+        {
+            if (IsAtPoint(rival))
+                Openings.Surprise(rival!, hero, DazedSeconds);
+        }
+    }
+}

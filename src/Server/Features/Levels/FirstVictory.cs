@@ -1,0 +1,41 @@
+namespace Harbour.Server;
+
+/// <summary>
+/// The first victory of a day in each mode teaches the account as much as a few levels of the story, without their energy: who would rather do
+/// something else than the story gets on, too.
+/// </summary>
+internal static class FirstVictory
+{
+    private const int News = 20023;
+
+    /// <summary>The player has won there. The heroes of that fight learn what the story would have taught them.</summary>
+    public static void Count(Turn turn, Mode mode)
+    {
+        var today = turn.Of<VictoriesOfDay>();
+        if (today.Day != turn.Today)
+            (today.Day, today.Modes) = (turn.Today, []);
+        if (!today.Modes.Add(mode) || turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) is not { ServerFirstVictory: > 0 } level)
+            return;
+        var team = turn.Of<Belief>().Team;
+        foreach (var hero in team)
+            HeroGrowth.Learn(turn, hero, HeroGrowth.Needed(turn.Tables, turn.Ledger.Level) * level.ServerFirstVictory / level.Exp);
+        turn.Tell(Say.HeroAttributes, Heroes.Attributes(turn, team.Where(turn.Of<Roster>().Heroes.ContainsKey)));
+        turn.Ledger.Give(Thing.AccountExperience, level.ServerFirstVictory);
+        turn.Tell(Say.News, new Body { ["code"] = News, ["count"] = level.ServerFirstVictory });
+    }
+
+    private sealed record AccountLevel(int Exp, int ServerFirstVictory);
+}
+
+/// <summary>What one can win at besides the story. Stored by number: new ones go to the end.</summary>
+internal enum Mode { Stage, Courts, Supplies, Lighthouse, Breakwater, Chart, Guests }
+
+/// <summary>Where the player has won today.</summary>
+internal sealed class VictoriesOfDay : ISaved
+{
+    public static string Name => "firstvictories";
+
+    public int Day { get; set; }
+
+    public HashSet<Mode> Modes { get; set; } = [];
+}

@@ -1,0 +1,115 @@
+using Harbour.Tests;
+
+namespace Harbour.Server.Tests;
+
+/// <summary>What keeps the months from standing still, by the game's own tables.</summary>
+public sealed class PaceTests : IDisposable
+{
+    private const int Level = 60;
+
+    private readonly Town town = new(pack: TestPack.Folder);
+    private readonly Peer peer;
+    private readonly long player;
+
+    public PaceTests()
+    {
+        peer = town.Enter("Rowan");
+        player = (long)peer.Ask(1003)["playerId"]!;
+        Do(static turn => turn.Of<Belongings>().Level = Level);
+    }
+
+    [Fact]
+    public void Who_joins_a_grown_team_follows_at_some_distance()
+    {
+        int[] all = [];
+        Do(turn =>
+        {
+            all = [.. turn.Tables.Rows<HeroRow>("HeroPbData").Keys.Select(static id => (int)id).Except(turn.Of<Roster>().Heroes.Keys).Take(7)];
+            foreach (var hero in all[..5])
+                Heroes.Join(turn, hero);
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                (hero.Level, hero.Grade) = (50, 12);
+        });
+        peer.Ask(Ask.Heroes);
+        Assert.All(town.Stored<Roster>(player).Heroes.Values, static hero => Assert.Equal((50, 12), (hero.Level, hero.Grade)));
+        Do(turn => Heroes.Join(turn, all[5]));
+        peer.Ask(Ask.Heroes);
+        var late = town.Stored<Roster>(player).Heroes[all[5]];
+        Assert.Equal((40, 10), (late.Level, late.Grade));
+        Assert.Contains(peer.Heard, static message => message.Id == Say.HeroAttributes);
+        peer.Ask(Ask.Heroes);
+        Assert.DoesNotContain(peer.Heard, static message => message.Id == Say.HeroAttributes);
+    }
+
+    [Fact]
+    public void The_first_victory_of_a_day_in_each_mode_teaches()
+    {
+        Assert.Equal([36, 0, 36], new[] { Mode.Courts, Mode.Courts, Mode.Stage }.Select(Win));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(36, Win(Mode.Courts));
+    }
+
+    /// <summary>At account level 35 the story asks for 603, at 37 for 609, at 38 for 613.</summary>
+    [Fact]
+    public void On_the_way_to_the_next_step_one_level_opens_a_day()
+    {
+        Do(static turn =>
+        {
+            (turn.Of<Belongings>().Level, turn.Of<Belongings>().LevelDay) = (35, turn.Today);
+            foreach (var level in Story.Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)).Where(static level => level < 603))
+                turn.Of<Progress>().Stars[level] = [1, 1, 1];
+        });
+        Assert.True(IsOpen(603));
+        Win(603);
+        Assert.False(IsOpen(605)); // today has brought an account level
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal((true, false), (IsOpen(605), IsOpen(607)));
+        Win(605);
+        Assert.False(IsOpen(607));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.True(IsOpen(607));
+        Win(607);
+        Win(609);
+        Win(611);
+        Win(613);
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.False(IsOpen(615));
+        Do(static turn => turn.Of<Belongings>().Level = 39);
+        Assert.True(IsOpen(615)); // the story itself never waits for a day
+    }
+
+    [Fact]
+    public void Much_gold_buys_tokens_of_ones_own_heroes()
+    {
+        var token = 0;
+        Do(turn => token = HeroRow.Of(turn.Tables, turn.Of<Roster>().Heroes.Keys.Single()).SoulGem);
+        Do(static turn => turn.Ledger.Give(Thing.Gold, 1_000_000));
+        var offer = peer.Ask(Ask.ShopGoods, """{"arg1":1}""")["item"]![0]!;
+        Assert.Equal((token, 1), ((int)offer["id"]!, (int)offer["vt"]!));
+        Assert.InRange((int)offer["v"]!, 10_000, 250_000);
+    }
+
+    public void Dispose() => town.Dispose();
+
+    private void Do(Action<Turn> what) => town.Server.Do(player, what);
+
+    private int Win(Mode mode)
+    {
+        var before = town.Stored<Belongings>(player).Experience;
+        Do(turn => FirstVictory.Count(turn, mode));
+        return town.Stored<Belongings>(player).Experience - before;
+    }
+
+    private void Win(int level) => Do(turn =>
+    {
+        turn.Of<Progress>().DayAhead = Story.IsAhead(turn, level) ? turn.Today : turn.Of<Progress>().DayAhead;
+        turn.Of<Progress>().Stars[level] = [1, 1, 1];
+    });
+
+    private bool IsOpen(int level)
+    {
+        var isOpen = false;
+        Do(turn => isOpen = Story.IsOpen(turn, level / 100 * 100, turn.Tables.Row<ChapterRow>("worldMap", level / 100 * 100), LevelRow.Ordinary, level));
+        return isOpen;
+    }
+}
