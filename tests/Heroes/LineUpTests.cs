@@ -101,9 +101,7 @@ public sealed class LineUpTests : Journey
         Play("tap UIEmbattle/BackBtn\ngone UIEmbattle\nopen NewUIEmbattle\npass 1");
         var panel = NewUIEmbattle.instance!;
 
-        // Open Door: three points at the back, two in front, one in hiding. The front fills first. The next formation has two at the back.
-        foreach (var row in panel.heroItemList.ToArray())
-            Play($"tap NewUIEmbattle/HeroListScrollView/Grid/{row.Object.Name}/Icon\npass 0.5");
+        // Open Door: three points at the back, two in front, one in hiding. The front fills first, by itself. The next formation has two at the back.
         long[] line = [.. panel.heroPlayList.Select(static hero => hero?.id ?? 0)];
         Assert.Contains(own, line);
         Assert.Equal([true, false, false, true, true, false], line.Select(static hero => hero != 0));

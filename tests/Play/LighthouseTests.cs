@@ -26,15 +26,8 @@ public sealed class LighthouseTests : Journey
             pass 0.5
             tap PvePanel/throneBtn
             """);
-        Climb("""
-            wait UIEmbattle/HeroListScrollView/Grid/1
-            pass 0.5
-            tap UIEmbattle/HeroListScrollView/Grid/1/Icon
-            tap UIEmbattle/HeroListScrollView/Grid/2/Icon
-            tap UIEmbattle/HeroListScrollView/Grid/3/Icon
-            pass 0.3
-            """);
-        Assert.Equal(4, Global.throneTeam.Count(static hero => hero != null));
+        Climb("wait UIEmbattle/ConfirmBtn\npass 0.5"); // the best stand there already
+        Assert.Equal(5, Global.throneTeam.Count(static hero => hero != null));
         Climb("wait UIEmbattle/ConfirmBtn\npass 0.5");
         Play("wait UIIceTowerPanel 40\npass 2");
         Assert.Equal(2, Player.throneData.layer);

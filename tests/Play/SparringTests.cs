@@ -39,7 +39,6 @@ public sealed class SparringTests : Journey
             tap UIFriendPanel/FightView/PkBtn
             wait UIEmbattle/HeroListScrollView/Grid/0
             pass 1
-            tap UIEmbattle/HeroListScrollView/Grid/0/Icon
             pass 0.5
             tap UIEmbattle/ConfirmBtn
             wait BattleHud 40

@@ -45,7 +45,6 @@ public sealed class StageFightTests : Journey
 
         wait UIEmbattle/HeroListScrollView/Grid/0
         pass 1
-        tap UIEmbattle/HeroListScrollView/Grid/0/Icon
         pass 0.5
         tap UIEmbattle/ConfirmBtn
         wait BattleHud 40

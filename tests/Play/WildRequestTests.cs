@@ -49,7 +49,7 @@ public sealed class WildRequestTests : IDisposable
     {
         server.Do(Player, turn =>
         {
-            turn.Ledger.Give([[Thing.Gold, 1_000_000], [Thing.HeroExperience, 100_000], [Thing.AccountExperience, 2000], [106001500, 50]]);
+            turn.Ledger.Give([[Thing.Gold, 1_000_000], [Thing.HeroExperience, 100_000], [Thing.AccountExperience, 2000], [106001500, 50], [103041100, 4600], [103041200, 1200]]);
             var hero = turn.Of<Roster>().Heroes.Keys.Single();
             ids = [.. turn.Of<Belongings>().Things.Keys, .. Enumerable.Repeat((long)hero, 20), 201001000, 901001520, 1005];
         });

@@ -54,10 +54,10 @@ public sealed class BeyondTheChartTests : IDisposable
         Assert.Equal((5, 0), ((int)gate["tHero"]![0]!["cehp"]!, (int)gate["mh"]![$"{Rowan}"]!));
         Assert.Equal(Wrong, Fight(1, Rowan));
 
-        // Won, and told twice.
+        // Won, and told twice. A third of her health is back at the next gate.
         Assert.Equal(0, Fight(1, Hedda));
         Assert.Equal(End(1, 1, "{}", $$"""{"{{Hedda}}":7}""").ToJsonString(), End(1, 1, "{}", $$"""{"{{Hedda}}":1}""").ToJsonString());
-        Assert.Equal((4, 7), (Shells, (int)peer.Ask(Ask.LookAtGate, """{"arg1":2}""")["mh"]![$"{Hedda}"]!));
+        Assert.Equal((4, 45), (Shells, (int)peer.Ask(Ask.LookAtGate, """{"arg1":2}""")["mh"]![$"{Hedda}"]!));
         Assert.Equal((1, 0, 0), Where(Sail(0)));
         Assert.Equal(NotFound, Code(Ask.OpenGateChest, """{"arg1":3}"""));
         Fight(2, Hedda);

@@ -57,11 +57,11 @@ ACTS = {
     103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
-    107: (3, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+    107: (2.5, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
-    109: (3.4, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=9)),
-    111: (2.7, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
-    117: (2, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
+    109: (2.1, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", out(), every=9)),
+    111: (1.8, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
+    117: (1.4, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     # Anchor Isle: each guest does what his level is about.
     201: (2.6, act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
@@ -145,7 +145,14 @@ GUESTS = {
 }
 
 
+# On the breakwater every large one who comes with a wave does the same.
+BREAKWATER = 40103
+OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
+
+
 def rows():
+    for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
+        yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
     for first, (grades, *acts) in GUESTS.items():
         for level in range(first, first + grades):
             for n, row in enumerate(acts):

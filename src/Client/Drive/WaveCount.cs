@@ -5,7 +5,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// How long each wave of a steered fight lasts, from the first blow until nobody is left, and whose blows end it. Whoever waits at a level's
+/// How long each wave of a steered fight lasts, from the first blow until nobody is left, whose blows end it, and what health it leaves the steered hero. Whoever waits at a level's
 /// end counts as a wave of one.
 /// </summary>
 internal sealed class WaveCount
@@ -13,7 +13,7 @@ internal sealed class WaveCount
     private readonly Dictionary<CharacterState, int> health = [];
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
-    private float begun, last;
+    private float begun, last, left;
     private int wave;
 
     public List<string> Lines { get; } = [];
@@ -21,6 +21,7 @@ internal sealed class WaveCount
     /// <summary>Gets to know who has come.</summary>
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
+        left = hero.hpPercent;
         foreach (var unit in scene.agents)
         {
             if (unit.groupIndex != hero.groupIndex && !unit.isDie && health.TryAdd(unit, unit.currentHp))
@@ -35,7 +36,7 @@ internal sealed class WaveCount
             return;
         var all = Math.Max(1, done.Values.Sum());
         var shares = done.OrderByDescending(static share => share.Value).Select(share => $"{share.Key} {100 * share.Value / all} %");
-        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes: {string.Join(", ", shares)}"));
+        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes: {string.Join(", ", shares)}; health {100 * left:0} %"));
         done.Clear();
         struck.Clear();
     }

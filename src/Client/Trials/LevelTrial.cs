@@ -171,7 +171,7 @@ public sealed class LevelTrial : IDisposable
     private static float Extras(int level) => 0.005f * level + Math.Min(0.08f + 0.0015f * level, 0.014f * Math.Max(0, level - 13));
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>
-    private static void KeepUp(HeroData hero, int level)
+    internal static void KeepUp(HeroData hero, int level)
     {
         hero.star = 1 + StarLevels.Count(at => level >= at);
         hero.SetLevelAndStarData(hero.id, level, hero.star);

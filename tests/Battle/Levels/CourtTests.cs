@@ -137,7 +137,7 @@ public sealed class CourtTests(ITestOutputHelper output)
         var hits = new List<float>();
         hero.OnAttackDmg += (_, by, damage) =>
         {
-            if (by == tower)
+            if (by == tower && hero.LastBlow is not { warn_time: > 0 }) // sacks of sand don't count
                 hits.Add(damage);
         };
         hero.maxHp = hero.currentHp = 10_000_000;

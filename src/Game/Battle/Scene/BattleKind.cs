@@ -65,6 +65,12 @@ public partial class BattleKind
     /// <summary>How far a fallen player may look over the court: right, left, up, down; null where that doesn't matter.</summary>
     public virtual (float Right, float Left, float Up, float Down)? Outlook => null;
 
+    /// <summary>The level whose rows say what comes with each act of its guests' fights.</summary>
+    public virtual int ActsOf => GameLibrary.dungeonId;
+
+    /// <summary>How often heroes on auto heed what somebody large marks; null for as often as anything else.</summary>
+    public virtual float? CareOnAuto => null;
+
     /// <summary>What hurts the guests: blows, magic.</summary>
     public virtual bool BlowsHurt => true;
 

@@ -16,6 +16,9 @@ public static partial class BattleUtil
 
     public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
 
+    /// <summary>The same before anybody is there.</summary>
+    public static bool IsBossRow(long id) => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id)?.types == Boss;
+
     public static bool IsElite(CharacterData? cdata) => cdata?.attrNode?.types == Elite;
 
     /// <summary>The attacker may not turn on this target.</summary>

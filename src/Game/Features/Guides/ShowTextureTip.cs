@@ -39,7 +39,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     public void OnOneSecondFunc()
     {
         k++;
-        var isLed = SublineTaskManager.Instance.isSublineGuide; // one hand is enough
+        var isLed = SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance != null; // one hand is enough
         if ((isLed || k == Parameter(Stay)) && TipShow != null)
             TipShow.Object.Active = false;
         if (isLed || k < Parameter(Period))

@@ -49,9 +49,12 @@ public class EmbattleListItem : Component
             heroData.isPlay = playing;
     }
 
-    /// <summary>They have done their part today.</summary>
-    public void SetUsed(bool isUsed)
+    /// <summary>They can't come now, for this reason.</summary>
+    public void SetUsed(string? reason)
     {
+        var isUsed = reason != null;
+        if (deadLabel != null && isUsed)
+            deadLabel.Text = reason!;
         if (mask != null)
             mask.Active = !isUsed;
         if (deadSprite != null)

@@ -41,8 +41,12 @@ public abstract partial class LineUpPanel
     /// </summary>
     public bool SetAssignHeroToBattle(HeroData hero, int place)
     {
-        if (IsUsed(hero))
-            return false; // one sees that they rest
+        if (WhyNot(hero) is { } reason)
+        {
+            Tell(reason);
+            return false;
+        }
+
         if (IsLocked(place) || IsFixed(hero) || IsFixed(heroPlayList[place]))
         {
             ShowPlaceLockedTips();
@@ -74,8 +78,18 @@ public abstract partial class LineUpPanel
     /// <summary>A hero who can neither join nor leave.</summary>
     protected virtual bool IsFixed(HeroData? hero) => false;
 
-    /// <summary>A hero who has done their part already.</summary>
-    protected virtual bool IsUsed(HeroData hero) => false;
+    /// <summary>Why a listed hero can't come now; null for who can.</summary>
+    protected virtual string? WhyNot(HeroData hero) => null;
+
+    /// <summary>What a hero is worth here.</summary>
+    protected virtual float WorthOf(HeroData hero) => hero.fc;
+
+    /// <summary>How well a hero would stand there, beside the others who come.</summary>
+    protected virtual int FitOf(HeroData hero, int place) => 0;
+
+    /// <summary>The sturdy ones belong in front, those who strike from afar behind them.</summary>
+    protected static int FitOfRow(HeroData hero, bool isInFront) =>
+        (hero.node?.describe?.value.FirstOrDefault() ?? 0) * (isInFront ? -1 : 1);
 
     /// <summary>Whether one could go with this line-up.</summary>
     protected abstract bool CanGo();
@@ -86,6 +100,23 @@ public abstract partial class LineUpPanel
 
     /// <summary>The place that whoever is tapped takes; -1 when none is left.</summary>
     protected virtual int FreePlace() => Enumerable.Range(0, PlaceCount).Where(place => heroPlayList[place] == null && !IsLocked(place)).DefaultIfEmpty(-1).First();
+
+    /// <summary>The best who can come take the free places.</summary>
+    private void FillUp()
+    {
+        var free = Enumerable.Range(0, PlaceCount).Where(place => heroPlayList[place] == null && !IsLocked(place)).ToArray();
+        var best = Player.herodataList.Where(hero => CanCome(hero) && WhyNot(hero) == null && PlaceOf(hero) < 0)
+            .OrderByDescending(WorthOf).ThenBy(static hero => hero, new HeroDataComparer()).Take(free.Length).ToList();
+        foreach (var place in free.OrderBy(OrderOf).Take(best.Count))
+        {
+            var hero = best.MaxBy(hero => FitOf(hero, place))!;
+            heroPlayList[place] = hero;
+            best.Remove(hero);
+        }
+    }
+
+    /// <summary>Which places are taken first.</summary>
+    protected virtual int OrderOf(int place) => place;
 
     /// <summary>A hero of the list was tapped.</summary>
     private void OnIECallBack(EmbattleListItem row, bool isPlay)

@@ -12,7 +12,7 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     private const int Full = 100627;
     private const int Locked = 110107;
 
-    public GUISingleButton backBtn, ConfirmBtn;
+    public GUISingleButton backBtn, ConfirmBtn, bestBtn;
 
     /// <summary>The tabs' places are values of <see cref="HeroDescribe"/>.</summary>
     public GUISingleCheckBoxGroup TypeHeroTab;
@@ -108,6 +108,12 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
             if (isSelected)
                 ShowClass((HeroDescribe)type);
         };
+        bestBtn.onClick = () =>
+        {
+            Array.Clear(heroPlayList);
+            FillUp();
+            Refresh(isCounting: true);
+        };
         foreach (var (place, slot) in itemHeroFormationIconItems.Index())
         {
             slot.OnClickFormationHeroIconItem = hero => OnSlotClick(place, hero);
@@ -136,6 +142,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         }
 
         LoadLineUp();
+        if (IsToFill)
+            FillUp();
         ShowHeroes();
         LayOut();
         Refresh(isCounting: false);
@@ -162,12 +170,18 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     /// <summary>Places slots and figures.</summary>
     protected abstract void LayOut();
 
+    /// <summary>Heroes who are listed here.</summary>
     protected virtual bool CanCome(HeroData hero) => true;
+
+    /// <summary>Nobody has to tap six heroes who only wants the best.</summary>
+    protected virtual bool IsToFill => !Array.Exists(heroPlayList, static hero => hero != null);
 
     /// <summary>The mark at the corner of a slot.</summary>
     protected virtual void MarkSlot(FormationHeroIconItem slot, int place) => slot.ShowClass();
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+    private static void Tell(int text) => Tell(TI18N.GetLang(text));
+
+    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     /// <summary>Everybody who could come: first those who are in, then by their strength.</summary>
     private void ShowHeroes()
@@ -185,7 +199,7 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
             var row = made.GetComponent<EmbattleListItem>()!;
             hero.isPlay = heroPlayList.Contains(hero);
             row.RefreshItemUI(hero);
-            row.SetUsed(IsUsed(hero));
+            row.SetUsed(WhyNot(hero));
             row.OnClickItem = OnIECallBack;
             hand.Watch(row.icon.Object, () => row.heroData);
             heroItemList.Add(row);

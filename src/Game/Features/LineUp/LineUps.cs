@@ -88,6 +88,15 @@ internal static class LineUps
         Send(use.Number, saved.Select(static id => (long)id), saved, () => former.CopyTo(saved, 0));
     }
 
+    /// <summary>A line-up in which nobody stands begins with the best: as many as there are places open.</summary>
+    public static void FillBest(int[] team)
+    {
+        if (Array.Exists(team, static id => id != 0))
+            return;
+        foreach (var (place, hero) in playerData.GetInstance().herodataList.Order(new HeroDataComparer()).Take(Places - GameLibrary.GetEmbattleLockNum()).Index())
+            team[place] = (int)hero.id;
+    }
+
     /// <summary>Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants no guides lines up alone.</summary>
     public static void Welcome(long hero)
     {

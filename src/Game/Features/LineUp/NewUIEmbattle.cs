@@ -157,6 +157,18 @@ public sealed class NewUIEmbattle : LineUpPanel
         return Array.FindIndex(seats, seat => seat.indexAtFormationPoints == point);
     }
 
+    protected override int OrderOf(int place) => FormationUtil.RowOf(seats[place].indexAtFormationPoints) switch
+    {
+        FormationPosType.FPT_Front => place,
+        FormationPosType.FPT_Back => place + LineUps.Places,
+        _ => 2 * LineUps.Places,
+    };
+
+    /// <summary>Whom a seat asks for gets more there than anybody else.</summary>
+    protected override int FitOf(HeroData hero, int place) =>
+        (seats[place].Needs is { } needed && FormationUtil.HeroIsType(hero, needed) ? LineUps.Places * 2 : 0)
+        + FitOfRow(hero, FormationUtil.RowOf(seats[place].indexAtFormationPoints) == FormationPosType.FPT_Front);
+
     protected override bool CanGo() => Array.Exists(heroPlayList, static hero => hero != null);
 
     private static (float X, float Z, float Turn) StandOf(FormationPointIndex point) => FormationUtil.RowOf(point) switch

@@ -22,7 +22,6 @@ public sealed partial class UIEmbattle : LineUpPanel
     {
         [LineUpKind.One] = [456, 670, 770, 870],
         [LineUpKind.Three] = [356, 456, 556, 670, 770, 870],
-        [LineUpKind.Rows] = [356, 452, 548, 644, 740, 876],
     };
 
     private static readonly LineUpStage Alone = new(new(-0.58f, 0.88f, -5), 5, 27, [(0, 0, 180)]);
@@ -52,6 +51,9 @@ public sealed partial class UIEmbattle : LineUpPanel
     private List<int> invalidHeros = [];
     private long mFirendId;
 
+    /// <summary>Somebody of the last line-up can't come this time.</summary>
+    private bool hasLeftOut;
+
     /// <summary>Three of five stand in the front row.</summary>
     public bool GetIsThreeState { get; private set; } = true;
 
@@ -68,6 +70,10 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     /// <summary>On an expedition one sees how everybody is.</summary>
     protected override string Row => sourceType == OpenSourceType.expeditionTeam ? "Prefab/UIPanel/ExpeditionHeroIcon" : base.Row;
+
+    /// <summary>Some line-ups begin with the player's first hero alone. The story's grows hero by hero.</summary>
+    protected override bool IsToFill => base.IsToFill
+        || sourceType != OpenSourceType.Dungeons && (hasLeftOut || heroPlayList.Count(static hero => hero != null) == 1);
 
     protected override uint[] HearsOf => [.. base.HearsOf, MessageID.pve_search_moba_list_ret];
 
@@ -131,7 +137,7 @@ public sealed partial class UIEmbattle : LineUpPanel
     /// <summary>The last line-up, without those who can't come.</summary>
     protected override void LoadLineUp()
     {
-        heroPlayList = new HeroData?[LineUps.Places];
+        (heroPlayList, hasLeftOut) = (new HeroData?[LineUps.Places], false);
         if (sourceType == OpenSourceType.endlessTrial)
             Global.endlessTrialFightTeam.CopyTo(heroPlayList, 0);
         else if (use.Saved?.Invoke() is { } saved && sourceType != OpenSourceType.friendTeam)
@@ -140,17 +146,19 @@ public sealed partial class UIEmbattle : LineUpPanel
             GetIsThreeState = LineUps.HasThreeInFront(use.Saved!());
         for (var i = 0; i < heroPlayList.Length; i++)
         {
-            if (heroPlayList[i] is not { id: not 0 } hero || i >= PlaceCount || !CanCome(hero) || HasFallen(hero))
-                heroPlayList[i] = null;
+            if (heroPlayList[i] is { id: not 0 } hero && i < PlaceCount && CanCome(hero) && WhyNot(hero) == null)
+                continue;
+            hasLeftOut |= i < PlaceCount && heroPlayList[i] is { id: not 0 };
+            heroPlayList[i] = null;
         }
     }
 
     protected override void LayOut()
     {
-        PlaceSlots(SlotLefts[kind]);
+        PlaceSlots(kind == LineUpKind.Rows ? LeftsOfRows() : SlotLefts[kind]);
         if (kind == LineUpKind.Rows)
         {
-            var (front, rows) = (GetIsThreeState ? 3 : 2, FormationModule.GetFormationTypeData(FormationModule.First)!.positionTypeName);
+            var (front, rows) = (Front, FormationModule.GetFormationTypeData(FormationModule.First)!.positionTypeName);
             Head(before, 0, front, rows[1]);
             Head(later, front, 5, rows[0]);
             Head(behind, 5, PlaceCount, rows[2]);
@@ -183,7 +191,13 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     protected override bool IsFixed(HeroData? hero) => hero != null && invalidHeros.Contains((int)hero.id);
 
-    protected override bool IsUsed(HeroData hero) => HasFallen(hero) || sourceType == OpenSourceType.worldBoss && IsFixed(hero);
+    protected override string? WhyNot(HeroData hero) => HasFallen(hero) ? FerrowUtil.GetLanguageConfigValue("lineup_fallen")
+        : sourceType == OpenSourceType.worldBoss && IsFixed(hero) ? FerrowUtil.GetLanguageConfigValue("UIExpeditionHeroLCdead1") : null;
+
+    /// <summary>Who is hurt helps less on an expedition.</summary>
+    protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * (sourceType == OpenSourceType.expeditionTeam ? UIEpeditionHeroIcon.HealthOf(hero) : 1);
+
+    protected override int FitOf(HeroData hero, int place) => kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);
 
     /// <summary>Places for those who are called open one by one.</summary>
     protected override bool IsLocked(int place) =>
@@ -209,6 +223,17 @@ public sealed partial class UIEmbattle : LineUpPanel
         if (sourceType == OpenSourceType.expeditionTeam && !heroPlayList[..HiddenPlace].Any(static hero => hero?.id == SceneExpedition.controlHeroId))
             SceneExpedition.controlHeroId = heroPlayList[..HiddenPlace].FirstOrDefault(static hero => hero != null)?.id ?? -1;
         base.Refresh(isCounting);
+    }
+
+    private int Front => GetIsThreeState ? 3 : 2;
+
+    /// <summary>From left to right: the back row, the front row, who hides; as on the stage of the gladiators.</summary>
+    private float[] LeftsOfRows()
+    {
+        const int inRows = HiddenPlace;
+        const float step = 96, gap = 24, first = 356;
+        return [.. Enumerable.Range(0, LineUps.Places).Select(place => place == HiddenPlace ? first + inRows * step + 2 * gap
+            : place < Front ? first + (inRows - Front + place) * step + gap : first + (place - Front) * step)];
     }
 
     /// <summary>Down until the expedition ends.</summary>

@@ -183,6 +183,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         da = new ItemData(item) { Count = need };
         PetLook.ShowIcon(costIcon, item);
         needLabel.text = PetLook.HaveAndNeed(item, need);
+        resolveBtn.state = GoodsDataOperation.Instance.GetItemCountById(item) >= need ? ButtonState.Normal : ButtonState.CanClickDisabled;
     }
 
     /// <summary>Each star after the first has opened a skill that may stay.</summary>

@@ -92,8 +92,8 @@ public sealed partial class UIChargePanel
         // The last level has nothing above it.
         Find("NobleTitlePanel/NobleTitle/TopContent").Active = goal.id > vip;
         Text("NobleTitlePanel/NobleTitle/TopContent/BecomeVipNum", $"{goal.id}");
-        Text("NobleTitlePanel/NobleTitle/TopContent/DiamondCountLB", $"{Math.Max(0, goal.recharge - Role.vExps)}");
-        Text("NobleTitlePanel/NobleTitle/VIPexpBar/Label", $"{Role.vExps}/{goal.recharge}");
+        Text("NobleTitlePanel/NobleTitle/TopContent/DiamondCountLB", FerrowUtil.Amount(Math.Max(0, goal.recharge - Role.vExps)));
+        Text("NobleTitlePanel/NobleTitle/VIPexpBar/Label", $"{FerrowUtil.Amount(Role.vExps)}/{FerrowUtil.Amount(goal.recharge)}");
         Get<Slider>("NobleTitlePanel/NobleTitle/VIPexpBar").Value = goal.recharge > 0 ? Math.Clamp((float)Role.vExps / goal.recharge, 0, 1) : 1;
     }
 

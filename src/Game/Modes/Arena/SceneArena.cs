@@ -14,6 +14,10 @@ public sealed class SceneArena : TeamFightScene
 
     protected override float SecondsToResult => 1.5f;
 
+    protected override bool SpreadsGreatest => true;
+
+    protected override bool TakesWord => sceneType == SceneType.Throne && !IsWatchedAgain;
+
     /// <summary>Keeps what the server paid, for the result.</summary>
     public void UISetReward(object item) => mItem = item;
 

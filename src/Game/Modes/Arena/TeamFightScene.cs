@@ -33,6 +33,10 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Who comes later: until then nothing is decided.</summary>
     private int awaited;
     private bool isRunning, isResultShown;
+    private ArenaPlayer? wanted;
+
+    /// <summary>The player may say whom everybody strikes.</summary>
+    protected virtual bool TakesWord => false;
 
     /// <summary>Seconds between the end and its result.</summary>
     protected abstract float SecondsToResult { get; }
@@ -59,6 +63,8 @@ public abstract class TeamFightScene : SceneBaseManager
 
         SecondsLeft = Limit;
         ShowNames();
+        if (Hud is { } hud)
+            hud.orders.Object.Active = TakesWord;
         if (SceneUIManager.instance.Alive()?.delay.Alive() is { } count)
         {
             count.OnDelayDone += BeginFight;
@@ -184,6 +190,22 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <param name="first">The side's first place in <see cref="partnerPos"/>.</param>
     protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) => CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
 
+    /// <summary>The own side goes for this one; told twice, for whoever is nearest again.</summary>
+    public void StrikeAt(CharacterState foe)
+    {
+        if (!TakesWord || isDungeonsEnd || foe.isDie)
+            return;
+        var next = foe.ReplayArenaPlayer == wanted ? null : foe.ReplayArenaPlayer;
+        wanted = next;
+        foreach (var (unit, fighter) in fighters)
+        {
+            if (fighter.groupIndx == Theirs)
+                fighter.playerIcon.Alive()?.SetWanted(fighter == next);
+            else if (unit != null && unit.GetComponent<NearestFoeAI>() is { } mind)
+                mind.SetTarget(next == null ? null : foe);
+        }
+    }
+
     protected CharacterState? CreateHero(ArenaPlayer fighter)
     {
         var hero = fighter.playerData;
@@ -196,6 +218,8 @@ public abstract class TeamFightScene : SceneBaseManager
         unit.OnAttackDmg += RecordDamage;
         fighters.Add(unit, fighter);
         fighter.playerIcon.Alive()?.AssignedInfo(unit);
+        if (TakesWord && fighter.groupIndx == Theirs && fighter.playerIcon.Alive() is { } face)
+            Notices.Of(face.Object).Click = _ => StrikeAt(unit);
         if (ReplaySystem.Instance is not null)
             unit.Object.GetOrAddComponent<ReplayElementHero>().SetElementId(hero.id, fighter.groupIndx, fighter.numberIndex + 1);
         var mind = AddHeroAIBySceneType(unit);
@@ -209,11 +233,11 @@ public abstract class TeamFightScene : SceneBaseManager
         return unit;
     }
 
-    /// <summary>Greatest skills come one seat after the other, on both sides alike: all at once they would hide the stage.</summary>
+    /// <summary>Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would hide the stage.</summary>
     private static float WaitFor(long skill, ArenaPlayer fighter)
     {
         const int greatest = 4;
-        const float first = 2, apart = 2.4f;
+        const float first = 7, apart = 2.4f;
         return AISkillHandler.GetNode(skill)?.site == greatest ? first + apart * fighter.numberIndex : 0;
     }
 
@@ -264,7 +288,8 @@ public abstract class TeamFightScene : SceneBaseManager
         if (ReplaySystem.Instance is { } replay)
         {
             replay.Start();
-            replay.onReplayEnd = () => WinCondition(friendly.Count > 0 && enemy.Count == 0, false);
+            // Records tell of heroes alone: whom these have called may still stand here.
+            replay.onReplayEnd = () => WinCondition(friendly.Count > 0 && !enemy.Exists(fighters.ContainsKey), false);
         }
 
         BeginCountdown();

@@ -5,7 +5,11 @@ namespace Harbour.Game;
 /// <summary>Wave after wave, out of the sea.</summary>
 public sealed class BreakwaterKind : TeamKind
 {
-    private const int Goal = 101870;
+    private const int Goal = 101870, Way = 40103;
+
+    public override int ActsOf => Way;
+
+    public override float? CareOnAuto => 0.5f;
 
     public override HeroData?[] LineUp => Global.endlessTrialFightTeam;
 

@@ -17,6 +17,12 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     /// <summary>Whoever comes here sees the whole breakwater.</summary>
     private const float WholeRoom = 100;
 
+    /// <summary>Large ones have so much of their health left when the sea brings them: they are one wave among many.</summary>
+    private const float HealthOfLarge = 0.75f;
+
+    /// <summary>They climb so much further up than others, and are fought there, not among the breakers.</summary>
+    private const float Ashore = 0.55f;
+
     public static new SceneEndlessTrial? instance;
 
     /// <summary>Pattern of the places from which the sea sends somebody.</summary>
@@ -33,6 +39,9 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private static readonly (Vector3 Place, float Turn)[] Posts = [(new(0, 0, -1), 180), (new(-0.66f, 0, 0), -60), (new(0.66f, -0.1f, 0), 60)];
 
+    /// <summary>The last wave that was held today, and with it all before.</summary>
+    public int Held { get; private set; }
+
     private readonly List<CharacterState> enemyCharacterStateList = [];
     private EndlessTrialConfigNode? currentSWaveData;
     private bool isWaveOver;
@@ -47,6 +56,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         instance = this;
         Screen.Enter();
         Global.heroFightType = DungeonHeroFightType.Three;
+        Held = UIEndlessTrialMgr.nextWave - 1;
         CreateTeam();
         base.InitScene();
         StartWave(UIEndlessTrialMgr.nextWave, false);
@@ -172,6 +182,8 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         {
             var spot = FreeSpot();
             spot.Object.LocalPosition = places.Count > 0 ? places[at % places.Count] : new Vector3(at % 5 - 2, 0, 6);
+            if (BattleUtil.IsBossRow(enemy.id))
+                spot.Object.LocalPosition *= Ashore;
             spot.PropCreatMonster((int)enemy.id, enemy.lv, 1, 1, "");
         }
     }
@@ -195,6 +207,12 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         if (made.GetComponent<EndlessTrialMonsterAI>() is { } mind)
             mind.targetCs = player;
         var unit = made.GetComponent<CharacterState>()!;
+        if (BattleUtil.IsBoss(data))
+        {
+            Formula.AddAttrWith(ref data.buffAttrs, AttrType.hp, unit.maxHp * (HealthOfLarge - 1) / Formula.GetCorrectValue(AttrType.hp));
+            unit.InitMaxHp();
+        }
+
         enemyCharacterStateList.Add(unit);
         unit.OnDead += EnemyDeadHandle;
         unit.OnAttackDmg += RecordDamage;
@@ -220,7 +238,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     {
         (isWaveOver, Time.Factor) = (true, SlowMotion);
         StopTime();
-        var (wave, seconds) = (currentWaveId, (int)currntTime);
+        var (wave, seconds) = (Held = currentWaveId, (int)currntTime);
         isEndWaveFinished = wave >= LastWave;
         opening = CoroutineUtil.Instance.WaitTime(SecondsToBreak, true, () =>
         {

@@ -82,12 +82,16 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
         recommendWave = GetRecommendWave(currentWave, usedTime);
         HideOtherPanels();
         panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave, UIEndlessTrialMgr.LeaderOf(recommendWave));
+        panel.ShowBest(Math.Max(currentWave, UIEndlessTrialMgr.highWave), IsRecord(currentWave));
         panel.SetContinueTime(SecondsToDecide);
         panel.ShowBrought(brought);
         if (currentWave == UIEndlessTrialMgr.highWave + 1 && currentWave > 1)
             FightSounds.Say("record");
         Wait();
     }
+
+    /// <summary>More than ever before. Who is there for the first time has no record to beat.</summary>
+    public static bool IsRecord(int wave) => UIEndlessTrialMgr.highWave > 0 && wave > UIEndlessTrialMgr.highWave;
 
     /// <summary>The server has paid for a wave, before its end is shown or a little later.</summary>
     public void Take(object[] things)
@@ -100,6 +104,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
     public void ShowTheEndUI(float score, int currentWave, int usedTime)
     {
         HideOtherPanels();
+        view?.ShowBest(currentWave, IsRecord(currentWave));
         view?.ShowTheEndUI(currentWave, ConvertTime(AllTime - usedTime), score);
         view?.ShowBrought(brought);
     }
@@ -219,6 +224,9 @@ public sealed class UIEndlessTrialBattleCall
         Show(wave, left, score, isOver: false);
         Say("Widget2/Container1/Recommend/RecommendLabel", Number(next));
         Say("Widget2/Container1/Recommend/Leader", leader);
+        if (gameObject != null)
+            gameObject.Find("Widget2/Container1/Quick")!.Active = next > wave + 1;
+        Say("Widget2/Container1/Quick", TI18N.GetLang("breakwater_quick"));
         foreach (var line in (ReadOnlySpan<string>)["LastTime", "Score", "Container1/Recommend"])
         {
             if (gameObject.Alive()?.Find("Widget2/" + line)?.GetComponent<MoveTween>() is not { } tween)
@@ -226,6 +234,14 @@ public sealed class UIEndlessTrialBattleCall
             tween.ResetToStart();
             tween.PlayForward();
         }
+    }
+
+    public void ShowBest(int best, bool isRecord)
+    {
+        if (gameObject == null)
+            return;
+        Say("Widget2/Best/BestLabel", Number(best));
+        (gameObject.Find("Widget2/Best/Caption")!.Active, gameObject.Find("Widget2/Best/Record")!.Active) = (!isRecord, isRecord);
     }
 
     public void ShowTheEndUI(int wave, string left, float score) => Show(wave, left, score, isOver: true);

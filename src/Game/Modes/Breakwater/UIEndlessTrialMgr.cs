@@ -169,7 +169,11 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         Array.Clear(Global.endlessTrialFightHeroData);
         isNewHero = heroes.Count == 0;
         if (isNewHero)
+        {
+            LineUps.FillBest(Global.endlessTrialFightHero);
             return;
+        }
+
         foreach (var (place, value) in heroes)
         {
             if (!int.TryParse(place, CultureInfo.InvariantCulture, out var number) || number is < 1 or > Places || value is not JsonMap hero || !hero.ContainsKey("id"))

@@ -62,6 +62,7 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
 
         view = new UIEndlessTrialResultCall(this);
         view.OpenDamageAndRewardPanel(resultData.rewardItem, SceneEndlessTrial.instance.Alive()?.isEndWaveFinished == true);
+        view.ShowReached(SceneEndlessTrial.instance.Alive()?.Held ?? UIEndlessTrialMgr.nextWave - 1);
         SceneUIManager.instance.Alive()?.HideUI();
         UIEndlessTrialBattleMgr.Instance.Exit();
     }
@@ -136,11 +137,26 @@ public sealed class UIEndlessTrialResultCall
         grid.GetComponent<Grid>()!.LayOutLater();
     }
 
+    /// <summary>How many waves were held today, and what that is worth beside the best run.</summary>
+    public void ShowReached(int held)
+    {
+        if (gameObject == null)
+            return;
+        Say("Held", "breakwater_held", held);
+        if (UIEndlessTrialBattleMgr.IsRecord(held))
+            Say("Record", "breakwater_record", held);
+        else
+            Say("Record", "breakwater_best", Math.Max(held, UIEndlessTrialMgr.highWave));
+    }
+
     public void Close()
     {
         if (gameObject != null)
             gameObject.Destroy();
     }
+
+    private void Say(string label, string text, int number) => gameObject!.Find("Reached/" + label)!.GetComponent<Label>()!.Text =
+        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), number);
 
     private void Bind(string path, Action press)
     {

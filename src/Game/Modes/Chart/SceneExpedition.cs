@@ -15,8 +15,9 @@ public sealed class SceneExpedition : HeroTeamScene
     private const int Limit = 300, Countdown = 3;
     private const float SecondsHidden = 7, SecondsToResult = 1.5f;
 
-    /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it.</summary>
-    private const float Toughness = 5;
+    /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it. Those at the gates have waited long
+    /// and bear less: so they can be of the player's own level, gate after gate.</summary>
+    private const float Toughness = 5, TheirToughness = 3.5f;
 
     /// <summary>Per cent by which a wind helps.</summary>
     public const int WindStrength = 10;
@@ -157,6 +158,8 @@ public sealed class SceneExpedition : HeroTeamScene
         }
     }
 
+    private static float ToughnessOf(ArenaPlayer fighter) => fighter.groupIndx == Own ? Toughness : TheirToughness;
+
     private CharacterState? Create(ArenaPlayer fighter)
     {
         var hero = fighter.playerData;
@@ -166,10 +169,10 @@ public sealed class SceneExpedition : HeroTeamScene
             return null;
         fighters.Add(unit, fighter);
         unit.OnAttackDmg += RecordDamage;
-        var health = unit.currentHp;
-        Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.maxHp * (Toughness - 1));
+        var (health, toughness) = (unit.currentHp, ToughnessOf(fighter));
+        Formula.SetAttrTo(ref hero.buffAttrs, AttrType.hp, unit.maxHp * (toughness - 1));
         unit.InitMaxHp();
-        unit.SetCurrentHp((int)MathF.Ceiling(health * Toughness));
+        unit.SetCurrentHp((int)MathF.Ceiling(health * toughness));
         if (fighter.groupIndx == Own)
         {
             foreach (var wind in Global.curBuff ?? [])
@@ -190,6 +193,7 @@ public sealed class SceneExpedition : HeroTeamScene
             return;
         isRunning = true;
         Hud?.CloseMask();
+        new SceneObject("Ink", Object).AddComponent<Ink>();
         BeginCountdown();
         if (GameLibrary.autoMode)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
@@ -224,7 +228,7 @@ public sealed class SceneExpedition : HeroTeamScene
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == side)
-                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : (int)MathF.Ceiling(unit.currentHp / Toughness);
+                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : (int)MathF.Ceiling(unit.currentHp / ToughnessOf(fighter));
         }
 
         return all;

@@ -267,10 +267,14 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         if (!Succeeded(packet))
             return false;
         Global.expeditionChallengeState = packet.GetInt("is_end");
+        UIExpeditionWinPanel.Take(Found(packet));
         if (view is { IsOpen: true })
             view.SetUI();
         return true;
     }
+
+    private static List<ItemData> Found(CReadPacket packet) => [.. (packet.data!.GetValueOrDefault("item") as JsonMap[] ?? []).Where(static thing => thing.ContainsKey("id"))
+        .Select(static thing => GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0), "")).OfType<ItemData>()];
 
     /// <summary>What was in the chest. The last one's expedition ends when the player has seen it.</summary>
     private bool GetExpeditionBoxRewardResultHandle(CReadPacket packet)
@@ -279,8 +283,7 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
             return false;
         Global.expeditionChallengeState = packet.GetInt("is_end");
         Global.expeditionChallengeEnemy++;
-        var things = (packet.data!.GetValueOrDefault("item") as JsonMap[] ?? []).Where(static thing => thing.ContainsKey("id"))
-            .Select(static thing => GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0), "")).ToList();
+        var things = Found(packet);
         view?.ShowGates();
         if (things.Count > 0)
         {

@@ -12,8 +12,23 @@ public sealed class UIExpeditionWinPanel : TeamResult
     public ArenaItem mHeroWin, dHeroWin;
     public Label winIcon, lossIcon;
 
+    /// <summary>What lay behind the gate.</summary>
+    public GUISingleMultList found;
+
+    private static UIExpeditionWinPanel? shown;
+    private static object[] brought = [];
+
+    /// <summary>The server has told what the victory has brought, before the result is shown or a little later.</summary>
+    public static void Take(IReadOnlyList<ItemData> things)
+    {
+        brought = [.. things];
+        shown.Alive()?.ShowFound();
+    }
+
     public void RefreshUI(bool isWin, List<ArenaPlayer> damageHeroList, SceneType type)
     {
+        shown = this;
+        ShowFound();
         (this.isWin, this.damageHeroList, mCurSceneType) = (isWin, damageHeroList, type);
         damageInfoBtn.onClick = () =>
         {
@@ -32,6 +47,12 @@ public sealed class UIExpeditionWinPanel : TeamResult
             SDKMgr.Instance.Alive()?.FailLevel(TI18N.GetLang(LostText));
             ShowLossPanel();
         }
+    }
+
+    private void ShowFound()
+    {
+        found.InSize(brought.Length, brought.Length);
+        found.Info(brought);
     }
 
     private void ShowWinPanel()

@@ -14,7 +14,7 @@ public partial class SceneNewbieGuide
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, BetweenCalls = 3, LastWord = 2.6f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 10, BetweenCalls = 3, LastWord = 2.6f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 5, AskAgain = 0.5f;
@@ -178,8 +178,8 @@ public partial class SceneNewbieGuide
 
         elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
-        if (GameLibrary.autoMode)
-            CallLater(CallByItself, AutoCallSeconds);
+        // Nobody has to beat on a thief who can't fall because they haven't found the button.
+        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
     }
 
     /// <summary>The button may not be ready: again until it is.</summary>
@@ -205,6 +205,7 @@ public partial class SceneNewbieGuide
                 break;
             case >= FirstCall when key == CallKeys[guideIndex - FirstCall]:
                 Hint(null);
+                CancelCalls(CallByItself);
                 if (call == 0 && elite is [{ isDie: false } guest, ..])
                     SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, LineOf(Flees), 3);
                 CallLater(NextCall, BetweenCalls);

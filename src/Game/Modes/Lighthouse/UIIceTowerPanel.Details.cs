@@ -19,6 +19,9 @@ public sealed partial class UIIceTowerPanel
             YongYeLevelType.BossLevel => Boss,
             _ => Plain,
         });
+        var isChest = nodeData.yongYeLevelType == YongYeLevelType.RewardLevel;
+        InContent<Label>("RightAnchor/Tween/EnemyHead/Label").Text = TI18N.GetLang(isChest ? "lighthouse_what" : "lighthouse_who");
+        _battleBtn.text = TI18N.GetLang(isChest ? "lighthouse_open" : "UI_YZ_005");
         SetObjectState(_battleBtn, nodeData.player_lv == State.layer + 1);
         SetHeroLineUp(nodeData);
         SetFirstClearanceRewards(nodeData);

@@ -19,9 +19,6 @@ internal sealed class PlayerCards : Feature
         return (who.Heroes ?? []).Sum(hero => HeroStrength.Of(turn.Tables, hero, raised).Power);
     }
 
-    /// <summary>What the player's best heroes are good for together.</summary>
-    public static double OwnPower(Turn turn) => Strongest(turn).Sum(static hero => hero.Power);
-
     private static (int Id, Hero Hero, double Power)[] Strongest(Turn turn) =>
     [
         .. turn.Of<Roster>().Heroes.Select(hero => (hero.Key, hero.Value, HeroStrength.Of(turn, hero.Key).Power)).OrderByDescending(static hero => hero.Power).Take(Shown),
@@ -60,7 +57,7 @@ internal sealed class PlayerCards : Feature
         {
             ["account"] = 0, ["name"] = role.PlayerName, ["level"] = turn.Ledger.Level, ["heroId"] = role.Hero,
             ["skinId"] = own.GetValueOrDefault(role.Hero)?.Outfit ?? 0, ["unionId"] = guild.Id, ["unionName"] = guild.Title,
-            ["afc"] = (int)strongest.Sum(static hero => hero.Power), ["item"] = heroes, ["about"] = "",
+            ["afc"] = (int)Heroes.TopPower(turn), ["item"] = heroes, ["about"] = "",
         };
     }
 }

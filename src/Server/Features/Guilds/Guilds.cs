@@ -198,7 +198,7 @@ internal sealed class Guilds : Feature
         return body;
     }
 
-    private static double PowerOf(Turn turn, long who) => who == turn.Player ? PlayerCards.OwnPower(turn)
+    private static double PowerOf(Turn turn, long who) => who == turn.Player ? Heroes.TopPower(turn)
         : PlayerCards.PowerOf(turn, turn.Tables.Row<Person>("server_people", who));
 
     private sealed record GuildRow(string Name, string? Manifesto, string Icon, int Level, int MinLevel);

@@ -181,7 +181,8 @@ internal sealed class Heroes : Feature
 
     private static bool TellsRows(long place, long number) => place == RowsPlace && number is (1 or 2);
 
-    private static double TopPower(Turn turn) => turn.Of<Roster>().Heroes.Keys
+    /// <summary>What the player's best heroes are good for together: the power that the game shows everywhere.</summary>
+    public static double TopPower(Turn turn) => turn.Of<Roster>().Heroes.Keys
         .Select(id => HeroStrength.Of(turn, id).Power).OrderDescending().Take(Strongest).Sum();
 
     private static Body FightAttributes(Turn turn, long[] heroes)

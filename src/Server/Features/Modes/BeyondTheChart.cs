@@ -42,8 +42,8 @@ internal sealed class Voyage : ISaved
 internal sealed record Rival(long Person, int Level);
 
 /// <summary>
-/// Beyond the Chart: gate after gate, each held by a neighbour or with a chest behind it. Wounds stay, who fell stays down, and the
-/// expedition goes on where it stood until the last gate, or until nobody is left or the player turns back.
+/// Beyond the Chart: gate after gate, each held by a neighbour or with a chest behind it. Wounds stay, but whoever stands recovers a little on the way, and
+/// at a chest everybody rests, the fallen, too. The expedition goes on where it stood until the last gate, or until nobody is left or the player turns back.
 /// </summary>
 internal sealed class BeyondTheChart : Feature
 {
@@ -55,6 +55,9 @@ internal sealed class BeyondTheChart : Feature
 
     /// <summary>Winds change before the first gate, and behind these; then so many are offered.</summary>
     private const int WindsEvery = 5, WindsOffered = 3;
+
+    /// <summary>Shares of all their health that heroes get back on the way to the next gate, and at a chest.</summary>
+    private const float OnTheWay = 0.35f, AtAChest = 1;
 
     public override void Answer(Answers on)
     {
@@ -97,7 +100,7 @@ internal sealed class BeyondTheChart : Feature
                 throw new Refusal("not_found");
             var things = GatesOf(call, voyage.Chart)[voyage.Passed].Things(call);
             Pass(call, voyage, things);
-            call.Reply["item"] = things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] }).ToArray();
+            call.Reply["item"] = Found(things);
             call.Reply["is_end"] = IsOver(call, voyage);
         });
         on.Message(Ask.ChooseWind, static call =>
@@ -271,7 +274,9 @@ internal sealed class BeyondTheChart : Feature
         if (call.Asked.Int("arg2") == Won)
         {
             Belief.CheckVictory(call, "gate");
-            Pass(call, voyage, GatesOf(call, voyage.Chart)[voyage.Passed].Things(call));
+            var things = GatesOf(call, voyage.Chart)[voyage.Passed].Things(call);
+            Pass(call, voyage, things);
+            call.Reply["item"] = Found(things);
             FirstVictory.Count(call, Mode.Chart);
         }
         else
@@ -284,8 +289,17 @@ internal sealed class BeyondTheChart : Feature
         call.Reply["is_end"] = IsOver(call, voyage);
     });
 
+    private static Body[] Found(long[][] things) => [.. things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] })];
+
     private static void Pass(Call call, Voyage voyage, long[][] things)
     {
+        var isChest = voyage.Gates[voyage.Passed] == null;
+        foreach (var (hero, left) in voyage.Health.Where(one => call.Of<Roster>().Heroes.ContainsKey(one.Key) && (isChest || one.Value > 0)).ToArray())
+        {
+            var most = MostHealth(call, hero);
+            voyage.Health[hero] = Math.Min(most, left + (int)(most * (isChest ? AtAChest : OnTheWay)));
+        }
+
         call.Ledger.Give(things);
         call.Of<Deeds>()[Deeds.Gates]++;
         (voyage.Passed, voyage.TheirHealth) = (voyage.Passed + 1, []);

@@ -33,7 +33,8 @@ public partial class Boss_AI
 
     private void PrepareActs()
     {
-        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.level == GameLibrary.dungeonId) ?? [];
+        var level = BattleKind.Running.ActsOf;
+        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
     }
 

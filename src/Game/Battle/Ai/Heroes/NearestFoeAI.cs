@@ -2,10 +2,15 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Fights whoever is nearest, without formation or orders.</summary>
+/// <summary>Fights whoever is nearest, without formation. Whoever is named as a target is fought first.</summary>
 public abstract class NearestFoeAI : BasePlayerAI
 {
-    public override CharacterState? GetAttackTarget(float radius) => NearestFoe(SceneBaseManager.instance.Alive()?.agents, radius);
+    private CharacterState? wanted;
+
+    public override CharacterState? GetAttackTarget(float radius) => wanted.Alive() is { isDie: false } foe && BattleUtil.IsTargeted(thisCs, foe, radius)
+        ? foe : NearestFoe(SceneBaseManager.instance.Alive()?.agents, radius);
+
+    public void SetTarget(CharacterState? target) => wanted = target;
 
     protected override void OnFixedUpdate()
     {
@@ -22,22 +27,17 @@ public abstract class NearestFoeAI : BasePlayerAI
 /// <summary>A hero of a line-up that the player meets on an expedition.</summary>
 public partial class Player_ArenaAI : NearestFoeAI;
 
-/// <summary>One of the player's own heroes on an expedition. Whoever is named as a target is fought first.</summary>
+/// <summary>One of the player's own heroes on an expedition.</summary>
 public partial class Player_ExpeditionAI : NearestFoeAI, ITeamMind
 {
     private const float GatherSeconds = 2, Near = 1;
 
-    private CharacterState? leader, wanted;
+    private CharacterState? leader;
     private float gathering;
-
-    public override CharacterState? GetAttackTarget(float radius) =>
-        wanted.Alive() is { isDie: false } foe && BattleUtil.IsTargeted(thisCs, foe, radius) ? foe : base.GetAttackTarget(radius);
 
     public void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => leader = mMainPlayer != null ? mMainPlayer : leader;
 
     public void SetMainPlayerAutoFight(bool isAuto) { }
-
-    public void SetTarget(CharacterState? target) => wanted = target;
 
     public void Assemble() => gathering = GatherSeconds;
 

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Ground that a foe's warning marks: the hero leaves it after a moment, not every time. Beside a player who steers all watch out; on auto
-// they seldom heed a boss in the story from its third chapter on.
+// they seldom heed a boss in the story from its third chapter on; other kinds of battle may say how often (`CareOnAuto`).
 public partial class Player_AutoAI
 {
     /// <summary>Two chapters are for learning: there auto takes care, too, and companions leave the end of a wave to who steers.</summary>
@@ -31,7 +31,7 @@ public partial class Player_AutoAI
     /// <summary>How often it heeds such a warning.</summary>
     private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
         : CharacterManager.IsSteered ? 1
-        : mark.IsOfBoss && GameLibrary.dungeonId is >= FirstHardLevel and < AfterStory ? HeedsOnAuto : Heeds;
+        : !mark.IsOfBoss ? Heeds : GameLibrary.dungeonId is >= FirstHardLevel and < AfterStory ? HeedsOnAuto : BattleKind.Running.CareOnAuto ?? Heeds;
 
     /// <summary>Steps out of ground on which a foe's blow will come down, and stays out until it has. True while it does.</summary>
     protected bool LeavesDanger()

@@ -11,6 +11,9 @@ public sealed class TeamIcon : Component
     public Label lvl;
     public Slider hpSlider;
 
+    /// <summary>Marks whom everybody is to strike.</summary>
+    public SceneObject wanted;
+
     public void AssignedInfo(CharacterState cs)
     {
         if (cs.CharData is not HeroData hero)
@@ -24,6 +27,8 @@ public sealed class TeamIcon : Component
         starGrid.LayOut();
         hpSlider.Value = 1;
     }
+
+    public void SetWanted(bool isWanted) => wanted.Active = isWanted;
 
     public void RefreshHPBar(CharacterState mCs) => hpSlider.Value = mCs.hpPercent;
 }

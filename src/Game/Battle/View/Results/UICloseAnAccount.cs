@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,6 +11,9 @@ public sealed class UICloseAnAccount : Component
 
     /// <summary>So many heroes of a line-up fight; the others can be called.</summary>
     private const int Fighters = 3, LargeLineUp = 6;
+
+    /// <summary>So many rewards have room beside each other; more of them become smaller, at last in two lines.</summary>
+    private const int Rewards = 7, SmallRewards = 10;
 
     public Label playerlvl, playerName, addGold, addEXP, levelReachedLabel, rewardGetLable;
     public Slider playerEXP;
@@ -72,6 +76,14 @@ public sealed class UICloseAnAccount : Component
         foreach (var (id, count) in goods)
             Add(ItemGrid, "AccountItem")?.RefreshUIItem(id, count);
         GameLibrary.receiveGoods = null;
+        if (goods.Count > Rewards)
+        {
+            var lines = goods.Count > SmallRewards ? 2 : 1;
+            ItemGrid.Line = (goods.Count + lines - 1) / lines;
+            ItemGrid.Room = new Vector2(ItemGrid.Line, lines);
+            ItemGrid.Object.LocalScale = new Vector3(new Vector2(Math.Min((float)Rewards / ItemGrid.Line, 1.2f / lines)), 1);
+        }
+
         ItemGrid.LayOut();
     }
 

@@ -15,6 +15,8 @@ public sealed class IntensifyModel : GUIBase
     private const int Several = 81;
     private const int All = 82;
 
+    private const int TopLevel = 110109;
+
     private const float Settled = 0.5f;
     private const string Gain = "[2dd740]▲       ";
 
@@ -110,7 +112,7 @@ public sealed class IntensifyModel : GUIBase
         titleLabel38.text = level < 1 ? TI18N.GetLang(101471) + place.siteDes : $"{TI18N.GetLang(101470)}{place.siteDes}[7BE07A] +{level}";
         nowLvLabel.text = $"{TI18N.GetLang(101472)} + {level}";
         ShowCost(NextOf(place));
-        nextLvLabel.text = NextOf(place) == null ? "" : $"{TI18N.GetLang(101472)} + {level + 1}";
+        nextLvLabel.text = NextOf(place) == null ? TI18N.GetLang(TopLevel) : $"{TI18N.GetLang(101472)} + {level + 1}";
         GetEquipSiteArr();
     }
 
@@ -191,6 +193,10 @@ public sealed class IntensifyModel : GUIBase
     private static bool CanGrow(HeroData hero, EquipData place) => place.IntensifyLevel < hero.lvl && NextOf(place) is { } next
         && playerData.GetInstance().baginfo.gold >= next.consume && HasMaterials(next);
 
+    /// <summary>What can't be paid for, or waits for the hero's level, says so when it is pressed.</summary>
+    private static ButtonState StateFor(EquipData[] places) => Hero is { } hero && places.Any(place => CanGrow(hero, place)) ? ButtonState.Normal
+        : places.Any(static place => NextOf(place) != null) ? ButtonState.CanClickDisabled : ButtonState.Disabled;
+
     private static IEnumerable<ItemData> MaterialsOf(EquipUpgradeNode next)
     {
         for (var i = 0; i < next.break_item?.GetLength(0); i++)
@@ -229,8 +235,9 @@ public sealed class IntensifyModel : GUIBase
     {
         itemlist = next == null ? [] : [.. MaterialsOf(next)];
         intensifyOnceGoldLabel.text = next == null ? "" : FerrowUtil.Amount(next.consume);
-        intensifyOnceBtn.state = next == null ? ButtonState.Disabled : ButtonState.Normal;
-        intensifyFiveBtn.state = Hero?.equipSite.Values.Any(static place => NextOf(place) != null) == true ? ButtonState.Normal : ButtonState.Disabled;
+        Object.Find("Cost")!.Active = next != null;
+        intensifyOnceBtn.state = StateFor(selectItem?.Data is { } place ? [place] : []);
+        intensifyFiveBtn.state = StateFor(Hero?.equipSite.Values.ToArray() ?? []);
         m_Context.MaterialsItems.Refill(itemlist.Select(static item => new MaterialsIntensifyItemContext
         {
             MaterialsFrameIcon = item.GradIconName, MaterialsIcon = item.Node.icon_name, MaterialsIconAtlas = item.Node.icon_atlas,

@@ -17,6 +17,7 @@ public sealed class UIRoleInfo : GUIBase
     private const int RankLayout = 120026;
     private const int Power = 102221;
     private const int NoTitle = 100815;
+    private const int TopLevel = 110109;
 
     public GUISingleLabel playerName;
     public GUISingleLabel attackTip;
@@ -176,7 +177,8 @@ public sealed class UIRoleInfo : GUIBase
         var role = _playerData.selfData;
         if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(role.level) is not { } level)
             return;
-        playerExpValue.text = $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
+        // At the top level experience is still counted, but leads nowhere.
+        playerExpValue.text = role.exprience >= level.exp ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
         playerExpBarValue.InValue(role.exprience, level.exp);
     }
 

@@ -10,7 +10,7 @@ public sealed class UILottryHeroEffect : GUIBase
     private const float LeastSeconds = 1;
 
     /// <summary>Who joins on the way has said hello by then, and the story goes on.</summary>
-    private const float GreetingSeconds = 5;
+    private const float GreetingSeconds = 3;
 
     public static UILottryHeroEffect? instance;
 

@@ -184,17 +184,14 @@ public sealed class GetPowerCtrl : Component
 
         AudioController.Instance.PlayUISound("item", false, true);
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given)]);
-        row.ShowGifts(friend);
-        if (friend.canGet || friend.canSend)
+        if (!friend.canGet && !friend.canSend)
         {
-            ShowNone();
-            return;
+            dic.Remove(id);
+            row.Object.Destroy();
+            grid.LayOutLater();
         }
 
-        dic.Remove(id);
-        row.Object.Destroy();
-        grid.LayOutLater();
-        ShowNone();
+        ShowWhatIsLeft();
     }
 
     /// <summary>A friend has just sent energy.</summary>
@@ -235,11 +232,17 @@ public sealed class GetPowerCtrl : Component
         dic.Clear();
         foreach (var friend in Model.friendList.Values.Where(static friend => friend.canGet || friend.canSend).OrderByDescending(static friend => friend.canGet))
             Host.CreateAddFriendItemItem(prefab, grid, friend, dic);
-        ShowNone();
+        ShowWhatIsLeft();
     }
 
-    private void ShowNone()
+    private void ShowWhatIsLeft()
     {
+        foreach (var (id, row) in dic)
+        {
+            if (Model.friendList.TryGetValue(id, out var friend))
+                row.ShowGifts(friend);
+        }
+
         getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet) ? ButtonState.Normal : ButtonState.Disabled;
         giveBtn.state = Model.friendList.Values.Any(static friend => friend.canSend) ? ButtonState.Normal : ButtonState.Disabled;
         Host.ShowOrHideNoneTip(dic.Count == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);

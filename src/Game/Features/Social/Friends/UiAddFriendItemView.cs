@@ -44,6 +44,7 @@ public sealed class UiAddFriendItemView : Component
         if (getBtn.GetComponent<Widget>() == null)
             return;
         (getBtn.Active, giveBtn.Active) = (data.canGet, data.canSend);
+        getBtn.GetComponent<GUISingleButton>()!.state = Global.FriendMgrModel.todayStrengthCollectedCount > 0 ? ButtonState.Normal : ButtonState.Disabled;
     }
 
     protected override void OnCreated()

@@ -1,0 +1,114 @@
+using System.Globalization;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
+/// middling player and of a good one: the wave in which the run ended, or the seconds of a fight, and in brackets what health the team has left.
+/// </summary>
+internal static class SeaTable
+{
+    private const int Family = 201000000, Step = 100, FirstChart = 40102;
+    private const float Patience = 1500, Hurt = 0.7f;
+
+    /// <summary>In the order of the line-up: those who stand in front first.</summary>
+    private static readonly int[] Team = [13, 22, 9, 15, 26, 36], Others = [10, 7, 30, 14, 12, 27];
+
+    public static int Run(string[] args)
+    {
+        var (level, seeds) = (Number(args, "--level", 45), Number(args, "--seeds", 3));
+        Resources.Use(new PackIndex(new Options().Pack));
+        Console.WriteLine("| mode | auto | middling hand | good hand |\n|---|---|---|---|");
+        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
+        {
+            var cells = ((bool?[])[null, false, true]).Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Play(mode, level, seed, hand))));
+            Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", cells)} |");
+        }
+
+        return 0;
+    }
+
+    /// <param name="isGood">None for a player who looks on.</param>
+    private static string Play(string mode, int level, int seed, bool? isGood)
+    {
+        var hands = new InputDevice();
+        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        var flow = new SceneObject("StartLoadData");
+        flow.KeepAcrossScenes();
+        flow.AddComponent<Game.Game>();
+        flow.AddComponent<StartLoadData>();
+        StageTrial.LoadTables(host);
+        host.Run(1);
+        GameLibrary.autoMode = isGood is null;
+        playerData.GetInstance().selfData.level = level;
+        switch (mode)
+        {
+            case "breakwater":
+                Enter(SceneType.EndlessTrial, EnumSceneID.Wujinshilian, Global.endlessTrialFightHero, level, () => UIEndlessTrialMgr.nextWave = Math.Max(1, (int)((level - 26) / 0.55f) - 5));
+                break;
+            case "chart":
+                Enter(SceneType.Expedition, EnumSceneID.Expedition, Global.expeditionFightHero, level, () =>
+                {
+                    GameLibrary.dungeonId = FirstChart;
+                    Raise(Others[..5], level).CopyTo(Global.ExpeEnemyHeros, 0);
+                });
+                break;
+            default:
+                Enter(SceneType.Throne, EnumSceneID.Pata, Global.throneFightHero, level, () => Raise(Others[..5], level).CopyTo(Global.ArenaEnemy, 0));
+                break;
+        }
+
+        if (!host.RunUntil(static () => SceneBaseManager.instance is { agents.Count: > 0 }, 30))
+            throw new ArgumentException($"{mode} can't be entered");
+        var scene = SceneBaseManager.instance!;
+        if (scene is TeamFightScene fight)
+            Watch(host, fight, isGood);
+        else if (isGood is { } well)
+            new Steering(new Driver(hands, host.Frame, null), hands, well).Fight(Patience, isTold: false);
+        else
+            host.RunUntil(() => scene.isDungeonsEnd, Patience);
+        if (scene is SceneEndlessTrial trial)
+            return $"wave {trial.currentWaveId} after {Time.Seconds:0} s";
+        var left = scene.friendly.Where(static unit => unit != null && !unit.isDie).Sum(static unit => unit.hpPercent);
+        return $"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{300 - scene.SecondsLeft} ({left:0.0})";
+    }
+
+    /// <summary>The player only says whom everybody strikes: a middling one whoever is badly hurt, a good one who bears least, from the beginning.</summary>
+    private static void Watch(Host host, TeamFightScene fight, bool? isGood)
+    {
+        CharacterState? wanted = null;
+        var since = 0f;
+        host.RunUntil(() =>
+        {
+            if (isGood is not { } well || wanted is { isDie: false } || !fight.enemy.Exists(unit => well || unit.hpPercent < Hurt))
+                since = Time.Seconds;
+            else if (Time.Seconds - since > (well ? 0.5f : 1.5f))
+                fight.StrikeAt(wanted = fight.enemy.MinBy(unit => well ? unit.currentHp : unit.hpPercent)!);
+            return fight.isDungeonsEnd;
+        }, Patience);
+    }
+
+    private static void Enter(SceneType kind, EnumSceneID place, int[] lineUp, int level, Action prepare)
+    {
+        var own = Raise(Team[..(kind == SceneType.EndlessTrial ? 3 : 5)], level);
+        playerData.GetInstance().herodataList.AddRange(own);
+        for (var i = 0; i < own.Length; i++)
+            lineUp[i] = (int)own[i].id;
+        prepare();
+        Global.mCurSceneType = kind;
+        SceneManage.Instance.ChangeScene(place, 0, false, null, null);
+    }
+
+    private static HeroData[] Raise(int[] numbers, int level) => [.. numbers.Select(number =>
+    {
+        var hero = new HeroData(Family + Step * number, level, Math.Min(20, 1 + (level - 1) / 4), 1, true);
+        LevelTrial.KeepUp(hero, level);
+        return hero;
+    })];
+
+    private static int Number(string[] args, string name, int otherwise) =>
+        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : otherwise;
+}

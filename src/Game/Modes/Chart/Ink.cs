@@ -1,0 +1,50 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Beyond the chart somebody is still drawing: now and then ink falls where the player's hero stands, and the other side's captain says when. Who steps aside
+/// finds the captain off guard, see <see cref="Openings"/>.
+/// </summary>
+public sealed class Ink : Component
+{
+    private const long Blot = 306000001;
+    private const float First = 4, Every = 9, LookSeconds = 2;
+    private const int Splash = 4;
+    private const string Moth = "boss_012";
+
+    private EffectBossWarn mark;
+    private float next;
+
+    protected override void OnCreated()
+    {
+        mark = Object.AddComponent<EffectBossWarn>();
+        next = Time.Seconds + First;
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (Time.Seconds < next || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || CharacterManager.playerCS.Alive() is not { isDie: false } hero
+            || AISkillHandler.GetNode(Blot) is not { } blot || scene.enemy.Where(static unit => unit != null && !unit.isDie).MaxBy(static unit => unit.maxHp) is not { } captain)
+            return;
+        next = Time.Seconds + Every;
+        mark.Init(blot, captain, hero.Object.Position, lands: fallen => Fall(blot, captain, scene.friendly, fallen));
+    }
+
+    private static void Fall(SkillNode blot, CharacterState captain, List<CharacterState> heroes, EffectBossWarn mark)
+    {
+        if (EffectPool.Instance.Spawn($"Effect/Prefabs/monster/{Moth}/act", mark.Middle.From, System.Numerics.Quaternion.Identity) is { } splash)
+        {
+            splash.SetParent(EffectManager.EffectNip);
+            splash.Active = true;
+            EffectPool.Instance.Despawn(splash, LookSeconds, true);
+        }
+
+        AudioController.Instance.PlayMusic(0, Splash, Moth + "/Boom", captain, true);
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blot, captain);
+        worth!.skill_Damage = blot.GetSkillBattleValue(captain.CharData!);
+        foreach (var hero in heroes.Where(hero => hero != null && !hero.isDie && mark.Covers(hero.Object.Position)).ToArray())
+            hero.HitBy(blot, captain, worth, false, true);
+    }
+}
