@@ -88,6 +88,7 @@ public sealed class GearTests : Journey
             """);
         Assert.All(Hero.equipSite.Values, static place => Assert.Equal(12, place.IntensifyLevel));
         Assert.InRange(Player.baginfo.gold, 1, 99_999);
+        Assert.Equal(ButtonState.CanClickDisabled, IntensifyModel.instance!.intensifyOnceBtn.state);
         Play("tap EquipModel/IntensifyModel/IntensifyOnceBtn\nsee UITooltips Level up the hero first");
     }
 

@@ -14,7 +14,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
     private GUISingleCheckBoxGroup checkBoxs;
     private ScrollView titleScrollView;
     private Label promptLabel, playerTitleName;
-    private SceneObject titleAttributeT, nottitleDes;
+    private SceneObject titleAttributeT, nottitleDes, bonusHint;
     private Grid grid;
 
     /// <summary>All titles, then those of each kind. No kind fills the last tab.</summary>
@@ -43,7 +43,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
     /// <summary>Tells what a title gives.</summary>
     public void SetTitleAttribute(int id)
     {
-        titleAttributeT.Active = id != 0;
+        (titleAttributeT.Active, bonusHint.Active) = (id != 0, id == 0);
         if (QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is not { } title)
             return;
         foreach (var (label, text, bonus) in bonuses)
@@ -76,6 +76,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
         titleAttributeT = Object.Find("TitileAttribute")!;
         grid = Find<Grid>("TitileAttribute/Grid");
         nottitleDes = Object.Find("NotTitleDes")!;
+        bonusHint = Object.Find("BonusHint")!;
         FindBonuses();
         Find<GUISingleButton>("BackBtn").onClick = OnBackClick;
         checkBoxs.onClick = OnTitleClick;
