@@ -21,6 +21,9 @@ internal sealed class Talk : ISaved
     /// <summary>When the player was last in town, in seconds since 1970; 0 for never.</summary>
     public long LastSeen { get; set; }
 
+    /// <summary>The day on which the player was last bidden welcome. Once a day is enough: the game keeps what the town announces.</summary>
+    public int Welcomed { get; set; }
+
     /// <summary>What the town knows of the player, by occasion: their level, how many heroes they have ...</summary>
     public Dictionary<string, int> Known { get; set; } = [];
 
@@ -148,10 +151,9 @@ internal sealed class Chat : Feature
         {
             case Ask.SceneLoaded when call.Of<Role>().Map == Scenes.City:
                 Greet(call);
-                if (rooms.TryGetValue(call.Player, out var room) && !room.IsWelcome)
+                if (call.Of<Talk>().Welcomed != call.Today)
                     call.TellAfterwards(Say.News, new Body { ["code"] = Welcome, ["name"] = call.Of<Role>().PlayerName });
-                if (room != null)
-                    room.IsWelcome = true;
+                call.Of<Talk>().Welcomed = call.Today;
                 break;
             case Ask.UseThing when call.Asked.Int("arg1") is Thing.SmallHorn or Thing.BigHorn:
                 Pay(call, call.Asked.Int("arg1") == Thing.BigHorn ? BigHorn : SmallHorn);
@@ -385,9 +387,6 @@ internal sealed class Chat : Feature
         public DateTimeOffset NextNews { get; set; } = server.Time.GetUtcNow().AddSeconds(NewsAfter / 3);
 
         public DateTimeOffset NextGreatNews { get; set; } = server.Time.GetUtcNow().AddSeconds(GreatNewsAfter / 2);
-
-        /// <summary>They were told so.</summary>
-        public bool IsWelcome { get; set; }
 
         /// <summary>When the player last said something.</summary>
         public DateTimeOffset Spoke { get; set; } = server.Time.GetUtcNow();

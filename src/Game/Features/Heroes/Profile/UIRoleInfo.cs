@@ -175,10 +175,11 @@ public sealed class UIRoleInfo : GUIBase
     private void ShowExperience()
     {
         var role = _playerData.selfData;
-        if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(role.level) is not { } level)
+        var levels = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton();
+        if (levels.FindDataByType(role.level) is not { } level)
             return;
         // At the top level experience is still counted, but leads nowhere.
-        playerExpValue.text = role.exprience >= level.exp ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
+        playerExpValue.text = levels.FindDataByType(role.level + 1) == null ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
         playerExpBarValue.InValue(role.exprience, level.exp);
     }
 
