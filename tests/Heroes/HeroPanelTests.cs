@@ -62,8 +62,8 @@ public sealed class HeroPanelTests : Journey
         Play(Newcomer);
         Global.selectHero = Player.herodataList.Single();
         Control.ShowGUI(UIPanelID.UIUpgradePanel, EnumOpenUIType.HalfOrChild, false, null);
-        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 600/1000\npass 0.4");
-        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 200/2000\nsee UIUpgradePanel/Lv 2");
+        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 600/1,000\npass 0.4");
+        Play("tap UIUpgradePanel/BottleMultList/item5\nsee UIUpgradePanel/ExpBar 200/2,000\nsee UIUpgradePanel/Lv 2");
 
         var first = UpgradePanel.instance!.LisUpgradeItem[0];
         first.m_DeleUpgrade!(first, true);
