@@ -63,23 +63,11 @@ public sealed partial class RemainsTests : Journey
 
         """;
 
-    private const string SendOne = """
+    /// <summary>The best stand there already.</summary>
+    private const string SetOff = """
 
         wait UIEmbattle/HeroListScrollView/Grid/0
         pass 1
-        tap UIEmbattle/HeroListScrollView/Grid/0/Icon
-        pass 0.5
-        tap UIEmbattle/ConfirmBtn
-        """;
-
-    private const string SendThree = """
-
-        wait UIEmbattle/HeroListScrollView/Grid/2
-        pass 1
-        tap UIEmbattle/HeroListScrollView/Grid/0/Icon
-        tap UIEmbattle/HeroListScrollView/Grid/1/Icon
-        tap UIEmbattle/HeroListScrollView/Grid/2/Icon
-        pass 0.5
         tap UIEmbattle/ConfirmBtn
         """;
 
@@ -107,7 +95,7 @@ public sealed partial class RemainsTests : Journey
             pass 0.5
             tap UIPopUp/CancelBtn
             """, GiveUp),
-        (SceneType.MB1, Courts + "tap UIArenaModePanel/SoloBtn" + SendOne, GiveUp),
+        (SceneType.MB1, Courts + "tap UIArenaModePanel/SoloBtn" + SetOff, GiveUp),
         (SceneType.ACT_EXP, Outings + """
             tap SuppliesPanel/WelfareActivity_Drug
             wait UITreasurePanel/ChallengeBtn
@@ -155,8 +143,8 @@ public sealed partial class RemainsTests : Journey
             wait UISocietyBossPanel/AwardGrid
             pass 1
             tap UISocietyBossPanel/BattleBtn
-            """ + SendThree, GiveUp),
-        (SceneType.MB3, Courts + "tap UIArenaModePanel/V3Btn" + SendOne, GiveUp),
+            """ + SetOff, GiveUp),
+        (SceneType.MB3, Courts + "tap UIArenaModePanel/V3Btn" + SetOff, GiveUp),
         (SceneType.Expedition, Outings + """
             tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
             pass 1
@@ -177,13 +165,13 @@ public sealed partial class RemainsTests : Journey
             wait UIExpeditionEnemyInfo
             pass 1
             tap UIExpeditionEnemyInfo/PrepareBtn
-            """ + SendThree, GiveUp),
+            """ + SetOff, GiveUp),
         (SceneType.EndlessTrial, Towers + """
             tap PvePanel/endlessTrial
             wait UIEndlessTrial
             pass 1
             tap Embattle/EmbattleBtn
-            """ + SendThree + """
+            """ + SetOff + """
 
             gone UIEmbattle
             pass 0.5
@@ -194,7 +182,7 @@ public sealed partial class RemainsTests : Journey
             wait UIIceTowerPanel
             pass 2
             tap battleBtn
-            """ + SendThree, """
+            """ + SetOff, """
             wait UIThroneResult/Win 120
             pass 1
             tap UIThroneResult/Win/DareBtn

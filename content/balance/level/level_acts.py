@@ -5,7 +5,7 @@ UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on 
 SECOND, THIRD = 66, 33
 HARDER = 1.35                                             # from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
-PLAIN_FIRST = 0.15                                          # in the first hour all that counts is to leave marked ground
+PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
 
 # ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
 
@@ -63,6 +63,22 @@ ACTS = {
     111: (1.8, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
     117: (1.4, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
+    # Anchor Isle: each guest does what his level is about.
+    201: (2.6, act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
+          act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
+    203: (2.5, act(SECOND, "Coming through!", "借过！", star(2), every=7),
+          act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90), every=9)),
+    205: (2.2, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
+          act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
+    207: (1.8, act(SECOND, "Mind your backs! Ship coming!", "让一让！船来了！", star(3), every=9)),
+    209: (2.3, act(SECOND, "Second verse!", "第二段！", star(4), every=9),
+          act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=11)),
+    211: (2.4, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 2)),
+          act(THIRD, "Man the mop!", "抄拖把！", under(), every=8)),
+    215: (1.5, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
+          act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
+    217: (1.5, act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
+          act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -143,7 +159,7 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | {name: value for name, value in row.items() if value and value != text("", "")}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 119 and level % 2 else PLAIN,
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
                "warned": round(force * (HARDER if level > 400 else 1), 2)}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

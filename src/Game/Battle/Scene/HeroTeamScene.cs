@@ -10,7 +10,14 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class HeroTeamScene : SceneBaseManager
 {
-    private const float Help = 0.5f;
+    /// <summary>What friends' blows count beside a player who steers, in the first chapter and in the second.</summary>
+    private const float Help = 0.5f, MoreHelp = 0.75f;
+
+    /// <summary>Friends follow a lead: who has done nothing but strike on one spot for so many seconds gets little more than company.</summary>
+    private const float LeadSeconds = 6, Company = 0.15f;
+
+    /// <summary>In the first three levels striking is enough.</summary>
+    private const int FirstToLead = 107;
     private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
 
     /// <summary>Where those who wait are.</summary>
@@ -28,6 +35,9 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     /// <summary>What struck down the last hero who fell, and what they could have done; empty while all stand.</summary>
     public string Advice { get; private set; } = "";
+
+    private float ledAt;
+    private bool isLed = true;
 
     /// <summary>The cooldowns with which heroes left the field.</summary>
     private readonly Dictionary<CharacterState, float[]> heroSkillCdDict = [];
@@ -143,15 +153,27 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
-    /// <summary>One of the ten levels of the first chapter.</summary>
-    private static bool IsFirstHour => GameLibrary.dungeonId is > 100 and < 120 && GameLibrary.dungeonId % 2 == 1;
-
-    /// <summary>In the first ten levels friends help, and whom the player steers wins.</summary>
+    /// <summary>In the ordinary levels of the first two chapters friends help, and whom the player steers wins.</summary>
     private void ShareForce(bool isAuto)
     {
-        var help = isAuto || !IsFirstHour ? 1 : Help;
+        var help = isAuto || GameLibrary.dungeonId % 2 == 0 ? 1 : GameLibrary.dungeonId switch { > 100 and < 120 => Help, > 200 and < 220 => MoreHelp, _ => 1 };
+        if (help < 1 && !isLed && GameLibrary.dungeonId >= FirstToLead)
+            help = Company;
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (1, 1) : (help, help);
+    }
+
+    /// <summary>The player walks, or uses a skill.</summary>
+    public void NoteLead() => ledAt = Time.Seconds;
+
+    private void LookForLead()
+    {
+        if (SteeringKeys.Way != Vector2.Zero || IsQuiet)
+            NoteLead();
+        if (isLed == Time.Seconds - ledAt < LeadSeconds)
+            return;
+        isLed = !isLed;
+        ShareForce(!CharacterManager.IsSteered);
     }
 
     /// <summary>Brings the line-up onto the field.</summary>
@@ -198,6 +220,7 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected override void OnFrame()
     {
+        LookForLead();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)

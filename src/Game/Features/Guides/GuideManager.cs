@@ -117,7 +117,8 @@ public sealed class GuideManager
 
     private static bool IsDone(int mark) => GetBitValue(Player.infodata[DoneWord], mark, 1) == 1;
 
-    private void End()
+    /// <summary>Nothing more is shown or asked.</summary>
+    public void End()
     {
         NoNextGuide();
         NoNextGuideSelect();

@@ -17,6 +17,10 @@ public sealed class NextGuidePanel : Component
 
     private const float PageOpens = 0.5f;
 
+    /// <summary>The last words ask for nothing: once they can have been read, the guide is over.</summary>
+    private const int Farewell = 4101;
+    private const float FarewellSeconds = 3.5f;
+
     private static NextGuidePanel? single;
 
     private bool hasWords;
@@ -46,6 +50,8 @@ public sealed class NextGuidePanel : Component
         Init(Rows.GetValueOrDefault(key));
         UIGuidePanel.Single()?.InitGuide();
         CallLater(Raise, PageOpens);
+        if (key == Farewell)
+            CallLater(SayFarewell, FarewellSeconds);
     }
 
     /// <summary>Shows a row of words.</summary>
@@ -74,6 +80,12 @@ public sealed class NextGuidePanel : Component
     {
         if (content.Active)
             GUIManager.Instance.Set2Top(content);
+    }
+
+    private static void SayFarewell()
+    {
+        if (playerData.GetInstance().guideData.uId == Farewell)
+            GuideManager.Single().End();
     }
 
     protected override void OnCreated() => single = this;

@@ -19,7 +19,7 @@ internal static class StoryWay
     /// <summary>So many looks the server has to tell what comes after a level.</summary>
     private const int Patience = 10;
 
-    private const int LastOfTheFirstChapter = 199;
+    private const int LastOfTheSecondChapter = 299;
 
     /// <summary>The level that was won last: until the server has told of it, the task still asks for it.</summary>
     private static int won;
@@ -32,10 +32,10 @@ internal static class StoryWay
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
 
-    /// <summary>A level was won. In the first chapter each leads on; later those do of which somebody wants to hear, the others lead to the map.</summary>
+    /// <summary>A level was won. In the first two chapters each leads on; later those do of which somebody wants to hear, the others lead to the map.</summary>
     public static void Won(int level)
     {
-        if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } || level != wanted && level > LastOfTheFirstChapter)
+        if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } || level != wanted && level > LastOfTheSecondChapter)
             return;
         Begin();
         won = level;

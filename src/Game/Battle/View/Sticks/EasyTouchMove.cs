@@ -34,7 +34,11 @@ public sealed class EasyTouchMove : Component
         var lean = up.upPosition;
         var way = new Vector3(lean.X, 0, lean.Y);
         if (lean != Vector2.Zero)
+        {
+            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteLead();
             MessageMediator.Dispatch(MessageMediatType.MoveJoystick, way);
+        }
+
         way = Vector3.Transform(way, Maths.Turn(Camera.Main is { } camera ? camera.Object.Angles.Y : 0, Vector3.UnitY));
         var wasPress = isPress;
         isPress = MathF.Abs(lean.X) > DeadZone || MathF.Abs(lean.Y) > DeadZone;
