@@ -70,7 +70,6 @@ ACTS = {
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90), every=9)),
     205: (2.2, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
-    207: (1.8, act(SECOND, "Mind your backs! Ship coming!", "让一让！船来了！", star(3), every=9)),
     209: (2.3, act(SECOND, "Second verse!", "第二段！", star(4), every=9),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=11)),
     211: (2.4, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 2)),
