@@ -26,6 +26,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
+    private int side = 1;
     private int skill, looks, unseen;
 
     /// <summary>Until the fight is over, or so long.</summary>
@@ -199,20 +200,20 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
         Navigation.FindPath(here, place, Navigation.WalkMask, path);
         var way = path.Corners.FirstOrDefault(corner => Vector3.Distance(corner with { Y = 0 }, here with { Y = 0 }) > Arm, place) - here;
         var turn = MathF.Atan2(way.X, way.Z) - (Camera.Main is { } camera ? camera.Object.Angles.Y * MathF.PI / 180 : 0);
-        return WayKeys[((int)MathF.Round(turn / MathF.Tau * Ways) + (IsStuck(here) ? Ways / 4 : 0) + 2 * Ways) % Ways];
+        return WayKeys[((int)MathF.Round(turn / MathF.Tau * Ways) + (IsStuck(here) ? Ways / 4 * side : 0) + 2 * Ways) % Ways];
     }
 
-    /// <summary>Who walks and doesn't get on goes around whatever it is.</summary>
+    /// <summary>Who walks and doesn't get on goes around whatever it is, the other way if that doesn't help.</summary>
     private bool IsStuck(Vector3 here)
     {
-        const float still = 0.3f, patience = 0.5f, aside = 0.7f;
+        const float still = 0.3f, patience = 0.5f, aside = 0.7f, again = 2;
         if (Time.Seconds > walkedAt + patience)
             (stoodAt, stoodSince) = (here, Time.Seconds);
         walkedAt = Time.Seconds;
         if (Time.Seconds > stoodSince + patience)
         {
             if (Vector3.Distance(here, stoodAt) < still)
-                asideUntil = Time.Seconds + aside;
+                (asideUntil, side) = (Time.Seconds + aside, Time.Seconds < asideUntil + again ? -side : side);
             (stoodAt, stoodSince) = (here, Time.Seconds);
         }
 
