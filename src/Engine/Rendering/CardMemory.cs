@@ -7,4 +7,7 @@ public static class CardMemory
     public static long Bytes { get; private set; }
 
     internal static void Add(long bytes) => Bytes += bytes;
+
+    /// <summary>The window has closed: all that lay there for it is gone.</summary>
+    internal static void Clear() => Bytes = 0;
 }

@@ -185,5 +185,6 @@ public sealed class Window : IDisposable
             return;
         Current = null;
         Raylib.CloseWindow();
+        CardMemory.Clear();
     }
 }
