@@ -290,6 +290,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         oneKeyCompoundBtn.onClick = OnOneKeyCompoundBtnClick;
         equipToggle.onClick = () => OnEquipToggleClick(null);
         metarilToggle.onClick = OnMetarilToggleClick;
+        Workshop.ShowClosed(equipToggle, GearFunction);
+        Workshop.ShowClosed(metarilToggle, MaterialFunction);
         itemPrefab.Active = false;
         SetDepthToTop();
         base.OnLoad();
