@@ -11,7 +11,7 @@ public sealed class ChapterTests : Journey
     private const int Last = 119, Slipway = 207;
     private const string ToTheMap = "pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\n";
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
