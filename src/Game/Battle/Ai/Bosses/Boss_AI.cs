@@ -59,7 +59,7 @@ public partial class Boss_AI : BasePlayerAI
 
     private void TellTender()
     {
-        if (hasToldTender || thisCs.DamagePercent <= 1 || GameLibrary.dungeonId > LastLesson || Openings.Steered is null)
+        if (hasToldTender || thisCs.DamagePercent <= 1 || GameLibrary.dungeonId > LastLesson || CharacterManager.Steered is null)
             return;
         hasToldTender = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("TenderNow"));
