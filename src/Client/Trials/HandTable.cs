@@ -68,7 +68,7 @@ internal static class HandTable
         if (hand == Hand.Auto)
             trial.ToTheEnd();
         else
-            new Steering(new Driver(hands, host.Frame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
+            new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
         if (scene is GuestScene guests)
             end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
@@ -79,6 +79,12 @@ internal static class HandTable
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
         return fallen == 0 ? end : $"{end} ({fallen})";
+
+        void NextFrame()
+        {
+            trial.ReadOn();
+            host.Frame();
+        }
     }
 
     /// <summary>How much health is left to what was guarded.</summary>
