@@ -52,8 +52,8 @@ public sealed class UIMap : Component
     {
         var ahead = (QvDataNodeTable<TaskDataNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TaskDataNode>())
             .Where(static task => task.requiretype == TaskKind.Level && task.level > playerData.GetInstance().selfData.level).OrderBy(static task => task.opt1).ToArray();
-        return ahead.Length < Steps || level <= ahead[Steps - 1].opt1 ? TI18N.GetLang(Tomorrow)
-            : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), ahead.FirstOrDefault(task => task.opt1 >= level)?.level ?? ahead[^1].level);
+        return ahead.Take(Steps).LastOrDefault() is not { } near || level <= near.opt1 ? TI18N.GetLang(Tomorrow)
+            : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), (ahead.FirstOrDefault(task => task.opt1 >= level) ?? ahead[^1]).level);
     }
 
     public static string SceneIcon(int type) => type switch
