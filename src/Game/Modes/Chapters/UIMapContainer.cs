@@ -179,6 +179,9 @@ public sealed partial class UIMapContainer : Component
     {
         if (mCurMap == null)
             return;
+        // A red dot means the newest page, whichever chapter lies open: often that is already the next.
+        if (HasNewElite && mCurMapType == Normal && Chapters().LastOrDefault(CheckElite) is { } newest)
+            mCurMap = newest;
         if (CheckElite(mCurMap))
             Switch(Elite);
         else
