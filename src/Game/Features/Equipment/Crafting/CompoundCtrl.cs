@@ -291,8 +291,6 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         oneKeyCompoundBtn.onClick = OnOneKeyCompoundBtnClick;
         equipToggle.onClick = () => OnEquipToggleClick(null);
         metarilToggle.onClick = OnMetarilToggleClick;
-        Workshop.ShowClosed(equipToggle, GearFunction);
-        Workshop.ShowClosed(metarilToggle, MaterialFunction);
         itemPrefab.Active = false;
         SetDepthToTop();
         base.OnLoad();

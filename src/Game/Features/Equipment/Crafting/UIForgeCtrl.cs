@@ -217,8 +217,6 @@ public partial class UIForgeCtrl : GUIBase
         forgeEquipToggle.onClick = OnForgeEquipToggleClick;
         forgeMetarilToggle.onClick = OnForgeMetarilToggleClick;
         forgeBtn.onClick = OnForgeBtnClick;
-        Workshop.ShowClosed(forgeEquipToggle, GearFunction);
-        Workshop.ShowClosed(forgeMetarilToggle, StoneFunction);
         base.OnLoad();
     }
 

@@ -42,9 +42,6 @@ internal static class Workshop
         mark.Active = isChosen;
     }
 
-    /// <summary>Shows on a tab from which level on it opens, as long as it is closed.</summary>
-    public static void ShowClosed(GUISingleButton tab, int function) => tab.GetComponent<GUISingleCheckBox>().Alive()?.ShowClosed(function);
-
     /// <summary>Lets a button take touches, or greys it out.</summary>
     public static void Enable(GUISingleButton button, bool isOn) => button.state = isOn ? ButtonState.Normal : ButtonState.Disabled;
 
