@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class SceneTeamBoss : GuestScene
 {
     private const int UsualSeconds = 180;
-    private const float SlowMotion = 0.3f, BetweenReliefs = 8;
+    private const float SlowMotion = 0.3f, BetweenReliefs = 8, Relieved = 200;
 
     /// <summary>Seconds between two reports.</summary>
     public static float TimeScale = 1;
@@ -78,7 +78,7 @@ public sealed class SceneTeamBoss : GuestScene
         if (before.Alive() is { isDie: false } && Openings.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
         {
             relieved = Time.Seconds;
-            Openings.Surprise(guest, fresh);
+            Openings.Surprise(guest, fresh, share: Relieved);
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FreshLegs"));
         }
 
