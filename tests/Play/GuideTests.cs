@@ -18,7 +18,7 @@ public sealed class GuideTests : Journey
 
     private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void Who_skips_a_guide_is_free_and_who_closes_the_game_is_led_again()

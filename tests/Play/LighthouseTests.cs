@@ -10,7 +10,7 @@ public sealed class LighthouseTests : Journey
 {
     private static readonly int[] Heroes = [201000900, 201001400, 201002700, 201000100];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -18,14 +18,7 @@ public sealed class LighthouseTests : Journey
     public void Two_floors_are_climbed_and_stay_climbed()
     {
         BeginGrown(Heroes, null, (Thing.LampOil, 20));
-        Play("""
-            tap EnchantBtn
-            wait SuppliesPanel/WelfareActivity_Drug
-            pass 0.5
-            tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
-            pass 0.5
-            tap PvePanel/throneBtn
-            """);
+        Play(ToTrials + "tap PvePanel/throneBtn");
         Climb("wait UIEmbattle/ConfirmBtn\npass 0.5"); // the best stand there already
         Assert.Equal(5, Global.throneTeam.Count(static hero => hero != null));
         Climb("wait UIEmbattle/ConfirmBtn\npass 0.5");
@@ -37,8 +30,7 @@ public sealed class LighthouseTests : Journey
         Assert.True(Player.GetMyMoneyByType(MoneyType.Gold) > gold);
         gold = Player.GetMyMoneyByType(MoneyType.Gold);
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         UIIceTowerMgr.Instance().Show(false);
         Play("wait UIIceTowerPanel\npass 2");
         Assert.Equal((2, 1, gold), (Player.throneData.layer, Player.throneData.receive, Player.GetMyMoneyByType(MoneyType.Gold)));

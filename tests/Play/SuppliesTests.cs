@@ -13,7 +13,7 @@ public sealed class SuppliesTests : Journey
     /// <summary>One more than will go, so that the game asks whether she shall stay at home.</summary>
     private static readonly int[] Heroines = [201000900, 201001400, 201002700, 201000100];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     protected override DateTime? Day => new(2026, 1, 11, 12, 0, 0, DateTimeKind.Utc); // on Sundays all are open
 
@@ -25,17 +25,7 @@ public sealed class SuppliesTests : Journey
     public void A_road_is_taken_from_the_town_and_home_again(string road, ActivityIndex way)
     {
         BeginGrown(Heroines);
-        Play($"""
-            tap EnchantBtn
-            wait SuppliesPanel/WelfareActivity_{road}
-            pass 1
-            tap SuppliesPanel/WelfareActivity_{road}
-            wait UITreasurePanel/ChallengeBtn
-            pass 1
-            tap UITreasurePanel/ChallengeBtn
-            wait SceneEntry/BtnBattle
-            pass 1
-            """);
+        Play(ToSupply(road));
         ChooseTeam();
         var (gold, broth) = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         Play("""
@@ -60,8 +50,7 @@ public sealed class SuppliesTests : Journey
         Assert.Equal(1, GameLibrary.eventdList[(int)way]);
         var after = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         Assert.Equal(after, (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth)));
     }
 

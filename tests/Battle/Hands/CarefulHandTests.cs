@@ -11,7 +11,7 @@ public sealed class CarefulHandTests : IDisposable
     private readonly InputDevice hands = new();
     private readonly Host host;
 
-    public CarefulHandTests() => host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    public CarefulHandTests() => host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public void Dispose() => host.Dispose();
 

@@ -41,6 +41,14 @@ public sealed class CheckSubline : Component
         CallEvery(Look, LookPeriod, LookPeriod);
     }
 
+    /// <summary>Who opens something in town of their own accord has other plans than the story, also once it is closed.</summary>
+    protected override void OnFrame()
+    {
+        if (StoryWay.IsOn && !SublineTaskManager.Instance.isSublineGuide && TouchRouter.Touch.Pressed.Alive() is { } pressed
+            && pressed.GetComponentAbove<MajorCityDefaultPanle>() != null && pressed.GetComponentAbove<UITaskTracker>() == null)
+            StoryWay.End();
+    }
+
     private void Look()
     {
         if (CharacterManager.player.Alive() is not { } hero)

@@ -18,7 +18,8 @@ public abstract class TeamFightScene : SceneBaseManager
     private const float ExtraHealth = 3;
 
     /// <summary>Who is called out is taken by surprise, if it has been a while.</summary>
-    private const float BetweenWords = 7, DazedByWord = 1.5f, SurprisedBy = 80;
+    private const float BetweenWords = 7;
+    private const long CalledOut = 306000018;
 
     private const int VictorySong = 10013, DefeatSong = 10007;
 
@@ -204,7 +205,7 @@ public abstract class TeamFightScene : SceneBaseManager
         if (next != null && Time.Seconds >= nextSurprise && friendly.Find(static hero => hero != null && !hero.isDie) is { } caller)
         {
             nextSurprise = Time.Seconds + BetweenWords;
-            Openings.Surprise(foe, caller, DazedByWord, SurprisedBy);
+            foe.AddStatesOf(CalledOut, caller);
         }
 
         foreach (var (unit, fighter) in fighters)

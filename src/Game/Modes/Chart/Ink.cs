@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Beyond the chart somebody is still drawing: now and then ink falls where the player's hero stands, and the other side's captain says when. Who steps aside
-/// finds the captain off guard, and has it splash over whoever was after them, see <see cref="Openings"/>.
+/// finds the captain off guard, as the blot's row says, and has it splash over whoever was after them.
 /// </summary>
 public sealed class Ink : Component
 {
-    private const long Blot = 306000001;
-    private const float First = 4, Every = 9, LookSeconds = 2, Blotted = 2.5f, DazedSeconds = 2, Share = 0.07f;
+    private const long Blot = 306000001, InInk = 306000016;
+    private const float First = 4, Every = 9, LookSeconds = 2, Blotted = 2.5f, Share = 0.07f;
     private const int Splash = 4;
     private const string Moth = "boss_012";
 
@@ -45,11 +45,11 @@ public sealed class Ink : Component
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blot, captain);
         worth!.skill_Damage = blot.GetSkillBattleValue(captain.CharData!);
-        if (Openings.Steered is { } dodger && !mark.Covers(dodger.Object.Position))
+        if (!GameLibrary.autoMode && CharacterManager.Steered is { } dodger && !mark.Covers(dodger.Object.Position))
         {
             foreach (var foe in foes.Where(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, mark.Middle.From) < Blotted).ToArray())
             {
-                Openings.Surprise(foe, dodger, DazedSeconds);
+                foe.AddStatesOf(InInk, dodger);
                 foe.Hp((int)(foe.maxHp * Share), HUDType.DamagePlayer, true, dodger, false);
             }
         }

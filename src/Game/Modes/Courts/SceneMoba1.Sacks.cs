@@ -7,7 +7,8 @@ namespace Harbour.Game;
 // burst before the rival's feet. Nobody steps aside on auto.
 public partial class SceneMoba1
 {
-    private const float SackEvery = 7, InFight = 3, DazedBySand = 2, SandShare = 0.15f;
+    private const long InSand = 306000017;
+    private const float SackEvery = 7, InFight = 3, SandShare = 0.15f;
 
     private float nextSack;
 
@@ -20,9 +21,9 @@ public partial class SceneMoba1
         nextSack = Time.Seconds + SackEvery;
         slinger.SlingAt(hero.Object.Position, hero, fallen =>
         {
-            if (Openings.Steered is not { } dodger || fallen.Covers(dodger.Object.Position) || RivalBeside(fallen.Middle.From) is not { } rival)
+            if (CharacterManager.Steered is not { } dodger || fallen.Covers(dodger.Object.Position) || RivalBeside(fallen.Middle.From) is not { } rival)
                 return;
-            Openings.Surprise(rival, dodger, DazedBySand);
+            rival.AddStatesOf(InSand, dodger);
             rival.Hp((int)(rival.maxHp * SandShare), HUDType.DamagePlayer, true, dodger, false);
         });
     }

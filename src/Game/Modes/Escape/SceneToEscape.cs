@@ -36,6 +36,9 @@ public partial class SceneToEscape : HeroTeamScene
     private const int FirstStack = 2, StackEvery = 3;
     private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, Bruise = 0.16f;
 
+    /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster.</summary>
+    private const float Behind = 2.9f, Hurry = 1.6f;
+
     private readonly List<WobblyStack> stacks = [];
     private int bruises;
     private bool canFight;
@@ -108,6 +111,13 @@ public partial class SceneToEscape : HeroTeamScene
         : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
             .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
+            chaser.moveSpeed = Vector3.Distance(hero.Object.Position, StarBoss!.Position) > Behind ? bossSpeed * Hurry : bossSpeed;
+    }
+
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<Player_EscapeAI>();
@@ -171,7 +181,7 @@ public partial class SceneToEscape : HeroTeamScene
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
         PutStacks();
-        if (Openings.Steered is not null)
+        if (CharacterManager.Steered is not null)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
     }
 

@@ -14,7 +14,8 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Who is this near knows already, and who comes this near has come.</summary>
     private const float Away = 4, There = 2.5f;
 
-    private const float Patience = 9, Pause = 5, Around = 4.5f, DazedSeconds = 2, RingSize = 2.2f, Relief = 0.1f;
+    private const long Relieved = 306000011;
+    private const float Patience = 9, Pause = 5, Around = 4.5f, RingSize = 2.2f, Relief = 0.1f;
 
     private CharacterState? ward, waiting;
     private SceneObject? ring;
@@ -29,7 +30,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Somebody has struck what is guarded.</summary>
     public void Hear(CharacterState struck)
     {
-        if (Openings.Steered is not { } hero || Distance(hero, struck) < Away)
+        if (CharacterManager.Steered is not { } hero || Distance(hero, struck) < Away)
             return;
         if (ends > 0 || Time.Seconds < next)
         {
@@ -59,7 +60,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             return;
         }
 
-        if (ward != null && !ward.isDie && Time.Seconds < ends && Openings.Steered is { } hero)
+        if (ward != null && !ward.isDie && Time.Seconds < ends && CharacterManager.Steered is { } hero)
         {
             if (ring != null)
                 ring.Position = ward.Object.Position;
@@ -69,7 +70,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             foreach (var foe in scene.enemy.ToArray())
             {
                 if (foe != null && !foe.isDie && Distance(foe, ward) < Around)
-                    Openings.Surprise(foe, hero, DazedSeconds);
+                    foe.AddStatesOf(Relieved, hero);
             }
         }
 
