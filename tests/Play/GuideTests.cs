@@ -97,6 +97,19 @@ public sealed class GuideTests : Journey
             turn.Of<Deeds>()[Deeds.Chapters] = 1;
             foreach (var level in turn.Tables.Row<ChapterRow>("worldMap", 100).Ordinary!)
                 turn.Of<Server.Progress>().Stars[level] = [1, 1, 1];
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Errand>().IsAccepted = true;
+        });
+        End();
+
+        // Somebody in town waits to hear how the chapter ended.
+        Begin();
+        Play(Return + "\npass 3");
+        Assert.Equal(0, playerData.GetInstance().guideData.uId);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Errand>().Begin(511);
+            turn.Of<Errand>().IsAccepted = true;
         });
         End();
 
