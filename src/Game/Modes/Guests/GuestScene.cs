@@ -60,8 +60,8 @@ public abstract class GuestScene : HeroTeamScene
                 AudioController.Instance.PlayMusic(0, UnitSound, Arrival + unit.GetMobaName(), player, false);
             }
 
-            // What hurts more while it is open counts as much as it hurts.
-            unit.OnAttackDmg += (struck, by, damage) => RecordDamage(struck, by, damage * struck.DamagePercent);
+            // Whoever is caught unawares loses more than the blow is worth.
+            unit.OnAttackDmg += (struck, attacker, damage) => RecordDamage(struck, attacker, damage * struck.DamagePercent);
         };
         make(spot);
         return spot.thismCs;
