@@ -21,8 +21,7 @@ public sealed class ChapterTests : Journey
     {
         BeginWith(lastWon: Slipway - 2);
         Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
-        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Slipway)!);
-        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        EnterLevel(Slipway);
         Assert.True(Host.RunUntil(static () => SceneToEscape.instance.Alive()?.StarBoss != null, 40));
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(Host.RunUntil(static () => SceneToEscape.instance!.StarBoss == null, 60));
@@ -62,8 +61,7 @@ public sealed class ChapterTests : Journey
     {
         BeginWith(lastWon: 117);
         Play(ToTheMap);
-        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(Last)!);
-        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        EnterLevel(Last);
         GameLibrary.starTime = 0;
         Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
@@ -84,8 +82,7 @@ public sealed class ChapterTests : Journey
         BeginWith(lastWon: level - 2, experience: 100000);
         Play(ToTheMap.Replace("Map100", "Map400", StringComparison.Ordinal));
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!;
-        UIMapContainer.instance!.ShowSceneEntry(row);
-        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle");
+        EnterLevel(level);
         GameLibrary.starTime = 0;
         Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
         var battle = SceneBaseManager.instance!;
@@ -104,8 +101,8 @@ public sealed class ChapterTests : Journey
         const int camp = 213;
         BeginWith(lastWon: camp - 2);
         Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
-        UIMapContainer.instance!.ShowSceneEntry(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(camp)!);
-        Play("wait SceneEntry/BtnBattle\npass 1\ntap SceneEntry/BtnBattle\nwait TowerDefencePanel/Widget2 40\npass 1\ntap TowerDefencePanel/Widget2/TowerImmunity");
+        EnterLevel(camp);
+        Play("wait TowerDefencePanel/Widget2 40\npass 1\ntap TowerDefencePanel/Widget2/TowerImmunity");
         FightOn();
         var scene = SceneTowerDefence.instance!;
         Assert.True(Host.RunUntil(() =>
@@ -125,16 +122,8 @@ public sealed class ChapterTests : Journey
     {
         Begin();
         Play(Newcomer);
-        Server.Do(Player.selfData.playerId, turn =>
-        {
-            foreach (var level in QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList!.Values.Select(static row => row.SceneId))
-            {
-                if (level > 100 && level <= lastWon && level % 2 == 1)
-                    turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
-            }
-
-            turn.Ledger.Give(Thing.AccountExperience, experience);
-        });
+        HaveWon(lastWon);
+        Server.Do(Player.selfData.playerId, turn => turn.Ledger.Give(Thing.AccountExperience, experience));
         Play("pass 3");
         if (Control.GetUI<GUIBase>(UIPanelID.UIUpgrade) != null)
             Play("pass 4\ntap UIUpgrade/Mask\ngone UIUpgrade");

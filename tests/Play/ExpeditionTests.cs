@@ -76,12 +76,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
 
     private static int[] HealthOf() => [.. Player.herodataList.OrderBy(static hero => hero.id).Select(static hero => hero.currentExpeditionHp)];
 
-    private void GoOut(string chooseChart) => Play($"""
-        tap EnchantBtn
-        wait SuppliesPanel/WelfareActivity_Drug
-        pass 0.5
-        tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
-        pass 0.5
+    private void GoOut(string chooseChart) => Play(ToTrials + $"""
         tap PvpPanel/expeditionBtn
         wait UIExpeditionSelectLvl
         pass 0.5

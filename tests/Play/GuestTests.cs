@@ -25,11 +25,7 @@ public sealed class GuestTests : Journey
     {
         BeginGrown(Team, new Growth(Level: 60, Star: 4, Grade: 12));
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
-        Play("""
-            tap EnchantBtn
-            wait SuppliesPanel
-            pass 1
-            """);
+        Play(ToSupplies);
         UIChallengeBossPanelMgr.Instance().SendInfo();
         Play("wait UIChallengeBossPanel(Clone)/Bottom/BattleBtn 5\npass 1");
         Assert.Equal("100.00 %", Text("BossBoodBg/bloodPercent"));

@@ -18,14 +18,7 @@ public sealed class LighthouseTests : Journey
     public void Two_floors_are_climbed_and_stay_climbed()
     {
         BeginGrown(Heroes, null, (Thing.LampOil, 20));
-        Play("""
-            tap EnchantBtn
-            wait SuppliesPanel/WelfareActivity_Drug
-            pass 0.5
-            tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
-            pass 0.5
-            tap PvePanel/throneBtn
-            """);
+        Play(ToTrials + "tap PvePanel/throneBtn");
         Climb("wait UIEmbattle/ConfirmBtn\npass 0.5"); // the best stand there already
         Assert.Equal(5, Global.throneTeam.Count(static hero => hero != null));
         Climb("wait UIEmbattle/ConfirmBtn\npass 0.5");

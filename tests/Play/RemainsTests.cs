@@ -40,36 +40,13 @@ public sealed partial class RemainsTests : Journey
         pass 3
         """;
 
-    private const string Outings = """
-        tap EnchantBtn
-        wait SuppliesPanel/WelfareActivity_Drug
+    private const string Story = """
+        tap EctypeBtn
+        wait LevelScene
         pass 1
-
         """;
 
-    private const string Towers = Outings + """
-        tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
-        pass 1
-
-        """;
-
-    private const string Courts = """
-        tap ArenaABtn
-        wait UIPvP/ArenaBtn
-        pass 1
-        tap UIPvP/ArenaBtn
-        wait UIArenaModePanel/SoloBtn
-        pass 1
-
-        """;
-
-    /// <summary>The best stand there already.</summary>
-    private const string SetOff = """
-
-        wait UIEmbattle/HeroListScrollView/Grid/0
-        pass 1
-        tap UIEmbattle/ConfirmBtn
-        """;
+    private const string Depart = "tap SceneEntry/BtnBattle";
 
     private const string GiveUp = """
         tap PanelBtns/Btn/Row/PauseBtn
@@ -81,37 +58,21 @@ public sealed partial class RemainsTests : Journey
     private static readonly int[] Heroes = [201000900, 201001400, 201002700, 201000100];
 
     /// <summary>From the town into each kind of battle, and out of it. Those that leave a level behind come before those that have none.</summary>
-    private static readonly (SceneType Kind, string In, string Out)[] Battles =
+    private static readonly (SceneType Kind, string In, string Out, int Level)[] Battles =
     [
-        (SceneType.KM, """
-            tap EctypeBtn
-            wait Map100/LevelScene
-            pass 1
-            tap Map100/LevelScene
-            wait SceneEntry/BtnBattle
-            pass 1
-            tap SceneEntry/BtnBattle
-            wait UIPopUp
-            pass 0.5
-            tap UIPopUp/CancelBtn
-            """, GiveUp),
-        (SceneType.MB1, Courts + "tap UIArenaModePanel/SoloBtn" + SetOff, GiveUp),
-        (SceneType.ACT_EXP, Outings + """
-            tap SuppliesPanel/WelfareActivity_Drug
-            wait UITreasurePanel/ChallengeBtn
-            pass 1
-            tap UITreasurePanel/ChallengeBtn
-            wait SceneEntry/BtnBattle
-            pass 1
-            tap SceneEntry/BtnBattle
-            """, GiveUp),
-        (SceneType.PVP3, """
-            tap ArenaABtn
-            wait UIPvP/AbattoirBtn
-            pass 1
-            tap UIPvP/AbattoirBtn
-            wait UIAbattiorList/OtherPlayer/PlayerHero3
-            pass 1
+        (SceneType.KM, Story, GiveUp, 101),
+        (SceneType.ES, Story, GiveUp, 207),
+        (SceneType.MB1, ToTheCourts + "tap UIArenaModePanel/SoloBtn" + SendTheBest, GiveUp, 0),
+        (SceneType.TD, Story, GiveUp, 213),
+        (SceneType.KV, Story, GiveUp, 307),
+        (SceneType.TP, Story, GiveUp, 407),
+        (SceneType.Dungeons_MB1, Story, GiveUp, 413),
+        (SceneType.ACT_EXP, ToSupply("Drug") + Depart, GiveUp, 0),
+        (SceneType.ACT_GOLD, ToSupply("Gold") + Depart, GiveUp, 0),
+        (SceneType.ACT_POWER, ToSupply("DarkCanyou") + Depart, GiveUp, 0),
+        (SceneType.ACT_AGILE, ToSupply("SnowLand") + Depart, GiveUp, 0),
+        (SceneType.ACT_INTEL, ToSupply("Wetlands") + Depart, GiveUp, 0),
+        (SceneType.PVP3, ToTheStage + """
             tap UIAbattiorList/OtherPlayer/PlayerHero3/Btn
             wait NewUIEmbattle
             pass 1
@@ -126,7 +87,7 @@ public sealed partial class RemainsTests : Journey
             wait UIPvP/BackBtn
             pass 1
             tap UIPvP/BackBtn
-            """),
+            """, 0),
         (SceneType.SocietyBoss, """
             tap SocietyBtn
             wait UINotJoinSocietyPanel/SocietyScrollView/Grid/societyItem0
@@ -143,11 +104,24 @@ public sealed partial class RemainsTests : Journey
             wait UISocietyBossPanel/AwardGrid
             pass 1
             tap UISocietyBossPanel/BattleBtn
-            """ + SetOff, GiveUp),
-        (SceneType.MB3, Courts + "tap UIArenaModePanel/V3Btn" + SetOff, GiveUp),
-        (SceneType.Expedition, Outings + """
-            tap UIExpeditionEnterPanel/BtnTypePanel/PVEBtn
+            """ + SendTheBest, GiveUp, 0),
+        (SceneType.WorldBoss, ToTrials + """
+            tap PvePanel/godsWardBtn
+            wait UIChallengeBossPanel/Bottom/BattleBtn
             pass 1
+            tap UIChallengeBossPanel/Bottom/BattleBtn
+            """ + SendTheBest, GiveUp, 0),
+        (SceneType.TeamBoss, ToTheTeamsGuest + """
+            tap UIActivityTeam/BattleBtn
+            wait UITeamRoomPanel 5
+            pass 1
+            tap UITeamRoomPanel/TeamRoomCreatTeamBtn
+            wait UITeamPanel 5
+            pass 60
+            tap UITeamPanel/TeamPanelStartBtn
+            """, GiveUp, 0),
+        (SceneType.MB3, ToTheCourts + "tap UIArenaModePanel/V3Btn" + SendTheBest, GiveUp, 0),
+        (SceneType.Expedition, ToTrials + """
             tap PvpPanel/expeditionBtn
             wait UIExpeditionSelectLvl
             pass 1
@@ -165,29 +139,34 @@ public sealed partial class RemainsTests : Journey
             wait UIExpeditionEnemyInfo
             pass 1
             tap UIExpeditionEnemyInfo/PrepareBtn
-            """ + SetOff, GiveUp),
-        (SceneType.EndlessTrial, Towers + """
+            """ + SendTheBest, GiveUp, 0),
+        (SceneType.EndlessTrial, ToTrials + """
             tap PvePanel/endlessTrial
             wait UIEndlessTrial
             pass 1
             tap Embattle/EmbattleBtn
-            """ + SetOff + """
-
+            wait UIEmbattle/HeroListScrollView/Grid/0
+            pass 1
+            tap UIEmbattle/ConfirmBtn
             gone UIEmbattle
             pass 0.5
             tap Info/ChallengeBtn
-            """, GiveUp),
-        (SceneType.Throne, Towers + """
+            """, GiveUp, 0),
+        (SceneType.Throne, ToTrials + """
             tap PvePanel/throneBtn
             wait UIIceTowerPanel
             pass 2
             tap battleBtn
-            """ + SetOff, """
+            """ + SendTheBest, """
             wait UIThroneResult/Win 120
             pass 1
             tap UIThroneResult/Win/DareBtn
-            """),
+            """, 0),
     ];
+
+    /// <summary>Open maps, and what nothing enters.</summary>
+    private static readonly SceneType[] NotFought =
+        [SceneType.NONE, SceneType.BO, SceneType.MB5, SceneType.XinShou, SceneType.Friends, SceneType.FD_LG, SceneType.FD_SGSL];
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
@@ -209,26 +188,38 @@ public sealed partial class RemainsTests : Journey
         NothingIsLeft(new Remains(9).Holding(name).Where(static line => !line.StartsWith("DesktopPublisher.", StringComparison.Ordinal)));
     }
 
-    /// <summary>Each battle leaves the town as it was before all of them, so it doesn't matter which one comes next.</summary>
+    /// <summary>Each battle leaves the town as it found it, so it doesn't matter which one comes next.</summary>
     [Fact]
     public void The_next_battle_finds_nothing_of_the_one_before()
     {
+        Assert.Empty(Enum.GetValues<SceneType>().Except(NotFought).Except(Battles.Select(static battle => battle.Kind)));
         BeginGrown(Heroes, new Growth(14000), (Diamonds, 5000), (Gold, 5000));
+        HaveWon(413);
+        Global.isRoomTold = true; // else the first level asks for a larger team
         var (town, panels) = (new Remains(1), GUIManager.Instance.GetAllOpenUI().Keys.ToArray());
-        foreach (var (kind, way, end) in Battles)
+        var left = new List<string>();
+        foreach (var (kind, way, end, level) in Battles)
         {
-            Play(way + "\nwait BattleHud 60\npass 5");
+            Play(way);
+            if (level > 0)
+                EnterLevel(level);
+            Play("wait BattleHud 60\npass 5");
             var battle = SceneBaseManager.instance!;
             Assert.Equal(kind, battle.sceneType);
-            Assert.True(Host.RunUntil(() => battle.agents.Select(static unit => unit.groupIndex).Distinct().Count() > 1, 30), $"Nobody has come to {kind}");
+            Assert.True(Host.RunUntil(() => SceneToEscape.instance.Alive()?.StarBoss != null || battle.agents.Select(static unit => unit.groupIndex).Distinct().Count() > 1, 40),
+                $"Nobody has come to {kind}");
             Play(end);
             Assert.True(Host.RunUntil(static () => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40), $"No way home from {kind}");
             Host.Run(3);
-            NothingIsLeft(new Remains(1).Since(town).Where(static line => OfBattles().IsMatch(line) && !OfOneKind().IsMatch(line)).Select(line => $"after {kind}: {line}"));
+            var now = new Remains(1);
+            left.AddRange(now.Since(town).Where(static line => OfBattles().IsMatch(line) && !OfOneKind().IsMatch(line)).Select(line => $"after {kind}: {line}"));
+            town = now;
             foreach (var panel in GUIManager.Instance.GetAllOpenUI().Keys.Except(panels))
                 Control.HideGUI(panel);
             Host.Run(1);
         }
+
+        NothingIsLeft(left);
     }
 
     private static void NothingIsLeft(IEnumerable<string> lines)

@@ -21,37 +21,6 @@ public sealed class StageFightTests : Journey
         wait BattleHud 40
         """;
 
-    private const string ToTheStage = """
-        tap ArenaABtn
-        wait UIPvP/AbattoirBtn
-        pass 1
-        tap UIPvP/AbattoirBtn
-        wait UIAbattiorList/OtherPlayer/PlayerHero3
-        pass 1
-        """;
-
-    private const string ToTheCourts = """
-        tap ArenaABtn
-        wait UIPvP/ArenaBtn
-        pass 1
-        tap UIPvP/ArenaBtn
-        wait UIArenaModePanel/SoloBtn
-        pass 1
-
-        """;
-
-    /// <summary>Sends the first hero, and waits for the match.</summary>
-    private const string FindMatch = """
-
-        wait UIEmbattle/HeroListScrollView/Grid/0
-        pass 1
-        pass 0.5
-        tap UIEmbattle/ConfirmBtn
-        wait BattleHud 40
-        pass 1
-
-        """;
-
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
 
     private static playerData Player => playerData.GetInstance();
@@ -97,13 +66,12 @@ public sealed class StageFightTests : Journey
     public void A_fight_can_be_watched_again_after_a_restart()
     {
         BeginGrown();
-        Play(ToTheStage + "\n" + Challenge + "\nwait AbattoirWinPanel 60\npass 1");
+        Play(ToTheStage + Challenge + "\nwait AbattoirWinPanel 60\npass 1");
         var fought = Ended();
         End();
 
         Begin();
         Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + """
-
             tap UIAbattiorList/LogBtn
             wait UIBattleLog/ScrollView/GoodsMultList/0
             pass 1
@@ -148,7 +116,7 @@ public sealed class StageFightTests : Journey
         End();
 
         Begin();
-        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + "\ntap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
+        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + "tap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
         Assert.Equal((place, 0L), (Player.selfData.rank, Player.GetMyMoneyByType(MoneyType.PVPcoin)));
         Assert.Equal(0, Assert.Single(Player.playerRankData.battleLogList).win);
         Assert.Equal("4", $"{GameLibrary.ArenaNumber![3]}");
@@ -160,7 +128,7 @@ public sealed class StageFightTests : Journey
         BeginGrown();
         Play(ToTheCourts + """
             tap UIArenaModePanel/SoloBtn
-            """ + FindMatch + """
+            """ + SendTheBest + """
             tap PanelBtns/Btn/Row/AutoBtn
             wait MatchResult/GoOnBtn 320
             pass 1
@@ -175,7 +143,7 @@ public sealed class StageFightTests : Journey
     public void Who_has_fallen_on_the_sand_courts_looks_around_until_they_stand_again()
     {
         BeginGrown();
-        Play(ToTheCourts + "tap UIArenaModePanel/SoloBtn\n" + FindMatch + "pass 3");
+        Play(ToTheCourts + "tap UIArenaModePanel/SoloBtn\n" + SendTheBest + "pass 3");
         var eye = Camera.Main!.Object;
         var hero = CharacterManager.playerCS!;
         hero.HandleDieLogic(null, false);
@@ -200,7 +168,7 @@ public sealed class StageFightTests : Journey
     public void A_victory_of_three_a_side_deals_cards_and_leads_to_the_next_match()
     {
         BeginGrown(30);
-        Play(ToTheCourts + "tap UIArenaModePanel/V3Btn\n" + FindMatch);
+        Play(ToTheCourts + "tap UIArenaModePanel/V3Btn\n" + SendTheBest);
         var match = SceneMoba3.instance!;
         Assert.Equal(6, match.herosBlue.Concat(match.herosRed).Select(static hero => hero!.heroId).Distinct().Count());
         match.CampRed!.HandleDieLogic(null, false);

@@ -25,17 +25,7 @@ public sealed class SuppliesTests : Journey
     public void A_road_is_taken_from_the_town_and_home_again(string road, ActivityIndex way)
     {
         BeginGrown(Heroines);
-        Play($"""
-            tap EnchantBtn
-            wait SuppliesPanel/WelfareActivity_{road}
-            pass 1
-            tap SuppliesPanel/WelfareActivity_{road}
-            wait UITreasurePanel/ChallengeBtn
-            pass 1
-            tap UITreasurePanel/ChallengeBtn
-            wait SceneEntry/BtnBattle
-            pass 1
-            """);
+        Play(ToSupply(road));
         ChooseTeam();
         var (gold, broth) = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         Play("""

@@ -8,17 +8,6 @@ namespace Harbour.Play.Tests;
 /// <summary>The team's guest as a player meets it: neighbours come along, it is put to bed, and everybody goes home.</summary>
 public sealed class TeamVisitTests : Journey
 {
-    private const string ToTheTeam = """
-        tap EnchantBtn
-        wait SuppliesPanel
-        pass 1
-        tap BtnTypePanel/PVEBtn
-        pass 1
-        tap PvpPanel/teamBossBtn
-        wait UIActivityTeam 5
-        pass 1
-        """;
-
     private static readonly int[] Heroes = [201000900, 201001400, 201002700];
 
     protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
@@ -31,7 +20,7 @@ public sealed class TeamVisitTests : Journey
     public void A_team_puts_its_guest_to_bed()
     {
         BeginGrown(Heroes, new Growth(14000, 44, 3, 10));
-        Play(ToTheTeam);
+        Play(ToTheTeamsGuest);
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
         Play("""
             tap UIActivityTeam/BattleBtn

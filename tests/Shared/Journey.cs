@@ -6,7 +6,7 @@ using Harbour.Server;
 namespace Harbour.Tests;
 
 /// <summary>Game and server as they ship, from the login on. What players have reached outlives <see cref="End"/>.</summary>
-public abstract class Journey : IDisposable
+public abstract partial class Journey : IDisposable
 {
     /// <summary>What a player who has a role does.</summary>
     protected const string Return = """

@@ -1,6 +1,6 @@
 namespace Harbour.Game;
 
-// What the client asks, from server_start on; most requests lie 8192 above their reply. New ones are 7001, 7003 and so on, before their reply.
+// What the client asks, from server_start on; most requests lie 8192 above their reply.
 public static partial class MessageID
 {
     public const uint server_start = 8192;

@@ -40,7 +40,7 @@ public static partial class Global
     /// </summary>
     public static void ForgetBattle()
     {
-        (mCurSceneType, isFB, isFightGuide) = (SceneType.NONE, false, false);
+        (mCurSceneType, isFB, isFightGuide, heroFightType) = (SceneType.NONE, false, false, DungeonHeroFightType.Three);
         (GameLibrary.dungeonId, GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (0, 1, 1, null);
         (GameLibrary.isMoba, GameLibrary.isPVP3, GameLibrary.starTime, GameLibrary.endTime) = (false, false, 0, 300);
     }

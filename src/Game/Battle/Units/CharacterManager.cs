@@ -22,7 +22,10 @@ public sealed partial class CharacterManager : Component
     public static bool PlayerAlive => playerCS.Alive() is { isDie: false };
 
     /// <summary>The hero is in the player's own hands, not on auto.</summary>
-    public static bool IsSteered => playerCS.Alive() is { isDie: false, pm.isAutoMode: false };
+    public static bool IsSteered => Steered is not null;
+
+    /// <summary>The hero in the player's own hands; none on auto.</summary>
+    public static CharacterState? Steered => playerCS.Alive() is { isDie: false, pm.isAutoMode: false } hero ? hero : null;
 
     public static CharacterManager GetOrCreate() => instance.Alive() ?? new SceneObject("Character").AddComponent<CharacterManager>();
 

@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Beyond the chart somebody is still drawing: now and then ink falls where the player's hero stands, and the other side's captain says when. Who steps aside
-/// finds the captain off guard, see <see cref="Openings"/>.
+/// finds the captain off guard, as the blot's row says.
 /// </summary>
 public sealed class Ink : Component
 {

@@ -7,7 +7,8 @@ namespace Harbour.Game;
 // Nobody does so on auto.
 public partial class SceneMoba1
 {
-    private const float FirstStack = 15, NextStack = 15, Share = 0.2f, DazedSeconds = 2, Near = 3;
+    private const long UnderCrates = 306000012;
+    private const float FirstStack = 15, NextStack = 15, Share = 0.2f, Near = 3;
 
     private static readonly Vector3 BesideTower = new(-1.2f, 0, -1.5f);
 
@@ -33,7 +34,7 @@ public partial class SceneMoba1
         foreach (var rival in herosRed)
         {
             if (rival != null && !rival.isDie && Vector3.Distance(rival.Object.Position, building.Object.Position) < Near)
-                Openings.Surprise(rival, hero, DazedSeconds);
+                rival.AddStatesOf(UnderCrates, hero);
         }
 
         building.Hp((int)(building.maxHp * Share), HUDType.DamagePlayer, true, hero, false);

@@ -6,7 +6,8 @@ namespace Harbour.Game;
 // aside has it burst among the rivals, and gains on them by being back at once. Nobody does so on auto.
 public partial class SceneTotalPoints
 {
-    private const float FirstSack = 6, SackEvery = 7, BackWithin = 3, DazedSeconds = 2;
+    private const long InSand = 306000013;
+    private const float FirstSack = 6, SackEvery = 7, BackWithin = 3;
     private const float Pull = 0.25f;
     private const int Worth = 8;
 
@@ -22,7 +23,7 @@ public partial class SceneTotalPoints
             tower.GetComponent<Tower_AI>().Alive()?.SlingAt(Steered!.Object.Position, Steered, Miss);
         }
 
-        if (Time.Seconds >= countsUntil || Openings.Steered is not { } hero || !IsAtPoint(hero))
+        if (Time.Seconds >= countsUntil || CharacterManager.Steered is not { } hero || !IsAtPoint(hero))
             return;
         countsUntil = 0;
         score.RefreshBlueUI(Worth);
@@ -33,13 +34,13 @@ public partial class SceneTotalPoints
 
     private void Miss(EffectBossWarn fallen)
     {
-        if (Openings.Steered is not { } hero || fallen.Covers(hero.Object.Position))
+        if (CharacterManager.Steered is not { } hero || fallen.Covers(hero.Object.Position))
             return;
         countsUntil = Time.Seconds + BackWithin;
         foreach (var rival in mEnemyHero)
         {
             if (IsAtPoint(rival))
-                Openings.Surprise(rival!, hero, DazedSeconds);
+                rival!.AddStatesOf(InSand, hero);
         }
     }
 }

@@ -171,7 +171,7 @@ public partial class SceneToEscape : HeroTeamScene
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
         PutStacks();
-        if (Openings.Steered is not null)
+        if (CharacterManager.Steered is not null)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
     }
 

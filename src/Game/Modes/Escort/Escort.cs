@@ -61,7 +61,7 @@ internal sealed class Escort(SceneBaseManager scene)
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
-    public SceneObject? Calls => alarm.Calls ?? (CanPush && Openings.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
+    public SceneObject? Calls => alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
 
@@ -74,7 +74,7 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Whoever walks beside the cart pushes it.</summary>
     private void LendHand()
     {
-        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || Openings.Steered is not { } hero || DistanceTo(hero, Cart!) > PushReach)
+        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || CharacterManager.Steered is not { } hero || DistanceTo(hero, Cart!) > PushReach)
             return;
         if (pushedAt == 0)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartPushed"));

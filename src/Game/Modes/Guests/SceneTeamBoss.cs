@@ -9,6 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class SceneTeamBoss : GuestScene
 {
+    private const long FromBehind = 306000015;
     private const int UsualSeconds = 180;
     private const float SlowMotion = 0.3f, BetweenReliefs = 8;
 
@@ -73,12 +74,12 @@ public sealed class SceneTeamBoss : GuestScene
     /// <summary>Whoever takes over comes from behind, if it has been a while: the guest was looking at somebody else.</summary>
     public override void ChangeControllerPlayer(int index, bool isControl)
     {
-        var before = Openings.Steered;
+        var before = CharacterManager.Steered;
         base.ChangeControllerPlayer(index, isControl);
-        if (before.Alive() is { isDie: false } && Openings.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
+        if (before.Alive() is { isDie: false } && CharacterManager.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
         {
             relieved = Time.Seconds;
-            Openings.Surprise(guest, fresh);
+            guest.AddStatesOf(FromBehind, fresh);
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FreshLegs"));
         }
 

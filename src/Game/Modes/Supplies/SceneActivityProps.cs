@@ -39,7 +39,8 @@ public partial class SceneActivityProps : HeroTeamScene
     private bool isAwaited;
 
     /// <summary>How far from the hero a stack wobbles, and how long it leaves those behind it dazed.</summary>
-    private const float StackWay = 2.5f, DazedSeconds = 1.5f;
+    private const long UnderCrates = 306000014;
+    private const float StackWay = 2.5f;
     private WobblyStack? stack;
 
     /// <summary>What the team has done so far, and the seconds since it did any more.</summary>
@@ -183,7 +184,7 @@ public partial class SceneActivityProps : HeroTeamScene
     /// <summary>Before a wave comes, something wobbles near the player's hero.</summary>
     private void Wobble()
     {
-        if (Openings.Steered is not { } hero)
+        if (CharacterManager.Steered is not { } hero)
             return;
         var way = Vector3.Transform(Vector3.UnitZ * StackWay, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
         if (!Navigation.Nearest(hero.Object.Position + way, out var place, Farthest, Navigation.WalkMask))
@@ -200,7 +201,7 @@ public partial class SceneActivityProps : HeroTeamScene
         foreach (var place in spwanList.Take(waves[wave - 1].Guests.Length))
         {
             if (place.thismCs.Alive() is { } guest)
-                Openings.Surprise(guest, hero, DazedSeconds);
+                guest.AddStatesOf(UnderCrates, hero);
         }
     }
 

@@ -54,7 +54,7 @@ public partial class SceneGold : HeroTeamScene
     {
         var wasFoe = enemy.Contains(cs);
         base.RemoveCs(cs);
-        if (wasFoe && ++beaten % FoesOfRow == 0 && !isDungeonsEnd && Openings.Steered is not null)
+        if (wasFoe && ++beaten % FoesOfRow == 0 && !isDungeonsEnd && CharacterManager.Steered is not null)
             LosePurses(cs.Object.Position);
     }
 

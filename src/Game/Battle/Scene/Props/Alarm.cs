@@ -13,7 +13,8 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Who is this near knows already, and who comes this near has come.</summary>
     private const float Away = 4, There = 2.5f;
 
-    private const float Patience = 9, Pause = 5, Around = 4.5f, DazedSeconds = 2, RingSize = 2.2f, Relief = 0.1f;
+    private const long Relieved = 306000011;
+    private const float Patience = 9, Pause = 5, Around = 4.5f, RingSize = 2.2f, Relief = 0.1f;
 
     private CharacterState? ward;
     private SceneObject? ring;
@@ -25,7 +26,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Somebody has struck what is guarded.</summary>
     public void Hear(CharacterState struck)
     {
-        if (ends > 0 || Time.Seconds < next || Openings.Steered is not { } hero || Distance(hero, struck) < Away)
+        if (ends > 0 || Time.Seconds < next || CharacterManager.Steered is not { } hero || Distance(hero, struck) < Away)
             return;
         (ward, ends) = (struck, Time.Seconds + Patience);
         ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
@@ -38,7 +39,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     {
         if (ends == 0)
             return;
-        if (ward != null && !ward.isDie && Time.Seconds < ends && Openings.Steered is { } hero)
+        if (ward != null && !ward.isDie && Time.Seconds < ends && CharacterManager.Steered is { } hero)
         {
             if (ring != null)
                 ring.Position = ward.Object.Position;
@@ -48,7 +49,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             foreach (var foe in scene.enemy.ToArray())
             {
                 if (foe != null && !foe.isDie && Distance(foe, ward) < Around)
-                    Openings.Surprise(foe, hero, DazedSeconds);
+                    foe.AddStatesOf(Relieved, hero);
             }
         }
 

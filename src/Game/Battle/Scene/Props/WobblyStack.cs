@@ -36,7 +36,7 @@ internal sealed class WobblyStack : Component
         }
 
         crates.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-        if (Openings.Steered is not { } hero || Vector3.Distance(hero.Object.Position, Object.Position) > Reach)
+        if (CharacterManager.Steered is not { } hero || Vector3.Distance(hero.Object.Position, Object.Position) > Reach)
             return;
         var follows = topples;
         (topples, fellAt) = (null, Time.Seconds);

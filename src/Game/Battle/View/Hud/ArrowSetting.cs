@@ -78,7 +78,7 @@ public sealed class ArrowSetting : Component
             return;
         if (LostCart(scene) is { } cart)
             ShowArrow(cart);
-        else if (Openings.Steered is not null && scene.Beckons.Alive() is { } call)
+        else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
             ShowArrow(call);
         else if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
             ShowArrow(place);
