@@ -103,7 +103,7 @@ def report(tables):
     if tokens < 30:
         faults.append(f"the festival's hero takes 30 tokens, an hour a day brings {tokens}")
     most = {"heroes": len(tables["HeroPbData"]), "pets": len(tables["pet"]), "mounts": len(tables["mount"]), "floors": len(tables["frozenTower"]), "waves": len(tables["endlessTrials"]),
-            "runes": len(tables["runeOpen"]), "story_wins": 120, "elite_wins": 60, "stars": 540, "main_tasks": len(tables["taskDetails"]) - 1, "account_level": 80}
+            "runes": len(tables["runeOpen"]), "story_wins": 120, "elite_wins": 60, "stars": 540, "main_tasks": sum(row["taskid"] > 500 for row in tables["taskDetails"]), "account_level": 80}
     for row in tables["achieve"]:
         kind = next(name for name, number in COUNTS.items() if number == row["condition_type"])
         if row["condition_parameter"][0] > most.get(kind, 10 ** 9):

@@ -100,7 +100,7 @@ public static class Play
             Seed = seed,
             Home = options.Home,
             Start = isLive ? DateTime.UtcNow : left,
-        }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(options.Sound), .. pictures]);
+        }, [hands, new TouchRouter(), .. EngineRoom.ForUnits, new SoundRoom(options.Sound), .. pictures]);
 
         Resources.Use(new PackIndex(options.Pack));
         if (window is not null)

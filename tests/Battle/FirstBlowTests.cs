@@ -6,7 +6,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>From the held button to the health that is gone.</summary>
 public sealed class FirstBlowTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 
@@ -44,7 +44,7 @@ public sealed class FirstBlowTests : IDisposable
 
         static List<string> Story(int seed)
         {
-            using var host = TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+            using var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
             using var fight = new Fight(running: host);
             fight.Add("yx_010", 1);
             for (var i = 0; i < 3; i++)

@@ -20,7 +20,7 @@ public sealed class SameSeedTests
 
     private static string Fight(int seed, float away = 0)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         using var level = new LevelTrial(host, 205, "yx_010, yx_009, yx_014");
         ThirdCamera.instance!._distanceToPlayer += away;
         Assert.True(level.ToTheEnd());

@@ -22,7 +22,7 @@ public sealed class LineUpTests : Journey
 
     private static readonly int[] Cards = [107000200, 107000300];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 

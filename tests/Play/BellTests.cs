@@ -14,20 +14,13 @@ public sealed class BellTests : Journey
     [Fact]
     public void Whoever_was_refused_can_ring_again_and_an_old_friend_leaves_tokens()
     {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player, static turn =>
+        BeginAfter(static turn =>
         {
             turn.Of<Belongings>().Level = 5;
             turn.Ledger.Give(SmallTicket, 2);
             turn.Ledger.Give(Tansy, 1);
         });
-        End();
-
-        Begin();
-        Play(Return + """
-
-            wait Thea 20
+        Play("""
             tap AltarBtn
             wait UILottery
             pass 1

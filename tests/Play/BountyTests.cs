@@ -12,7 +12,7 @@ public sealed class BountyTests : Journey
     private const int Bounties = 30;
     private const float Reach = 2.5f, Sight = 12, Longest = 300;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static EveryTaskData? Bounty => EveryTaskModel.Instance.itList.FirstOrDefault();
 

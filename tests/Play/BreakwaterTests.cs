@@ -13,7 +13,7 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
 
     private static readonly int[] Heroes = [201000900, 201001400, 201002700];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -30,8 +30,7 @@ public sealed class BreakwaterTests(ITestOutputHelper output) : Journey
         var left = HealthOf();
         End();
 
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         Open();
         Assert.Equal((held, false, 1), (UIEndlessTrialMgr.Instance.currentWave, UIEndlessTrialMgr.Instance.isNewHero, UIEndlessTrialMgr.Instance.lastTimes));
         Assert.Equal(left, HealthOf());

@@ -11,7 +11,7 @@ public sealed class ChapterTests : Journey
     private const int Last = 119, Slipway = 207;
     private const string ToTheMap = "pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\n";
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -109,9 +109,12 @@ public sealed class ChapterTests : Journey
         {
             foreach (var guest in scene.monsterList.ToArray())
                 guest.HandleDieLogic(null, false);
-            return scene.isDungeonsEnd;
+            return UIFubenTaskDialogue.instance.Alive() != null;
         }, 60));
         Assert.Equal(scene.maxWaveId, scene.currentWaveId);
+        Assert.False(scene.isDungeonsEnd);
+        Play("pass 1\ntap UIFubenTaskDialogue/Close\npass 1");
+        Assert.True(scene.isDungeonsEnd);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\npass 2\ntap UIRewardPanel/CancelBtn\nwait Thea 60\nwait Map200/LevelScene\npass 1");
         Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);

@@ -15,7 +15,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
     private static readonly int[] Heroes =
         [201000900, 201001400, 201002700, 201000100, 201001300, 201002200, 201002600, 201003600, 201000400, 201000600, 201003000, 201004000];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -30,8 +30,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
         Assert.Contains(health, static left => left > 0);
         End();
 
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         GoOut("tap Panel_Button/MapState");
         LookAtGate();
         Assert.Equal((Half, opponent), (Global.expeditionChallengeEnemy, Global.expeditionEnmey[Half]!.enemyName));
@@ -58,8 +57,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
                 (turn.Of<Roster>().Heroes[hero].Level, turn.Of<Roster>().Heroes[hero].Star, turn.Of<Roster>().Heroes[hero].Grade) = (24, 2, 6);
         });
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         GoOut("tap UIExpeditionSelectLvl/Panel_Button/0");
         var seconds = new List<int>();
         while (Global.expeditionChallengeEnemy < Gates && Pass() is var (isWon, lasted))

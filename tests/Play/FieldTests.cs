@@ -12,7 +12,7 @@ public sealed class FieldTests : Journey
 {
     private static readonly Vector3 Gate = new(29.8f, 0, 59.6f), FirstCrabs = new(19, 0, 13);
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static SceneField Field => (SceneField)SceneBaseManager.instance!;
 

@@ -9,14 +9,12 @@ public sealed class FriendGiftTests : Journey
 {
     private const int Level = 20;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void After_the_last_gift_of_the_day_the_others_wait()
     {
-        Begin();
-        Play(Newcomer);
-        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        BeginAfter(static turn =>
         {
             turn.Of<Belongings>().Level = Level;
             foreach (var friend in (ReadOnlySpan<long>)[901, 902])
@@ -27,13 +25,7 @@ public sealed class FriendGiftTests : Journey
 
             (turn.Of<Bonds>().Day, turn.Of<Bonds>().Fetched) = (turn.Today, Friends.GiftsADay - 1);
         });
-        End();
-
-        Begin();
-        Play(Return + """
-
-            wait Thea 10
-            pass 2
+        Play("""
             tap UIChat/FriendBtn
             wait UIFriendPanel
             pass 0.5

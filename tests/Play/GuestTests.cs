@@ -12,7 +12,7 @@ public sealed class GuestTests : Journey
 
     private static readonly int[] Team = [201000900, 201001400, 201002700, 201000100, 201000600, 201000400];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     protected override DateTime? Day => new(2026, 1, 11, 12, 0, 0, DateTimeKind.Utc); // on Sundays all are here
 
@@ -40,8 +40,7 @@ public sealed class GuestTests : Journey
         Assert.True(now >= diamonds + 10 + 15); // both fights, and a place among the first ten
         Play("tap UIChallengeBossPanel(Clone)/BackBtn\nwait UIExpeditionEnterPanel/PvePanel 40");
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         Assert.Equal(now, Player.GetMyMoneyByType(MoneyType.Diamond));
     }
 

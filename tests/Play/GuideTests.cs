@@ -18,7 +18,7 @@ public sealed class GuideTests : Journey
 
     private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void Who_skips_a_guide_is_free_and_who_closes_the_game_is_led_again()
@@ -97,6 +97,19 @@ public sealed class GuideTests : Journey
             turn.Of<Deeds>()[Deeds.Chapters] = 1;
             foreach (var level in turn.Tables.Row<ChapterRow>("worldMap", 100).Ordinary!)
                 turn.Of<Server.Progress>().Stars[level] = [1, 1, 1];
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Errand>().IsAccepted = true;
+        });
+        End();
+
+        // Somebody in town waits to hear how the chapter ended.
+        Begin();
+        Play(Return + "\npass 3");
+        Assert.Equal(0, playerData.GetInstance().guideData.uId);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Errand>().Begin(511);
+            turn.Of<Errand>().IsAccepted = true;
         });
         End();
 

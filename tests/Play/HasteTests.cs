@@ -20,7 +20,7 @@ public sealed class HasteTests : Journey
     private readonly Queue<string> last = [];
     private readonly Dictionary<string, int> taps = [];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void Who_touches_everything_at_once_breaks_nothing_and_finds_the_way_back()

@@ -10,7 +10,7 @@ public sealed class LighthouseTests : Journey
 {
     private static readonly int[] Heroes = [201000900, 201001400, 201002700, 201000100];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -30,8 +30,7 @@ public sealed class LighthouseTests : Journey
         Assert.True(Player.GetMyMoneyByType(MoneyType.Gold) > gold);
         gold = Player.GetMyMoneyByType(MoneyType.Gold);
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         UIIceTowerMgr.Instance().Show(false);
         Play("wait UIIceTowerPanel\npass 2");
         Assert.Equal((2, 1, gold), (Player.throneData.layer, Player.throneData.receive, Player.GetMyMoneyByType(MoneyType.Gold)));

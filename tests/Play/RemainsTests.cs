@@ -168,7 +168,7 @@ public sealed partial class RemainsTests : Journey
     private static readonly SceneType[] NotFought =
         [SceneType.NONE, SceneType.BO, SceneType.MB5, SceneType.XinShou, SceneType.Friends, SceneType.FD_LG, SceneType.FD_SGSL];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     protected override DateTime? Day => new(2026, 1, 11, 18, 0, 0, DateTimeKind.Utc); // on Sundays all is open
 

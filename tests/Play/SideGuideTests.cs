@@ -30,7 +30,7 @@ public sealed class SideGuideTests : Journey
 
     private readonly List<string> steps = [];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static bool IsPointing => UIMallScreenMask.instance.Alive()?.Object.Find("Hand")!.Active == true;
 

@@ -10,27 +10,19 @@ public sealed class SparringTests : Journey
     private const int Level = 20;
     private const long Friend = 902;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void Friends_fight_without_anything_at_stake_and_remember_it()
     {
-        Begin();
-        Play(Newcomer);
-        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        BeginAfter(static turn =>
         {
             turn.Of<Belongings>().Level = Level;
             foreach (var hero in turn.Of<Roster>().Heroes.Values)
                 (hero.Level, hero.Star, hero.Grade) = (Level, 5, 9);
             Friends.Befriend(turn, Friend);
         });
-        End();
-
-        Begin();
-        Play(Return + """
-
-            wait Thea 10
-            pass 2
+        Play("""
             tap UIChat/FriendBtn
             wait UIFriendPanel
             pass 0.5

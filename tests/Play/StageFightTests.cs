@@ -21,7 +21,7 @@ public sealed class StageFightTests : Journey
         wait BattleHud 40
         """;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -55,8 +55,8 @@ public sealed class StageFightTests : Journey
         place = Player.selfData.rank;
         End();
 
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage);
+        ComeBack();
+        Play(ToTheStage);
         Assert.Equal(place, Player.selfData.rank);
         Play("tap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
         Assert.Equal(1, Player.playerRankData.battleLogList[^1].win);
@@ -70,8 +70,8 @@ public sealed class StageFightTests : Journey
         var fought = Ended();
         End();
 
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + """
+        ComeBack();
+        Play(ToTheStage + """
             tap UIAbattiorList/LogBtn
             wait UIBattleLog/ScrollView/GoodsMultList/0
             pass 1
@@ -115,8 +115,8 @@ public sealed class StageFightTests : Journey
         Play(Challenge + "\npass 5");
         End();
 
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2\n" + ToTheStage + "tap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
+        ComeBack();
+        Play(ToTheStage + "tap UIAbattiorList/LogBtn\nwait UIBattleLog\npass 1");
         Assert.Equal((place, 0L), (Player.selfData.rank, Player.GetMyMoneyByType(MoneyType.PVPcoin)));
         Assert.Equal(0, Assert.Single(Player.playerRankData.battleLogList).win);
         Assert.Equal("4", $"{GameLibrary.ArenaNumber![3]}");
@@ -189,22 +189,14 @@ public sealed class StageFightTests : Journey
     }
 
     /// <summary>A player with six heroes who have kept up.</summary>
-    private void BeginGrown(int level = Level)
+    private void BeginGrown(int level = Level) => BeginAfter(turn =>
     {
-        Begin();
-        Play(Newcomer);
-        Server.Do(Player.selfData.playerId, turn =>
+        turn.Of<Belongings>().Level = level;
+        foreach (var hero in Team)
         {
-            turn.Of<Belongings>().Level = level;
-            foreach (var hero in Team)
-            {
-                Heroes.Join(turn, hero);
-                var one = turn.Of<Roster>().Heroes[hero];
-                (one.Level, one.Star, one.Grade) = (level, 2, 5);
-            }
-        });
-        End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
-    }
+            Heroes.Join(turn, hero);
+            var one = turn.Of<Roster>().Heroes[hero];
+            (one.Level, one.Star, one.Grade) = (level, 2, 5);
+        }
+    });
 }

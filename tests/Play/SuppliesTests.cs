@@ -13,7 +13,7 @@ public sealed class SuppliesTests : Journey
     /// <summary>One more than will go, so that the game asks whether she shall stay at home.</summary>
     private static readonly int[] Heroines = [201000900, 201001400, 201002700, 201000100];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     protected override DateTime? Day => new(2026, 1, 11, 12, 0, 0, DateTimeKind.Utc); // on Sundays all are open
 
@@ -50,8 +50,7 @@ public sealed class SuppliesTests : Journey
         Assert.Equal(1, GameLibrary.eventdList[(int)way]);
         var after = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         End();
-        Begin();
-        Play(Return + "\nwait Thea 10\npass 2");
+        ComeBack();
         Assert.Equal(after, (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth)));
     }
 

@@ -11,7 +11,7 @@ public sealed class TalkTests : IDisposable
     private const long Marsh = 101, Gloves = 3002000007, Glove = 112010700, Peter = 3002000004, Light = 112010400;
 
     private readonly LogLines log = new();
-    private readonly Host host = TestGame.Start(new SoundRoom(), new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start([new SoundRoom(), new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public TalkTests()
     {

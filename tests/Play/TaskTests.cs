@@ -16,7 +16,7 @@ public sealed class TaskTests : Journey
 
     private static long Player => playerData.GetInstance().selfData.playerId;
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     [Fact]
     public void The_whole_story_can_be_done_task_by_task()

@@ -10,7 +10,7 @@ public sealed class TeamVisitTests : Journey
 {
     private static readonly int[] Heroes = [201000900, 201001400, 201002700];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     protected override DateTime? Day => new(2026, 1, 11, 18, 0, 0, DateTimeKind.Utc); // many are about in the evening
 

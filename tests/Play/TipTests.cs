@@ -11,7 +11,7 @@ public sealed class TipTests : Journey
 
     private static readonly UIPanelID[] Offers = [UIPanelID.UIShowTipDayCharge, UIPanelID.UIShowTipMonthCard, UIPanelID.UIContinueChargePanel];
 
-    protected override EngineRoom[] MoreRooms => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+    protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static UIPanelID Shown => ShowTipMgr.Instance.CurentShowingTipsPanel;
 

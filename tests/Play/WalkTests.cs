@@ -13,7 +13,7 @@ public sealed class WalkTests : IDisposable
 
     public WalkTests()
     {
-        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         TestGame.AddFlow();
         Assert.True(host.RunUntil(() => JsonDataLoadManager.Instance.LoadFinish));
         Harbour.Engine.Scenes.Load("UI_MajorCity01");

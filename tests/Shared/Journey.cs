@@ -69,9 +69,7 @@ public abstract partial class Journey : IDisposable
     protected void BeginGrown(int[] heroes, Growth? growth = null, params (int Thing, int Count)[] things)
     {
         growth ??= new Growth();
-        Begin();
-        Play(Newcomer);
-        Server.Do(playerData.GetInstance().selfData.playerId, turn =>
+        BeginAfter(turn =>
         {
             turn.Ledger.Give(Thing.AccountExperience, growth.Experience);
             foreach (var (thing, count) in things)
@@ -83,7 +81,21 @@ public abstract partial class Journey : IDisposable
                 (grown.Level, grown.Star, grown.Grade) = (growth.Level, growth.Star, growth.Grade);
             }
         });
+    }
+
+    /// <summary>Begins as somebody who returns to the town, and to whom this has happened since their first visit.</summary>
+    private protected void BeginAfter(Action<Turn> change)
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, change);
         End();
+        ComeBack();
+    }
+
+    /// <summary>Begins as the player who has left, and stands in town.</summary>
+    protected void ComeBack()
+    {
         Begin();
         Play(Return + "\nwait Thea 10\npass 2");
     }

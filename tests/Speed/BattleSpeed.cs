@@ -25,7 +25,7 @@ public class BattleSpeed
     {
         Statics.Cover(typeof(UnitAnimator).Assembly);
         ComponentTypes.Add(typeof(UnitAnimator).Assembly);
-        host = new Host(null, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = new Host(null, EngineRoom.ForUnits);
         Resources.Use(new PackIndex(Pack()));
         new SceneObject("Place").AddComponent<PlaceRenderer>().Place = Resources.Load<Place>("places/Moba3V3_1");
         for (var i = 0; i < Triggers; i++)

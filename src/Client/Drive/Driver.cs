@@ -158,6 +158,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
+            case "visit":
+                new Visitor(this, new Follower(this)).SeeAll();
+                break;
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
                 break;

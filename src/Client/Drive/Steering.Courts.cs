@@ -5,7 +5,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 // On a court: beside the company against the next tower, home when badly hurt, and away from a tower that has nobody else to shoot at.
-internal sealed partial class Steering
+public sealed partial class Steering
 {
     private const float Rested = 0.9f, AtHome = 1, Beside = 0.5f, Sight = 6, Ahead = 1, Quiet = 8, WellEnough = 0.5f;
 

@@ -10,10 +10,10 @@ namespace Harbour.Client;
 /// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. An idle one stands still and holds the attack key as long as there are foes in the picture.
 /// </summary>
-internal sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
-    private const int Ways = 8, Paces = 8, EnoughForAll = 3;
+    private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
@@ -171,7 +171,7 @@ internal sealed partial class Steering(Driver driver, InputDevice hands, bool is
     {
         if (FightTouch._instance.Alive() is not { } controls)
             return null;
-        for (var site = isWorthAll ? Skills.Length : Skills.Length - 1; site > 0; site--)
+        for (var site = isWorthAll ? Skills.Length : BattleUtil.IsBoss(foe.CharData) ? Small : Skills.Length - 1; site > 0; site--)
         {
             if (controls.GetSkillBtn(site).Alive() is { isCD: false, IsEnabled: true, IsActiveAndEnabled: true })
                 return Skills[site - 1];

@@ -43,7 +43,7 @@ internal static class CastPictures
     {
         const int shrink = 2;
         using var host = new Host(
-            new HostOptions(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SceneRenderer(), new WidgetRenderer());
+            new HostOptions(), [.. EngineRoom.ForUnits, new SceneRenderer(), new WidgetRenderer()]);
         ChangeLanguage.Begin();
         UiRoot.Make();
         using var fight = new Fight(running: host);

@@ -36,7 +36,7 @@ internal static class CourtTable
     public static (bool IsWon, string Story) Play(int seed, bool isTeam, bool? isGood)
     {
         var hands = new InputDevice();
-        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         SceneMobaBase match = isTeam ? CourtTrial.BeginTeams(host, seed) : CourtTrial.BeginDuel(host, seed);
         CharacterManager.GetOrCreate().SwitchAutoMode(isGood is null);
         if (isGood is { } well)

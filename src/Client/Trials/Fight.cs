@@ -25,7 +25,7 @@ public sealed class Fight : IDisposable
     public Fight(int seed = 1, Host? running = null, SceneType kind = SceneType.KM)
     {
         ownsHost = running is null;
-        host = running ?? new Host(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = running ?? new Host(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         StageTrial.LoadTables(host);
         new SceneObject("Place").AddComponent<PlaceRenderer>().Place = Resources.Load<Place>(Court);
         Scene = new SceneObject("Fight").AddComponent<FightScene>();

@@ -58,7 +58,7 @@ internal static class HandTable
     private static string Fight(int level, int seed, string team, Hand hand)
     {
         var hands = new InputDevice();
-        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         using var trial = new LevelTrial(host, level, team);
         var fallen = 0;
         trial.Scene.RunTime();

@@ -26,7 +26,7 @@ internal static class LevelPlay
         EngineRoom[] pictures = widgets is null ? [] : [new SceneRenderer(), widgets];
         Resources.Use(new PackIndex(options.Pack));
         using var host = new Host(new HostOptions { Seed = options.Seed ?? 1, Home = options.Home },
-            [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), new SoundRoom(options.Sound), .. pictures]);
+            [hands, new TouchRouter(), .. EngineRoom.ForUnits, new SoundRoom(options.Sound), .. pictures]);
         ChangeLanguage.Begin();
         host.IsDrawing = !options.IsFilm;
         using var level = new LevelTrial(host, int.Parse(number, CultureInfo.InvariantCulture), heroes);

@@ -75,7 +75,7 @@ public static class LevelTable
     /// <summary>None when nobody ever wins.</summary>
     private static (bool IsWon, int Seconds)? Fight(int level, int seed, string heroes)
     {
-        using var host = new Host(new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var host = new Host(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         using var trial = new LevelTrial(host, level, heroes);
         return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
     }

@@ -66,7 +66,7 @@ public sealed class LevelTrial : IDisposable
         using var window = Option(args, "--pictures") is null ? null : new Window("Silver Harbour", visible: false);
         EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(
-            new HostOptions { Seed = seed }, [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom(), .. pictures]);
+            new HostOptions { Seed = seed }, [.. EngineRoom.ForUnits, .. pictures]);
         var film = window is null ? null : new Film(window, host, Option(args, "--pictures")!, float.Parse(Option(args, "--every") ?? "2", CultureInfo.InvariantCulture));
         using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes, film is null ? null : film.NextFrame);
         trial.Scene.ReadTask(int.Parse(Option(args, "--task") ?? "0", CultureInfo.InvariantCulture));

@@ -35,7 +35,7 @@ internal static class SeaTable
     private static string Play(string mode, int level, int seed, bool? isGood)
     {
         var hands = new InputDevice();
-        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()]);
+        using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         var flow = new SceneObject("StartLoadData");
         flow.KeepAcrossScenes();
         flow.AddComponent<Game.Game>();

@@ -196,6 +196,9 @@ public sealed record HostOptions
 /// <summary>A part of the engine that the host drives: input, physics, animation, widgets, drawing.</summary>
 public abstract class EngineRoom
 {
+    /// <summary>What a world needs in which units walk, meet and move: new ones for each host.</summary>
+    public static EngineRoom[] ForUnits => [new PhysicsRoom(), new NavigationRoom(), new AnimationRoom()];
+
     public virtual void Begin(Host host) { }
 
     /// <summary>Before anything else in a frame: input.</summary>

@@ -101,6 +101,10 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly List<DrawItem> items = [];
     private readonly Pose pose = new();
     private readonly Pose gesture = new();
+
+    /// <summary>How it stood last, and as the gesture began: whoever is interrupted doesn't jump.</summary>
+    private readonly Pose last = new(), before = new();
+    private float interruptedAt;
     private readonly View view;
     private float shown = -1;
 
@@ -125,12 +129,14 @@ internal sealed class ModelPicture : PaintedTexture
     {
         if (model == null || shown == Time.RealSeconds)
             return;
+        var isFirst = shown < 0;
         shown = Time.RealSeconds;
         if ((model.Clip(owner.Clip) ?? model.Clip("idle")) is { } clip)
             clip.Sample(Time.RealSeconds, pose);
         else
             pose.CopyFrom(model.Stance);
         AddGesture(model);
+        Soften(isFirst);
         model.Skeleton.Solve(pose, bones);
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);
@@ -140,6 +146,21 @@ internal sealed class ModelPicture : PaintedTexture
     {
         canvas.Free();
         Destroyed = true;
+    }
+
+    private void Soften(bool isFirst)
+    {
+        const float blend = 0.2f;
+        var begin = Time.RealSeconds - owner.GestureAge;
+        if (MathF.Abs(begin - interruptedAt) > blend / 10)
+        {
+            interruptedAt = begin;
+            before.CopyFrom(isFirst ? pose : last);
+        }
+
+        if (owner.GestureAge < blend)
+            pose.Approach(before, 1 - owner.GestureAge / blend);
+        last.CopyFrom(pose);
     }
 
     /// <summary>Blends the gesture in and out again; a pose that it ends in is held for a moment.</summary>

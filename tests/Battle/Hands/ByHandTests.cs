@@ -16,7 +16,7 @@ public sealed class ByHandTests : IDisposable
 
     public ByHandTests()
     {
-        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         level = new LevelTrial(host, 101, "yx_010 8");
         host.Run(0.5f);
     }

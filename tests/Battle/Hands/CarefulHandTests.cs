@@ -11,7 +11,7 @@ public sealed class CarefulHandTests : IDisposable
     private readonly InputDevice hands = new();
     private readonly Host host;
 
-    public CarefulHandTests() => host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    public CarefulHandTests() => host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public void Dispose() => host.Dispose();
 
@@ -31,6 +31,29 @@ public sealed class CarefulHandTests : IDisposable
         Assert.Empty(EffectBossWarn.Shown);
         Assert.Equal(hero.maxHp, hero.currentHp);
         Assert.True(host.RunUntil(() => boss.DamagePercent == 1, 5));
+    }
+
+    /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Friends_follow_a_lead(bool isIdle)
+    {
+        using var level = new LevelTrial(host, 410, "yx_010, yx_009, yx_014");
+        level.Scene.RunTime();
+        var (isCheered, isLeftAlone) = (false, false);
+        new Steering(new Driver(hands, Look, null), hands, isGood: !isIdle, isIdle).Fight(200, isTold: false);
+        Assert.Equal((!isIdle, !isIdle, isIdle), (level.Scene.isWin, isCheered, isLeftAlone));
+
+        void Look()
+        {
+            host.Frame();
+            foreach (var friend in level.Scene.players.Where(static friend => friend != null && !friend.isDie && !friend.IsMainHero))
+            {
+                isCheered |= SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(friend, (long)SkillBuffType.ChongwuAddAttack) != null;
+                isLeftAlone |= friend.Force.Plain < 0.5f;
+            }
+        }
     }
 
     /// <summary>Standing there is what wins.</summary>

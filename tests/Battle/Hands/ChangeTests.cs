@@ -11,7 +11,7 @@ public sealed class ChangeTests : IDisposable
     private readonly InputDevice hands = new();
     private readonly Host host;
 
-    public ChangeTests() => host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    public ChangeTests() => host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
 
     private static CharacterState Hero => CharacterManager.playerCS!;
 

@@ -14,7 +14,7 @@ public sealed class ControlTests : IDisposable
 
     public ControlTests()
     {
-        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
         level = new LevelTrial(host, 101, "yx_010 3");
         host.Run(0.5f);

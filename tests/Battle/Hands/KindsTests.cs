@@ -13,7 +13,7 @@ public sealed class KindsTests : IDisposable
     private readonly InputDevice hands = new();
     private readonly Host host;
 
-    public KindsTests() => host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    public KindsTests() => host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public void Dispose() => host.Dispose();
 

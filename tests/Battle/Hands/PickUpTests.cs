@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What lies on a court: one of the player's heroes runs over it, the steered one has what it gives, and it is gone.</summary>
 public sealed class PickUpTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 

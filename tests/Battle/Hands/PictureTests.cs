@@ -13,7 +13,7 @@ public sealed class PictureTests : IDisposable
 
     public PictureTests()
     {
-        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
     }
 

@@ -10,7 +10,7 @@ public sealed class SecondPressTests : IDisposable
     private readonly InputDevice hands = new();
     private readonly Host host;
 
-    public SecondPressTests() => host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    public SecondPressTests() => host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public void Dispose() => host.Dispose();
 

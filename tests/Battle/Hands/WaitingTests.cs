@@ -13,7 +13,7 @@ public sealed class WaitingTests : IDisposable
 
     public WaitingTests()
     {
-        host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
     }
 

@@ -12,7 +12,7 @@ public sealed class WayTests
     public void A_held_attack_leads_around_what_lies_between()
     {
         var hands = new InputDevice();
-        using var host = TestGame.Start(hands, new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
         using var level = new LevelTrial(host, 713, "yx_010");
         for (var second = 0; second < 40 && level.Scene.enemy.Count == 0; second++)
@@ -35,7 +35,7 @@ public sealed class WayTests
     [Fact]
     public void The_arrow_leads_back_to_who_was_passed_though_the_next_place_is_in_sight()
     {
-        using var host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
         using var level = new LevelTrial(host, 101, "yx_010");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0, 10));

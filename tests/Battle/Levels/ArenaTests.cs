@@ -42,7 +42,7 @@ public sealed class ArenaTests(ITestOutputHelper output)
 
     private static Host Enter(EnumSceneID court, SceneType kind, int seed, int[] own, int[] theirs)
     {
-        var host = TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         TestGame.AddFlow();
         Client.StageTrial.LoadTables(host);
         host.Run(1);

@@ -16,7 +16,7 @@ public sealed class BodiesTests
     [InlineData(1210)]
     public void Nobody_is_seen_inside_a_boss(int level)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = 1 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
         var framesWithin = 0;
         var last = new Dictionary<CharacterState, (SkillStatus Deed, Vector3 Seen)>();
         using var trial = new LevelTrial(host, level, "yx_010, yx_007, yx_009", Look);

@@ -220,7 +220,7 @@ public sealed class CourtTests(ITestOutputHelper output)
     }
 
     private static Host Start(int seed) =>
-        TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
 
     /// <summary>Puts somebody somewhere, and keeps them there.</summary>
     private static void Hold(CharacterState unit, Vector3 place)

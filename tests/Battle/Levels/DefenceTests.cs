@@ -11,7 +11,7 @@ public sealed class DefenceTests : IDisposable
     private const int Sandcastle = 108;
     private const string Team = "yx_010, yx_007, yx_030";
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     private static SceneTowerDefence Scene => SceneTowerDefence.instance!;
 

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>How the large guest of level 119 comes, and what is said while it is fought.</summary>
 public sealed class EntranceTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new TouchRouter(), new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start([new TouchRouter(), .. EngineRoom.ForUnits]);
     private readonly LevelTrial level;
 
     public EntranceTests()

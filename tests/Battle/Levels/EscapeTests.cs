@@ -10,7 +10,7 @@ public sealed class EscapeTests : IDisposable
 {
     private const int Slipway = 207, LessonForThree = 10001;
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 

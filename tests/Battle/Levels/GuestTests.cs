@@ -11,7 +11,7 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
     private const string Team = "yx_010, yx_007, yx_030";
     private const int Nod = 20101;
 
-    private readonly Host host = TestGame.Start(new HostOptions { Seed = 1 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
 
     private static SceneChalangeBoss Scene => SceneChalangeBoss.instance!;
 

@@ -22,7 +22,7 @@ public sealed class MatchTests(ITestOutputHelper output)
 
     private static (bool IsWon, int Seconds) Play(int seed)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         var match = Client.CourtTrial.BeginDuel(host, seed);
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(host.RunUntil(() => match.IsOver, Client.CourtTrial.Patience));

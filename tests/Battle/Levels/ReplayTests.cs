@@ -108,7 +108,7 @@ public sealed class ReplayTests(ITestOutputHelper output)
 
     private static Host Begin(int seed)
     {
-        var host = TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         TestGame.AddFlow();
         Client.StageTrial.LoadTables(host);
         host.Run(1);

@@ -13,7 +13,7 @@ public sealed class RunTests : IDisposable
     /// <summary>Magic doesn't reach the quick ones, nothing else the clever ones.</summary>
     private const string Women = "yx_027, yx_009, yx_014", Blades = "yx_010, yx_009, yx_030", Mages = "yx_014, yx_001, yx_023";
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 

@@ -82,7 +82,7 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
     }
 
     private static Host Start(int seed) =>
-        TestGame.Start(new HostOptions { Seed = seed }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
 
     private static (bool IsWon, int Seconds, string Story) Play(int seed)
     {

@@ -7,7 +7,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Guests who come by the clock.</summary>
 public sealed class TimedGuestTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 

@@ -69,7 +69,7 @@ public sealed class WaveTests(ITestOutputHelper output)
     /// <summary>Three heroes of a level stand on the breakwater.</summary>
     private static Host Begin(int level, int wave)
     {
-        var host = TestGame.Start(new HostOptions { Seed = 3 }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        var host = TestGame.Start(new HostOptions { Seed = 3 }, EngineRoom.ForUnits);
         TestGame.AddFlow();
         Client.StageTrial.LoadTables(host);
         host.Run(1);
@@ -85,7 +85,7 @@ public sealed class WaveTests(ITestOutputHelper output)
 
     private static bool Fight(int level, int floor)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = floor }, new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start(new HostOptions { Seed = floor }, EngineRoom.ForUnits);
         TestGame.AddFlow();
         Client.StageTrial.LoadTables(host);
         host.Run(1);

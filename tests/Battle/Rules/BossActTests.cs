@@ -11,7 +11,7 @@ public sealed class BossActTests : IDisposable
 {
     private const int Level = 110, Clock = 310;
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly int before = GameLibrary.dungeonId;
 

@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What single monsters and bosses do otherwise than all others.</summary>
 public sealed class BossHabitTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly CharacterState hero;
 

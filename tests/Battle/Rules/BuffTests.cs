@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What a buff does to its unit, and that nothing of it stays.</summary>
 public sealed class BuffTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly CharacterState hero, foe;
 

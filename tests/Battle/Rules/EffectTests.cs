@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What casts become in the world, whom that hits, and that nothing of it stays.</summary>
 public sealed class EffectTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly LogLines log = new();
     private readonly Fight fight;
 

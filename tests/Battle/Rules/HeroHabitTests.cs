@@ -10,7 +10,7 @@ public sealed class HeroHabitTests : IDisposable
 {
     private const int Many = 200;
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
 
     public HeroHabitTests() => fight = new Fight(running: host);

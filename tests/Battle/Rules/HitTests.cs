@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What a hit takes, in numbers, and how a unit ends.</summary>
 public sealed class HitTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly CharacterState hero, foe;
 

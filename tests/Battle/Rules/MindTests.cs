@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What units do that nobody steers.</summary>
 public sealed class MindTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
 
     public MindTests() => fight = new Fight(running: host);

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What units want where something else counts than the last one standing.</summary>
 public sealed class ModeMindTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private Fight fight = null!;
 
     public void Dispose()

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Each pet helps when its moment comes, and rests then.</summary>
 public sealed class PetTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
     public void Dispose() => host.Dispose();
 

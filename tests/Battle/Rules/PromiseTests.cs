@@ -14,7 +14,7 @@ public sealed partial class PromiseTests : IDisposable
 {
     private const float Patience = 7, SecondPress = 0.9f;
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
 
     public PromiseTests() => fight = new Fight(running: host);

@@ -14,7 +14,7 @@ public sealed class ReachTests
     [Fact]
     public void Arrows_reach_every_foe()
     {
-        using var host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+        using var host = TestGame.Start(EngineRoom.ForUnits);
         using var fight = new Fight(running: host);
         var archer = fight.Add(Archer, 1, 30);
         var models = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Select(static row => row.icon_name ?? "")

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Skills that rows alone describe: ranges, values worked out from attributes, conditions of passive skills.</summary>
 public sealed class RowSkillTests : IDisposable
 {
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Agent caster = new() { attack = 50 }, target = new() { attack = 8 };
 
     public void Dispose() => host.Dispose();

@@ -11,7 +11,7 @@ public sealed class TrapTests : IDisposable
     private const long Slow = 401000200;
     private static readonly Vector3 Outside = new(0, 0, 3);
 
-    private readonly Host host = TestGame.Start(new PhysicsRoom(), new NavigationRoom(), new AnimationRoom());
+    private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly CharacterState hero;
 

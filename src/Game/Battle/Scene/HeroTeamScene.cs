@@ -8,16 +8,8 @@ namespace Harbour.Game;
 /// A battle with the player's team of up to three. They fight together, one steered and the others by themselves; or one at a time,
 /// the others waiting off the field.
 /// </summary>
-public abstract class HeroTeamScene : SceneBaseManager
+public abstract partial class HeroTeamScene : SceneBaseManager
 {
-    /// <summary>What friends' blows count beside a player who steers, in the first chapter and in the second.</summary>
-    private const float Help = 0.5f, MoreHelp = 0.75f;
-
-    /// <summary>Friends follow a lead: who has done nothing but strike on one spot for so many seconds gets little more than company.</summary>
-    private const float LeadSeconds = 6, Company = 0.15f;
-
-    /// <summary>In the first three levels striking is enough.</summary>
-    private const int FirstToLead = 107;
     private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
 
     /// <summary>Where those who wait are.</summary>
@@ -35,9 +27,6 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     /// <summary>What struck down the last hero who fell, and what they could have done; empty while all stand.</summary>
     public string Advice { get; private set; } = "";
-
-    private float ledAt;
-    private bool isLed = true;
 
     /// <summary>The cooldowns with which heroes left the field.</summary>
     private readonly Dictionary<CharacterState, float[]> heroSkillCdDict = [];
@@ -153,29 +142,6 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     protected CharacterState? Steered => mCurHero.ElementAtOrDefault(mControPlayert);
 
-    /// <summary>In the ordinary levels of the first two chapters friends help, and whom the player steers wins.</summary>
-    private void ShareForce(bool isAuto)
-    {
-        var help = isAuto || GameLibrary.dungeonId % 2 == 0 ? 1 : GameLibrary.dungeonId switch { > 100 and < 120 => Help, > 200 and < 220 => MoreHelp, _ => 1 };
-        if (help < 1 && !isLed && GameLibrary.dungeonId >= FirstToLead)
-            help = Company;
-        foreach (var hero in mCurHero)
-            hero.Force = hero == Steered ? (1, 1) : (help, help);
-    }
-
-    /// <summary>The player walks, or uses a skill.</summary>
-    public void NoteLead() => ledAt = Time.Seconds;
-
-    private void LookForLead()
-    {
-        if (SteeringKeys.Way != Vector2.Zero || IsQuiet)
-            NoteLead();
-        if (isLed == Time.Seconds - ledAt < LeadSeconds)
-            return;
-        isLed = !isLed;
-        ShareForce(!CharacterManager.IsSteered);
-    }
-
     /// <summary>Brings the line-up onto the field.</summary>
     protected void CreateTeam()
     {
@@ -244,9 +210,9 @@ public abstract class HeroTeamScene : SceneBaseManager
 
     /// <summary>What to tell of a hero's fall.</summary>
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || !isLed || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
 
-    protected static string HowToStand(CharacterState dead) => TI18N.GetLang(dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+    protected string HowToStand(CharacterState dead) => TI18N.GetLang(!isLed && GameLibrary.dungeonId < AfterStory ? "FriendsWantLead" : dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
 
     /// <summary>A fallen hero has come back as another unit.</summary>
     protected virtual void OnReborn(CharacterState back) { }

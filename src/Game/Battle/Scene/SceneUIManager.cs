@@ -7,7 +7,8 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     internal const string Replay = "ReplayBattlePanel";
-    private const int MostBubbles = 2;
+    /// <summary>Two people, and the two patterns.</summary>
+    private const int MostBubbles = 3;
 
     public static SceneUIManager? instance;
 
@@ -89,11 +90,11 @@ public partial class SceneUIManager : Component
     }
 
     /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
-    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
+    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds, string? other = null)
     {
         if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || place.ChildCount > MostBubbles)
             return null;
-        var made = pattern.Copy(place);
+        var made = ((other is null ? null : place.Find(other)) ?? pattern).Copy(place);
         made.Active = true;
         made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);
         return made;

@@ -19,8 +19,8 @@ public sealed class Bodies : Component
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
     private const float Haste = 8, Pace = 1, Fastest = 4.5f;
 
-    /// <summary>Those who cheer stand so far beside and behind the player's hero, if they are near anyway.</summary>
-    private const float Beside = 0.95f, Behind = 0.3f, NearEnough = 3;
+    /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is there at once.</summary>
+    private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
@@ -38,20 +38,21 @@ public sealed class Bodies : Component
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return;
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
-        var near = others.Where(unit => unit != hero && Vector3.Distance(unit.Object.Position, hero.Object.Position) < NearEnough)
+        var front = InFront(body, intoPicture);
+        var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
-        cheering[hero.Object] = body.Foot;
+        cheering[hero.Object] = front;
         for (var i = 0; i < near.Length; i++)
         {
             var place = i - near.Length / 2;
-            cheering[near[i].Object] = body.Foot + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
+            cheering[near[i].Object] = front + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
         }
 
         var next = near.Length - near.Length / 2;
         foreach (var guest in guests)
         {
             if (guest != null && guest.GetComponent<CharacterState>() == null)
-                guest.Position = body.Foot + side * ++next + intoPicture * Behind;
+                guest.Position = front + side * ++next + intoPicture * Behind;
         }
     }
 
@@ -92,7 +93,9 @@ public sealed class Bodies : Component
         var seen = unit.Foot;
         var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, who.Position)) - seen;
         var far = way.Length();
-        if (far > 0)
+        if (far > OutOfPicture && cheering.ContainsKey(who))
+            seen += way;
+        else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
         var aside = (cheering.ContainsKey(who) ? seen : Outside(unit, seen)) - who.Position;
         if (aside == unit.Aside)
@@ -103,6 +106,22 @@ public sealed class Bodies : Component
             if (child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet
                 carried.Aside = aside;
         }
+    }
+
+    /// <summary>Where the player's hero cheers: before a cart or a fallen guest, not in it.</summary>
+    private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture)
+    {
+        var place = hero.Foot;
+        foreach (var body in large)
+        {
+            if (body == null || body == hero)
+                continue;
+            var (way, room) = (Way(body, place), GirthOf(body) + GirthOf(hero));
+            if (way.Length() < room)
+                place -= intoPicture * (room + Vector3.Dot(way, intoPicture));
+        }
+
+        return place;
     }
 
     /// <summary>The nearest place that nobody large covers. Who stands in the very middle steps back.</summary>

@@ -110,6 +110,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data is not { } data || IsRefused(packet))
             return false;
         ShowRewards([Goods.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(data, "itemId", 0), AscertainUtil.TryGetInt(data, "count", 0), "")]);
+        if (ReloadingModel.instance.Alive() is { Object.ActiveInTree: true })
+            EquipModel.AskForGear();
         return true;
     }
 

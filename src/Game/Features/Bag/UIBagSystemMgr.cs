@@ -191,6 +191,9 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
             case ItemType.RecoverProp:
                 CityWays.OpenBeside(UIPanelID.UIUseEnergyItemPanel, stack);
                 break;
+            case ItemType.JewelBox when ItemLook.Owned(stack) == 1:
+                ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(stack.Id, stack.Uuid, 1);
+                break;
             case ItemType.JewelBox:
                 GameDebug.Log("打开宝箱", DebugLevel.None);
                 CityWays.OpenBeside(UIPanelID.UIOpenBagBoxPanel, stack);

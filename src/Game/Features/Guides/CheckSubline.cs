@@ -26,7 +26,10 @@ public sealed class CheckSubline : Component
     private static int arrivals;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
-    internal static bool IsFree => GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
+    internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
+
+    /// <summary>The same on any map.</summary>
+    internal static bool IsClear => !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
         && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
     private static readonly UIPanelID[] Busy =
@@ -39,6 +42,14 @@ public sealed class CheckSubline : Component
     {
         arrivals++;
         CallEvery(Look, LookPeriod, LookPeriod);
+    }
+
+    /// <summary>Who opens something in town of their own accord has other plans than the story, also once it is closed.</summary>
+    protected override void OnFrame()
+    {
+        if (StoryWay.IsOn && !SublineTaskManager.Instance.isSublineGuide && TouchRouter.Touch.Pressed.Alive() is { } pressed
+            && pressed.GetComponentAbove<MajorCityDefaultPanle>() != null && pressed.GetComponentAbove<UITaskTracker>() == null)
+            StoryWay.End();
     }
 
     private void Look()

@@ -14,7 +14,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     private const float Before = 0.3f, Growth = 0.6f, Reading = 1.6f, FlightSeconds = 0.5f;
 
     /// <summary>Below this level one thing at a time is announced: there is enough to look at.</summary>
-    private const int FirstHour = 10;
+    private const int FirstEvening = 20;
 
     /// <summary>Where each function's way begins. Functions without one fly to the notebook.</summary>
     private static readonly (int[] Functions, Func<UI_Setting, UIRole, GUISingleButton?> Way)[] Ways =
@@ -97,7 +97,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             }
 
             Waiting.Remove(function);
-            if (playerData.GetInstance().selfData.level < FirstHour)
+            if (playerData.GetInstance().selfData.level < FirstEvening)
                 Waiting.Clear(); // the others stand in the menu
             function = Waiting.FirstOrDefault();
             if (made == null)

@@ -43,6 +43,7 @@ public sealed class SystemSetting : GUIBase
         LanguageType.vietnam => "Tiếng Việt",
         LanguageType.arabic => "العربية",
         LanguageType.polish => "Polski",
+        LanguageType.cChinese => "繁體中文",
         _ => "简体中文",
     };
 

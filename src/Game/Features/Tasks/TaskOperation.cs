@@ -259,5 +259,7 @@ public sealed partial class TaskOperation
 
 public partial class SceneBaseManager
 {
-    private static partial int TaskOf(int level) => TaskOperation.Single().IntoFubenGetTaskID(level);
+    private static partial int TaskOf(int level) => TaskOperation.Single().IntoFubenGetTaskID(level) is var task and not 0 ? task
+        : GameLibrary.LevelIsPass(level) ? 0
+        : level; // levels on the way to one that is asked for have scenes under their own numbers
 }

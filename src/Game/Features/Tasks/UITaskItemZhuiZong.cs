@@ -12,7 +12,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
 
-    private const float HalfLine = 14;
+    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 68, LeastShare = 0.85f;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
     private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
@@ -59,6 +59,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
                 TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? later : TaskTexts.FromWhom(offer),
             _ => " ",
         };
+        SetRoom();
         task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
         task_state.Object.LocalPosition = task_state.Object.LocalPosition with { Y = task_biaoti.Object.LocalPosition.Y - HalfLine };
         task_state.SpriteName = data.taskState switch
@@ -73,6 +74,16 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         liuguang.Active = data.taskState == TaskProgress.Complete;
         if (data.taskItem?.tasknode is { } row && huali.Find("Marks/Level") is { } mark)
             mark.Active = playerData.GetInstance().selfData.level >= row.level;
+    }
+
+    /// <summary>A long title takes two lines, and leaves one to what there is to do.</summary>
+    private void SetRoom()
+    {
+        (task_biaoti.MaxLines, task_biaoti.Height) = (1, TitleHeight);
+        var isLong = task_biaoti.RoomyFontSize < task_biaoti.FontSize * LeastShare;
+        if (isLong)
+            (task_biaoti.MaxLines, task_biaoti.Height) = (2, LongTitleHeight);
+        (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TextHeight - TitleHeight);
     }
 
     /// <summary>Points out the very first task. Once is enough. Returns whether it does.</summary>

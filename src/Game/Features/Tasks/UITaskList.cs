@@ -60,6 +60,7 @@ public sealed class UITaskList : GUIBase
         {
             npcname.text = $"{NameColour}{FerrowUtil.GetLanguageConfigValue(row.name)}[-]";
             person.Model = QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.modelid)?.modelPath ?? "";
+            person.Play("ask");
         }
 
         var task = Tasks.CurrentShowDialogItem?.msId ?? 0;

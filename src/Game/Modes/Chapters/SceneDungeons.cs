@@ -46,6 +46,7 @@ public partial class SceneDungeons : HeroTeamScene
         TimingBrush();
         base.InitScene();
         CreateBoxMonster();
+        SkillLesson.Begin(Object, GameLibrary.dungeonId);
     }
 
     protected override bool ChoiceEndsAuto => false;

@@ -13,7 +13,7 @@ public sealed class HeavySteps : Component
     private const float Close = 2.2f;
 
     /// <summary>The camera is behind the hero, too: whoever comes between them is seen through.</summary>
-    private const float Between = 3.6f, Faint = 0.35f, FadeSeconds = 0.3f;
+    private const float Between = 2.4f, Faint = 0.35f, FadeSeconds = 0.3f;
 
     /// <summary>Once it has caught up, one has to see the way over its shoulders.</summary>
     private const float Faintest = 0.14f;

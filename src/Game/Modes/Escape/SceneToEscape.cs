@@ -36,8 +36,13 @@ public partial class SceneToEscape : HeroTeamScene
     private const int FirstStack = 2, StackEvery = 3;
     private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, Bruise = 0.16f;
 
+    /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster.
+    /// Of somebody broad one sees enough from further away, and they reach further.</summary>
+    private const float Behind = 2.45f, ForGirth = 1.5f, Hurry = 1.6f;
+
     private readonly List<WobblyStack> stacks = [];
     private int bruises;
+    private float behind;
     private bool canFight;
 
     private static GamePrompt? Prompt => SceneUIManager.instance.Alive()?.gamePrompt.Alive();
@@ -108,6 +113,13 @@ public partial class SceneToEscape : HeroTeamScene
         : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
             .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
+            chaser.moveSpeed = Vector3.Distance(hero.Object.Position, StarBoss!.Position) > behind ? bossSpeed * Hurry : bossSpeed;
+    }
+
     protected override BasePlayerAI MindOf(CharacterState hero)
     {
         var mind = hero.Object.GetOrAddComponent<Player_EscapeAI>();
@@ -160,6 +172,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (go.GetComponent<CharacterState>() is not { } chaser)
             return;
         StarBoss = go;
+        behind = Behind + ForGirth * (go.GetComponent<ModelRenderer>() is { } body ? (body.Model.Alive()?.Girth ?? 0) * go.LocalScale.X : 0);
         chaser.moveSpeed = 0;
         CallLater(SetOut, HeadStart);
         chaser.Invincible = true;

@@ -12,7 +12,10 @@ internal sealed class Escort(SceneBaseManager scene)
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
     private const int RowsOfLevel = 1000;
     private const float ArrivalFactor = 0.3f;
-    private const float PurseSize = 0.6f, PromptHeight = 1.2f;
+    private const float PurseSize = 0.6f;
+
+    /// <summary>Behind the cart: over it one reads the words, but not the fight.</summary>
+    private static readonly Vector3 PromptPlace = new(0, 0, -0.9f);
 
     /// <summary>What a cart on the toll road pays with lies behind its load.</summary>
     private static readonly Vector3[] Purses = [new(-0.19f, 0.4f, -0.74f), new(0.19f, 0.4f, -0.74f), new(-0.06f, 0.4f, -0.77f), new(0.07f, 0.4f, -0.72f)];
@@ -125,7 +128,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
-        HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = new Vector3(0, PromptHeight, 0) });
+        HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 

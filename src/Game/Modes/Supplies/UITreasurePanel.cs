@@ -93,6 +93,9 @@ public sealed class UITreasurePanel : GUIBase
         Control.HideGUI(UIPanelID.SceneEntry);
     }
 
+    /// <summary>Name and rules of a way to supplies.</summary>
+    internal static ActivityConfigData? TextsOf(int way) => DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + way);
+
     private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     private void ShowTexts()
@@ -101,7 +104,7 @@ public sealed class UITreasurePanel : GUIBase
         activityIcon.Texture = ResourceManager.Instance.GetTexture2D(map?.ordinary_bg_texture ?? "");
         backdrop = activityIcon.Texture as UnitSheet;
         pageTitleLable.Text = TI18N.GetLang($"DG_n_0{15 + (int)_curActivityIndex}");
-        if (DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + (int)_curActivityIndex) is not { } texts)
+        if (TextsOf((int)_curActivityIndex) is not { } texts)
             return;
         pageName.Text = TI18N.GetLang(texts.name);
         timeLimite.Text = TI18N.GetLang(texts.describeTime);

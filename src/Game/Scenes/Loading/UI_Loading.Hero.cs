@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -7,12 +8,14 @@ namespace Harbour.Game;
 public sealed partial class UI_Loading
 {
     private const int FirstHint = 100349;
-    private const int Hints = 3;
+    private const int Hints = 3, FurtherHints = 6;
     private const int FirstJob = 100119;
     private const int Jobs = 6;
 
     /// <summary>The last shown row; -1 before the first.</summary>
     public static int index = -1;
+
+    private static int lastHint = -1;
 
     public Picture texture;
     public Label label;
@@ -29,11 +32,21 @@ public sealed partial class UI_Loading
     public static string GetType(int profession) =>
         profession is >= 1 and <= Jobs ? TI18N.GetLang(FirstJob - 1 + profession) : "";
 
+    /// <summary>Never the same twice in a row.</summary>
+    private static string ChooseHint()
+    {
+        const int all = Hints + FurtherHints;
+        lastHint = lastHint < 0 ? Looks.Range(0, all) : (lastHint + Looks.Range(1, all)) % all;
+        return TI18N.GetLang(lastHint < Hints ? (FirstHint + lastHint).ToString(CultureInfo.InvariantCulture) : $"LoadingHint{lastHint - Hints + 1}");
+    }
+
     private static Loading_ConfigurationNode? ChooseRow()
     {
         var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r => r.released != 0).ToArray();
         if (rows is not { Length: > 0 })
             return null;
+        if (rows.Length > 1)
+            rows = [.. rows.Where(static r => r.id != index)];
         var row = rows[Looks.Range(0, rows.Length)];
         index = row.id;
         return row;
@@ -41,7 +54,7 @@ public sealed partial class UI_Loading
 
     private void ShowHero()
     {
-        label.Text = TI18N.GetLang(FirstHint + Looks.Range(0, Hints));
+        label.Text = ChooseHint();
         if (ChooseRow() is not { } row)
             return;
         texture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);

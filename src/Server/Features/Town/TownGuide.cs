@@ -61,7 +61,8 @@ internal sealed class TownGuide : Feature
             leading.Stage = Stage.Back;
             call.TellAfterwards(Replies.To(Ask.GuideStep), Describe(call));
         }
-        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle) && !call.Of<Progress>().Stars.ContainsKey(FirstOfAnchorIsle))
+        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle) && !call.Of<Progress>().Stars.ContainsKey(FirstOfAnchorIsle)
+            && !(TaskRow.Current(call) is { } task && call.Of<Errand>().StateOf(call, task) == TaskState.Done)) // first somebody in town hears how the chapter ended
         {
             (leading.Stage, leading.Offers) = (Stage.InTown, leading.Offers + 1);
             call.TellAfterwards(Say.InfoWords, Words(call));

@@ -122,7 +122,7 @@ public partial class SceneBaseManager
             WatchHealth(bossCs, bossBloodRata, BossHurt);
     }
 
-    /// <summary>The task that has led the player to a level, if people speak there; else 0.</summary>
+    /// <summary>The row that tells what people say in a level: that of the task that has led there, or the level's own until it is won; else 0.</summary>
     private static partial int TaskOf(int level);
 
     private void SetTaskParameter(int place, int condition)

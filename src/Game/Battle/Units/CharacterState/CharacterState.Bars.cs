@@ -9,7 +9,7 @@ public sealed partial class CharacterState
     private const float CompanionsBar = 0.65f;
 
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HardThrow = 0.5f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
 
     private const float FlashSeconds = 0.15f, WholeFlash = 1000;
 
@@ -103,10 +103,12 @@ public sealed partial class CharacterState
         if (far < 0.01f)
             return;
         var weight = Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight);
+        // Whom one steers stays where one has put them, on their own arrow.
+        var thrown = IsMainHero ? HeroThrow : isHard ? HardThrow : Throw;
         foreach (var skin in skins)
         {
             if (skin != null)
-                skin.Shake(way / far * ((isHard ? HardThrow : Throw) / weight));
+                skin.Shake(way / far * (thrown / weight));
         }
 
         if (attacker.IsMainHero && far < ArmsReach * weight)

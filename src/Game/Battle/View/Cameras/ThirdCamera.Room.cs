@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
     private const float HandToHand = 1.6f;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
-    private const float PraiseHeight = 24, PraiseShare = 0.55f, PraiseSeconds = 0.35f;
+    private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.35f;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -61,7 +61,7 @@ public sealed partial class ThirdCamera
     {
         if (isPraising)
         {
-            Go(Vector3.Zero, -_distanceToPlayer * PraiseShare, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            Go(Vector3.Zero, PraiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 

@@ -81,7 +81,7 @@ public sealed partial class UITheBattle : GUIBase
         else if (isMoba)
             CallLater(OnBGClick, 2);
         else
-            CallLater(ShowCloseAnAccount, isShowStar ? UntilTakings : UntilTakings - StarTime);
+            AwaitTakings();
     }
 
     protected override void ShowHandler()
@@ -154,6 +154,20 @@ public sealed partial class UITheBattle : GUIBase
         var words = isMoba ? null : hasBossWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint;
         idea.Active = !string.IsNullOrEmpty(words);
         idea.GetComponent<Label>()!.Text = words ?? "";
+    }
+
+    /// <summary>Who has seen enough stars needn't wait for what there is to take home.</summary>
+    private void AwaitTakings()
+    {
+        CallLater(ShowCloseAnAccount, isShowStar ? UntilTakings : UntilTakings - StarTime);
+        Notices.Of(mobaBG.Object).Click = _ =>
+        {
+            if (GameLibrary.receiveGoods is null)
+                return; // the server hasn't told yet
+            Notices.Of(mobaBG.Object).Click = null;
+            CancelCalls(ShowCloseAnAccount);
+            ShowCloseAnAccount();
+        };
     }
 
     private void ShowCloseAnAccount()

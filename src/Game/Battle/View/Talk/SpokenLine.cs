@@ -1,3 +1,4 @@
+using System.Buffers;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -13,14 +14,27 @@ public sealed class SpokenLine : Component
     /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
     private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;
 
+    private static readonly SearchValues<char> Ends = SearchValues.Create(".!?…。！？؟");
+
     /// <summary>When each letter is there, in seconds.</summary>
     private readonly List<float> moments = [];
     private Label label = null!;
+    private string printed = "";
     private float age;
     private int said;
 
     /// <summary>The whole line is there to be read.</summary>
     public bool IsWhole => said >= moments.Count;
+
+    /// <summary>What ends the sentence that is being said: "?", "!", or anything else.</summary>
+    public char Mark
+    {
+        get
+        {
+            var end = said < printed.Length ? printed.AsSpan(said).IndexOfAny(Ends) : -1;
+            return end < 0 ? '.' : printed[said + end] switch { '？' or '؟' => '?', '！' => '!', var mark => mark };
+        }
+    }
 
     /// <summary>How long the whole line stays until everybody has read it.</summary>
     public float ReadingSeconds => LeastReading + ReadingShare * moments.LastOrDefault();
@@ -32,7 +46,8 @@ public sealed class SpokenLine : Component
         (age, said) = (0, 0);
         moments.Clear();
         var moment = 0f;
-        foreach (var letter in Label.Printed(text))
+        printed = Label.Printed(text);
+        foreach (var letter in printed)
         {
             moments.Add(moment);
             moment += SecondsALetter * letter switch

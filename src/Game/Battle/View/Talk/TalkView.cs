@@ -10,7 +10,9 @@ public sealed class TalkView : Component
 
     /// <summary>A key that was still hammered in a fight turns no line over.</summary>
     private const float KeyPause = 0.4f;
-    private const string Gesture = "talk";
+
+    /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
+    private const float Gesturing = 1.5f, Pondering = 5, Patience = 1.6f;
 
     public Label playerName, playerContont;
     public Sprite nextSprite;
@@ -21,7 +23,7 @@ public sealed class TalkView : Component
 
     private SpokenLine line = null!;
     private float breath = -BreathStep;
-    private float age, standsAt, home, saidAt;
+    private float age, standsAt, home, saidAt, restsAt;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
@@ -37,11 +39,11 @@ public sealed class TalkView : Component
             playerName.Text = somebody.Name;
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
-            speaker.Play(Gesture);
         }
 
-        age = saidAt = 0;
+        age = saidAt = restsAt = 0;
         line.Say(Speaker.Read(text));
+        Gesture();
         StepIn();
     }
 
@@ -59,6 +61,7 @@ public sealed class TalkView : Component
     {
         age += Time.RealDelta;
         StepIn();
+        Gesture();
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -78,6 +81,15 @@ public sealed class TalkView : Component
         nextSprite.Alpha = Math.Clamp(nextSprite.Alpha + breath, LeastLight, 1);
         if (nextSprite.Alpha is LeastLight or 1)
             breath = -breath;
+    }
+
+    /// <summary>Hands tell each sentence along; whoever has said everything looks about.</summary>
+    private void Gesture()
+    {
+        if (age < restsAt || line.IsWhole && age - saidAt < Patience)
+            return;
+        speaker.Play(line.IsWhole ? "muse" : line.Mark switch { '?' => "ask", '!' => "exclaim", _ => "talk" });
+        restsAt = age + (line.IsWhole ? Pondering : Gesturing);
     }
 
     /// <summary>Who speaks next steps into the picture.</summary>

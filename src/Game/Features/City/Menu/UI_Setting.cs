@@ -13,6 +13,7 @@ public sealed partial class UI_Setting : TimeBase
     private const int OpensByLevel = 1;
     private const int OpensAt = 100036;
     private const int Notebook = 102065;
+    private const string AllOpen = "all_open";
 
     private static UI_Setting? instance;
 
@@ -197,6 +198,6 @@ public sealed partial class UI_Setting : TimeBase
         var next = functionList.Find(f => f.condition_parameter > level);
         unlockSP.SpriteName = (next ?? functionList[^1]).icon_name;
         unlockName.Text = next?.remark ?? TI18N.GetLang(Notebook);
-        unlockLevel.Text = next == null ? "" : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
+        unlockLevel.Text = next == null ? TI18N.GetLang(AllOpen) : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
     }
 }

@@ -274,6 +274,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     public void ShowOrHideSuccessProbabilityLabel(string? successProbabilityValue, int goldNum)
     {
         var isShown = successProbabilityValue is not null;
+        goldSprite.Object.Parent!.Active = isShown;
         successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled = goldSprite.Enabled = isShown;
         successProbabilityValueLabel.Text = successProbabilityValue ?? "";
         needGoldNumLabel.Text = isShown ? FerrowUtil.Amount(goldNum) : "";

@@ -232,6 +232,12 @@ public sealed class UIResolveModel : GUIBase
 
     private void OnResolve()
     {
+        if (!Filled.Any())
+        {
+            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+            return;
+        }
+
         Workshop.Open(Meesage.Object);
         Meesage.SetTishiLabel(TI18N.GetLang("UI_ZB_FJ_008"), Quit, Cancel);
     }

@@ -9,6 +9,7 @@ public enum PutOnType { EquipPut = 0, Recommend = 1 }
 public sealed class ChangeEquipItemContext : DataContext
 {
     private const int Level = 101330;
+    private const float NameBesideButton = 232, NameAlone = 288;
 
     /// <summary>The row was clicked; the second one for what is recommended.</summary>
     public OnItemBtnDelegate? m_OnItemBtnClicked;
@@ -109,6 +110,7 @@ public sealed class ChangeEquipItemContext : DataContext
         if (btn == null || countLable == null)
             return;
         (btn.Active, countLable.Active) = (isFragment, isFragment);
+        btn.Parent!.Find("Name")!.GetComponent<Label>()!.Width = isFragment ? NameBesideButton : NameAlone;
         if (!isFragment)
             return;
         btn.GetComponent<GUISingleButton>()!.onClick = OnCompoun;

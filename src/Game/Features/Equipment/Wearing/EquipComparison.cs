@@ -62,8 +62,10 @@ public sealed class EquipRightTipItemContext : EquipTipPartContext
             if (values[i] <= 0)
                 continue;
             text.Append(text.Length > 0 ? "\n" : "").Append(names.GetHeroAttribute(i)).Append("  +").Append(Shown(values[i], i));
+
+            // A line that is too long breaks before both numbers, not between them.
             if (gains[i] != 0)
-                text.Append(gains[i] > 0 ? "  [7BE07A]+" : "  [FF8F82]-").Append(Shown(MathF.Abs(gains[i]), i)).Append("[-]");
+                text.Append(gains[i] > 0 ? "\u00A0\u00A0[7BE07A]+" : "\u00A0\u00A0[FF8F82]-").Append(Shown(MathF.Abs(gains[i]), i)).Append("[-]");
         }
 
         for (var i = 0; i < values.Length; i++)

@@ -17,7 +17,7 @@ public sealed class UILottryHeroEffect : GUIBase
     /// <summary>The whole screen.</summary>
     public GUISingleSprite spriteBtn;
     public GUISingleSpriteGroup star;
-    public GUISingleLabel nameLabel, des;
+    public GUISingleLabel nameLabel, trade, about, des;
     public GUISingleSprite heroType, nameBg;
 
     /// <summary>The panel may be tapped away.</summary>
@@ -59,11 +59,13 @@ public sealed class UILottryHeroEffect : GUIBase
             return;
         var hero = DatasManager.Instance.GetData<HeroPbData>(mID);
         var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
-        foreach (var part in (GUIComponentBase[])[nameLabel, star, heroType, nameBg])
+        foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, star, heroType, nameBg])
             part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
         if (hero != null)
         {
             nameLabel.text = hero.name();
+            trade.text = HeroAttributeData.Instance.GetHeroPosition([.. hero.describe?.value ?? []]) ?? "";
+            about.text = FerrowUtil.GetLanguageConfigValue(hero.info);
             star.IsShow(hero.initStar);
             heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
         }

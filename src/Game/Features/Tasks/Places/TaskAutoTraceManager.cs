@@ -15,6 +15,11 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <summary>Nobody saddles up for a few steps.</summary>
     private const float WorthRiding = 8;
 
+    /// <summary>Across town on foot one hurries: it isn't the way that people come for.</summary>
+    private const float Haste = 1.8f, HastySteps = 1.4f;
+
+    private const float LookPeriod = 0.5f;
+
     /// <summary>Somebody behind a counter is reached from where the way ends.</summary>
     private const float AcrossCounter = 3, Progress = 0.05f, PatienceSeconds = 1.5f;
 
@@ -88,6 +93,7 @@ public sealed partial class TaskAutoTraceManager : Component
             Control.ShowGUI(UIPanelID.UITaskTracker, EnumOpenUIType.HalfOrChild, false, null);
             Control.ShowGUI(UIPanelID.UITaskEffectPanel, EnumOpenUIType.HalfOrChild, false, null);
             MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
+            CallEvery(GoOnOutside, LookPeriod, LookPeriod);
         }
 
         if (!Tasks.isTaskAutoTraceToTransfer)
@@ -130,6 +136,23 @@ public sealed partial class TaskAutoTraceManager : Component
     {
         if (UITaskEffectPanel.instance.Alive() is { } panel)
             panel.SetZDXLEffect(isOn);
+    }
+
+    /// <summary>Whoever asks for the next thing right there isn't waited for.</summary>
+    private static void GoOnOutside()
+    {
+        if (PlayerMotion.IsSteered)
+            StoryWay.End();
+        if (StoryWay.IsOn && CheckSubline.IsClear)
+            StoryWay.Next();
+    }
+
+    private static void Hurry(bool isOn)
+    {
+        if (CharacterManager.playerCS.Alive() is not { pm: { isRiding: false } } hero)
+            return;
+        hero.moveSpeed = hero.moveInitSpeed * (isOn ? Haste : 1);
+        hero.animSpeed = isOn ? HastySteps : 1;
     }
 
     private IEnumerator Resume()
@@ -220,8 +243,10 @@ public sealed partial class TaskAutoTraceManager : Component
         if (Motion is not { } motion)
             return;
         World.FindComponent<GroundWalk>().Alive()?.Forget();
-        if (Flat(targetPosition - motion.Walker.Position) > WorthRiding)
+        var isFar = Flat(targetPosition - motion.Walker.Position) > WorthRiding;
+        if (isFar)
             CharacterManager.CheckPlayerCanRide();
+        Hurry(isFar && GameLibrary.IsMajorScene());
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;
@@ -277,6 +302,7 @@ public sealed partial class TaskAutoTraceManager : Component
         if (!IsTaskOperation)
             return;
         IsTaskOperation = false;
+        Hurry(false);
         ShowWalking(false);
         if (Motion is not { isAutoMode: true } motion)
             return;

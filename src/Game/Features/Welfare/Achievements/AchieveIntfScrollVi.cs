@@ -47,6 +47,13 @@ public sealed class AchieveIntfScrollVi : GUIBase
             GridParent.GetComponent<Grid>()!.LayOut();
     }
 
+    /// <summary>News waits while the chat lies over it.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        GridParent.Active = Control.GetUIObject(UIPanelID.UIChatPanel) is not { ActiveInTree: true };
+    }
+
     protected override void OnLoad()
     {
         instance = this;

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Each of the first four levels teaches one skill of the hero's: once somebody is in reach and the skill is ready, what it does stands
+/// over the hero, and its button glows until it was used. Who has used it before knows it.
+/// </summary>
+public sealed class SkillLesson : Component
+{
+    private const string Effects = "Effect/Prefabs/UI/";
+    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10;
+
+    /// <summary>The first blows are for getting one's bearings.</summary>
+    private const float Settled = 2.5f;
+
+    private const int Skills = 4;
+
+    /// <summary>The skill's place, from 1.</summary>
+    private int skill;
+    private SceneObject? words, mark;
+    private float seen;
+
+    /// <summary>Begins the lesson that belongs to a level, if there is one and the level is new.</summary>
+    public static void Begin(SceneObject scene, int level)
+    {
+        const int first = 101;
+        if (level >= first && (level - first) / 2 is var at && at < Skills && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
+            scene.AddComponent<SkillLesson>().skill = at + 1;
+    }
+
+    protected override void OnStarted()
+    {
+        if (FightTouch._instance.Alive() is not { } controls)
+            return;
+        controls.OnTouchBtn += Used;
+        CallEvery(Look, LookPeriod, LookPeriod);
+    }
+
+    protected override void OnDestroyed() => End();
+
+    private void Look()
+    {
+        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle
+            || CharacterManager.playerCS.Alive() is not { isDie: false } hero || GameLibrary.autoMode || GameLibrary.isBossChuChang)
+            return;
+        seen += battle.enemy.Exists(foe => foe != null && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
+        if (seen >= Settled && FightTouch._instance.Alive() is { } controls && controls.CanSkill(skill))
+            Tell(controls, hero);
+    }
+
+    private void Tell(FightTouch controls, CharacterState hero)
+    {
+        if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
+            return;
+        CancelCalls(Look);
+        words = SceneUIManager.instance.Alive()?.InsDialogBubble(hero.Object, $"[F0C878]{lesson.skill_name}:[-] {lesson.GetSkillDes(null, false)}", Longest, "Lesson");
+        if (words.Alive()?.GetComponent<TaskBubbleItem>() is { } bubble)
+            bubble.IsHigh = true;
+        mark = Resource.CreatPrefabs("yd_guangq", button.Object, Vector3.Zero, Effects);
+        CallLater(End, Longest);
+    }
+
+    private void Used(TOUCH_KEY key)
+    {
+        if (key == FightTouch.GetSkillStatusByIndex(skill))
+            End();
+    }
+
+    private void End()
+    {
+        CancelCalls(Look);
+        CancelCalls(End);
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.OnTouchBtn -= Used;
+        words.Alive()?.Destroy();
+        mark.Alive()?.Destroy();
+    }
+}
