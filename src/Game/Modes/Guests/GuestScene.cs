@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -60,7 +59,8 @@ public abstract class GuestScene : HeroTeamScene
                 AudioController.Instance.PlayMusic(0, UnitSound, Arrival + unit.GetMobaName(), player, false);
             }
 
-            unit.OnAttackDmg += RecordDamage;
+            // Whoever is caught unawares loses more than the blow is worth.
+            unit.OnAttackDmg += (struck, attacker, damage) => RecordDamage(struck, attacker, damage * struck.DamagePercent);
         };
         make(spot);
         return spot.thismCs;
@@ -99,10 +99,10 @@ public abstract class GuestScene : HeroTeamScene
         PlayerToBossDamage.instance.Alive()?.SetPlayerToBossDamageValue((long)damage);
     }
 
-    /// <summary>Tells whoever falls what it was, and how to get away from it.</summary>
+    /// <summary>Tells it at once: the others are still fighting.</summary>
     protected override string Explain(CharacterState dead)
     {
-        var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", dead.LastBlow?.skill_name ?? "") + " " + HowToStand(dead);
+        var words = base.Explain(dead);
         if (GetMCurHeroNotDieCount() > 0)
             CharacterManager.GetOrCreate().ShowTip(words);
         return words;
