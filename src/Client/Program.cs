@@ -17,6 +17,7 @@ try
         ["--level", _, _, ..] when args.Contains("--play") || args.Contains("--drive") => LevelPlay.Run(args[1..]),
         ["--level", _, ..] => LevelTrial.Run(args[1..]),
         ["--hands", _, ..] => HandTable.Run(args[1..]),
+        ["--modes", ..] => ModeTable.Run(args[1..]),
         ["--sea", ..] => SeaTable.Run(args[1..]),
         ["--courts", ..] => CourtTable.Run(args[1..]),
         ["--levels", ..] => LevelTable.Run(args[1..]),

@@ -177,6 +177,24 @@ public sealed class GuildActivityTests : TownTests
         Assert.Equal((1, 0), ((int)Ok(Ask.GuildGuest)["state"]!, (int)Ok(Ask.GuildGuest)["count"]!));
     }
 
+    [Fact]
+    public void Who_sees_the_guest_fall_asleep_did_all_that_was_left()
+    {
+        var hero = town.Stored<Role>(Player).Hero;
+        Ok(Ask.GuildGuest);
+        Do(static turn =>
+        {
+            var guest = turn.Of<GuildBook>().Houses[Quiet].Guest;
+            guest.Done[931] = guest.Done.GetValueOrDefault(931) + guest.Left - 5000;
+        });
+        Ok(Ask.EnterGuildGuest, $$$"""{"hero":{"1":{{{hero}}},"2":0}}""");
+        town.Clock.Now += TimeSpan.FromSeconds(150);
+        Damage("""{"damage":1000,"die":true}""");
+        var after = Ok(Ask.GuildGuest);
+        Assert.Equal((0, 2), ((int)after["curhp"]!, (int)after["state"]!));
+        Assert.Equal(5000, (long)after["ranklist"]!.AsArray().Single(row => (long)row!["playerId"]! == Player)!["damage"]!);
+    }
+
     private void Damage(string blows) => peer.Connection.Send(Peer.Frame(Ask.GuildGuestDamage, blows));
 
     /// <summary>What the game last heard of a red point.</summary>

@@ -14,6 +14,8 @@ public sealed partial class Steering
     private Key[] DecideOnCourt(SceneMobaBase match, CharacterState hero, Vector3 here)
     {
         var home = match.HomeBlue.Alive()?.Position ?? here;
+        if (match is SceneMoba1 { isDungeons: false })
+            return DecideInDuel(match, hero, here, home);
         // Who is hurt goes at once when nobody is after them, and later when somebody is.
         var isQuiet = !match.herosRed.Exists(rival => rival is { isDie: false } && Vector3.Distance(rival.Object.Position, here) < Quiet);
         isGoingHome = hero.hpPercent < (isQuiet && match is not SceneMoba1 ? 0.7f : isGood ? 0.45f : 0.35f) || isGoingHome && hero.hpPercent < Rested;
@@ -36,9 +38,8 @@ public sealed partial class Steering
         if ((rival ?? foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here))) is { } foe)
         {
             CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
-            return StrikeOrFollow(hero, here, foe, BattleUtil.IsHeroTarget(foe));
+            return match is SceneMoba3 ? CastOrStrike(hero, here, foe) : StrikeOrFollow(hero, here, foe, BattleUtil.IsHeroTarget(foe));
         }
-
 
         // Whoever strikes an own building is met there.
         var raider = match.TowerList.Select(static tower => tower.Alive()?.GetComponent<CharacterState>()).OfType<CharacterState>()
@@ -57,6 +58,47 @@ public sealed partial class Steering
         return !isFirst ? Towards(here, goal.Object.Position) : front != null && Vector3.Distance(front.Object.Position, here) > Sight ? Towards(here, front.Object.Position) : [];
 
         bool IsShielded(CharacterState tower) => company.Exists(unit => Reaches(tower, unit.Object.Position));
+    }
+
+    /// <summary>One against one: home when half down, at the rival when there, else behind the company against the next building.</summary>
+    private Key[] DecideInDuel(SceneMobaBase match, CharacterState hero, Vector3 here, Vector3 home)
+    {
+        isGoingHome = hero.hpPercent < WellEnough || isGoingHome && hero.hpPercent < Rested;
+        if (isGoingHome)
+            return Vector3.Distance(home, here) > AtHome ? Towards(here, home) : [];
+        var foes = match.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, hero.TargetRange)).ToList();
+        if ((foes.Find(BattleUtil.IsHeroTarget) ?? foes.MinBy(static unit => unit.currentHp)) is { } foe)
+        {
+            CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
+            return CastOrStrike(hero, here, foe);
+        }
+
+        if ((match.TowerRed.Alive() is { isDie: false } tower ? tower : match.CampRed).Alive() is not { } goal)
+            return [];
+        var isLed = match.agents.Exists(unit => unit.state == Modestatus.Monster && unit.groupIndex == hero.groupIndex && unit.Object.Position.X - here.X > Ahead);
+        var place = goal.Object.Position.X - (isLed && goal.attackTarget != hero ? hero.AttackRange : goal.AttackRange + Beside);
+        return MathF.Abs(place - here.X) > Arm ? Towards(here, goal.Object.Position with { X = place }) : [];
+    }
+
+    /// <summary>Casts from as far as a skill reaches; in between comes near and strikes.</summary>
+    private Key[] CastOrStrike(CharacterState hero, Vector3 here, CharacterState foe)
+    {
+        var away = Vector3.Distance(foe.Object.Position, here);
+        if (CharacterManager.GetOrCreate().IsComingToCast)
+            return [];
+        if (Time.Seconds >= nextSkill && FightTouch._instance.Alive() is { } controls)
+        {
+            var ready = hero.GetSkills().Select(AISkillHandler.GetNode).FirstOrDefault(skill => skill is { site: > 0 } && skill.site <= Skills.Length
+                && controls.GetSkillBtn(skill.site).Alive() is { isCD: false, IsEnabled: true, IsActiveAndEnabled: true }
+                && (skill.dist == 0 || away < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill)));
+            if (ready != null)
+            {
+                nextSkill = Time.Seconds + (isGood ? seen : 2 * seen);
+                driver.Hold(Skills[ready.site - 1], LookPeriod);
+            }
+        }
+
+        return away > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm ? Towards(here, foe.Object.Position) : [Key.Space];
     }
 
     private static bool Reaches(CharacterState tower, Vector3 place) =>

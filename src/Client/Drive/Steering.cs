@@ -79,9 +79,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         {
             driver.Tap("FightTouch/Restore");
         }
-        catch (DriveException) when (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false })
+        catch (DriveException) when (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } || !CharacterManager.PlayerAlive)
         {
-            // The fight was over before the finger came down.
+            // The fight was over, or the hero down, before the finger came down.
         }
     }
 
@@ -105,8 +105,10 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return HoldPost(scene, hero, here, post.Position);
         if (!isIdle && scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
         {
-            nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
-            ChangeHero(visit);
+            if (ChangeHero(visit))
+                nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
+            else
+                return []; // a hero first ends their blow
         }
 
         if (!isIdle && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
@@ -153,17 +155,20 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return [Key.Space];
     }
 
-    /// <summary>The next who stands takes over.</summary>
-    private static void ChangeHero(HeroTeamScene scene)
+    /// <summary>The next who stands takes over; false when that has to wait.</summary>
+    private static bool ChangeHero(HeroTeamScene scene)
     {
         var next = Enumerable.Range(1, scene.mCurHero.Count).Select(step => (scene.mControPlayert + step) % scene.mCurHero.Count)
             .FirstOrDefault(at => !scene.mCurHero[at].isDie, scene.mControPlayert);
-        if (next == scene.mControPlayert || !scene.CanChangeControllerPlayer(next))
-            return;
+        if (next == scene.mControPlayert)
+            return true;
+        if (!scene.CanChangeControllerPlayer(next))
+            return false;
         if (UIManyPeople.instance.Alive() is { } strip)
             strip.SetMainPlayer(next, true);
         else
             scene.ChangeControllerPlayer(next, true);
+        return true;
     }
 
     /// <summary>The button that shines, the greatest first; calls are for somebody large.</summary>

@@ -32,6 +32,13 @@ internal static class CourtTable
         return 0;
     }
 
+    /// <summary>How many of so many matches each hand wins.</summary>
+    public static IEnumerable<string> Summarise(bool isTeam, int seeds) => Hands.Select(hand =>
+    {
+        var matches = Enumerable.Range(1, seeds).Select(seed => Play(seed, isTeam, hand)).ToArray();
+        return $"{matches.Count(static match => match.IsWon)} of {seeds} won";
+    });
+
     /// <param name="isGood">None for a player who looks on.</param>
     public static (bool IsWon, string Story) Play(int seed, bool isTeam, bool? isGood)
     {

@@ -53,6 +53,10 @@ internal static class HandTable
         return 0;
     }
 
+    /// <summary>The same fights on auto, in middling hands and in good ones.</summary>
+    public static IEnumerable<string> Compare(int level, int seeds) => ((Hand[])[Hand.Auto, Hand.Middling, Hand.Good])
+        .Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, Usual, hand))));
+
     public static bool IsWonByHand(int level, int seed, string team) => char.IsDigit(Fight(level, seed, team, Hand.Good)[0]);
 
     private static string Fight(int level, int seed, string team, Hand hand)

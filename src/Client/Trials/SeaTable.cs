@@ -24,12 +24,15 @@ internal static class SeaTable
         Console.WriteLine("| mode | auto | middling hand | good hand |\n|---|---|---|---|");
         foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
         {
-            var cells = ((bool?[])[null, false, true]).Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Play(mode, level, seed, hand))));
-            Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", cells)} |");
+            Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", Compare(mode, level, seeds))} |");
         }
 
         return 0;
     }
+
+    /// <summary>The same fights on auto, in middling hands and in good ones.</summary>
+    public static IEnumerable<string> Compare(string mode, int level, int seeds) =>
+        ((bool?[])[null, false, true]).Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Play(mode, level, seed, hand))));
 
     /// <param name="isGood">None for a player who looks on.</param>
     private static string Play(string mode, int level, int seed, bool? isGood)

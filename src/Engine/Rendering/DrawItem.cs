@@ -8,6 +8,9 @@ namespace Harbour.Engine;
 /// </summary>
 public sealed class DrawItem
 {
+    /// <summary>So far the wind moves leaves and flames.</summary>
+    private const float Gust = 0.2f;
+
     private readonly Vector4[] rows;
     private readonly Vector3 ownMiddle;
 
@@ -61,6 +64,9 @@ public sealed class DrawItem
 
     public float Radius { get; private set; }
 
+    /// <summary>Half the size of the box around it, along the axes of the world.</summary>
+    internal Vector3 Half { get; private set; }
+
     /// <summary>Where it stands on the ground.</summary>
     internal Vector3 Foot { get; private set; }
 
@@ -94,6 +100,13 @@ public sealed class DrawItem
         // A leap or a fall takes a unit out of the box of its stance.
         Scale = MathF.Sqrt(MathF.Max(Row(world, 0), MathF.Max(Row(world, 1), Row(world, 2))));
         Radius = Vector3.Distance(Mesh.Low, Mesh.High) / 2 * Scale * (IsMoving ? 1.5f : 1);
+        Half = new Vector3(Radius);
+        if (!IsMoving)
+        {
+            var size = (Mesh.High - Mesh.Low) / 2;
+            Half = Vector3.Abs(new Vector3(world.M11, world.M12, world.M13)) * size.X + Vector3.Abs(new Vector3(world.M21, world.M22, world.M23)) * size.Y
+                + Vector3.Abs(new Vector3(world.M31, world.M32, world.M33)) * size.Z + new Vector3(Gust);
+        }
 
         static float Row(Matrix4x4 m, int i) => m[i, 0] * m[i, 0] + m[i, 1] * m[i, 1] + m[i, 2] * m[i, 2];
     }

@@ -133,7 +133,7 @@ public sealed class SceneRenderer : EngineRoom
                 continue; // it would be painted over
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
-                    .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness));
+                    .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness), isFilled: i == lowest);
             var area = AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!);
             var (view, ownLight) = (camera.Look(), camera.LightIn(light));
             renderer.Draw(view, area, ownLight, lamps, scenery.Items);
@@ -145,7 +145,7 @@ public sealed class SceneRenderer : EngineRoom
 
         window.UseViewport();
         if (picture != null)
-            screen!.Show(HasSmoothEdges);
+            screen!.Show(window.Viewport.Width, window.Viewport.Height, HasSmoothEdges);
     }
 
     public override void End()

@@ -9,7 +9,8 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class ScreenPicture
 {
-    private readonly Shader shader = new("present");
+    private readonly Shader scaled = new("present");
+    private readonly Shader same = new("present", "SAME");
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private RenderTexture? texture;
 
@@ -17,7 +18,10 @@ internal sealed class ScreenPicture
     public static RenderTexture? Current { get; private set; }
 
     /// <summary>The texture to draw into, empty.</summary>
-    public RenderTexture Begin(int width, int height)
+    /// <param name="width">In pixels.</param>
+    /// <param name="height">In pixels.</param>
+    /// <param name="isFilled">Whoever draws there first fills all of it anyway.</param>
+    public RenderTexture Begin(int width, int height, bool isFilled)
     {
         if (texture == null || texture.Width != width || texture.Height != height)
         {
@@ -26,18 +30,21 @@ internal sealed class ScreenPicture
         }
 
         Current = texture;
+        if (isFilled)
+            return texture;
         Rlgl.EnableFramebuffer(texture.Buffer);
         Rlgl.ClearColor(0, 0, 0, 255);
         Rlgl.ClearScreenBuffers();
         return texture;
     }
 
-    /// <summary>Fills the window's viewport with it.</summary>
-    public void Show(bool hasSmoothEdges)
+    /// <summary>Fills the window's viewport, which is that large, with it.</summary>
+    public void Show(int width, int height, bool hasSmoothEdges)
     {
+        var shader = texture!.Width == width && texture.Height == height ? same : scaled;
         shader.Use();
         Shader.Set(shader.Find("picture"), 0);
-        Shader.Set(shader.Find("pixel"), new Vector4(1f / texture!.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
+        Shader.Set(shader.Find("pixel"), new Vector4(1f / texture.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(texture.Upload());
         Rlgl.DisableColorBlend();
@@ -55,7 +62,8 @@ internal sealed class ScreenPicture
     {
         texture.Alive()?.Free();
         Current = null;
-        shader.Free();
+        scaled.Free();
+        same.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 }

@@ -38,13 +38,13 @@ internal sealed class ShadowMap
         Vector4 Row(Vector3 axis, float size) => new(axis / size, 0.5f - Vector3.Dot(axis, centre) / size);
     }
 
-    /// <summary>Whether a ball touches the ground that the map covers.</summary>
-    public bool Covers(Vector3 middle, float radius)
-    {
-        var at = new Vector4(middle, 1);
-        var reach = 0.5f + radius * rows[0].AsVector3().Length();
-        return MathF.Abs(Vector4.Dot(rows[0], at) - 0.5f) < reach && MathF.Abs(Vector4.Dot(rows[1], at) - 0.5f) < reach;
-    }
+    /// <summary>Whether a box touches the ground that the map covers.</summary>
+    /// <param name="middle">Of the box.</param>
+    /// <param name="half">Half its size along each axis of the world.</param>
+    public bool Covers(Vector3 middle, Vector3 half) => Reaches(rows[0], middle, half) && Reaches(rows[1], middle, half);
+
+    private static bool Reaches(Vector4 row, Vector3 middle, Vector3 half) =>
+        MathF.Abs(Vector4.Dot(row, new Vector4(middle, 1)) - 0.5f) < 0.5f + Vector3.Dot(Vector3.Abs(row.AsVector3()), half);
 
     /// <summary>Begins the part that stands still. False when the last one still holds.</summary>
     /// <param name="version">A number that changes with anything in that part.</param>

@@ -31,28 +31,19 @@ public sealed partial class WorldRenderer : IDisposable
 
     private readonly Caster movingCaster = new("MOVING");
     private readonly Caster stillCaster = new("");
-    private readonly Kind usualMoving = new("MOVING");
-    private readonly Kind usualStill = new("");
-    private Kind? softMoving;
-    private Kind? softStill;
-
-    private Kind? water;
+    private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
     private Outliner? outliner;
-    private Kind? openStill; // for what may hide the point that must be seen
-    private Kind moving;
-    private Kind still;
     private readonly Shader sky = new("sky");
     private readonly Shader blob = new("blob");
     private readonly ShadowMap shadows = new();
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly Vector4[] viewRows = new Vector4[4];
+    private readonly Vector4[] sides = new Vector4[4]; // planes through the edges of the picture
     private readonly Vector4[] lampRows = new Vector4[MostLamps * 2];
     private DrawItem[] seen = new DrawItem[256];
     private ulong[] order = new ulong[256];
     private int seenCount;
-    private bool hasWater;
-
-    public WorldRenderer() => (moving, still) = (usualMoving, usualStill);
+    private int pictureNumber;
 
     /// <summary>Off on slow machines: units stand on a soft round shadow instead, and nothing else throws any.</summary>
     public bool HasShadows { get; set; } = true;
@@ -89,32 +80,30 @@ public sealed partial class WorldRenderer : IDisposable
         // The world is left-handed, and a texture is drawn upside down.
         Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
         view.Rows(viewRows, area.Texture != null);
-        (moving, still) = hasShadows && view.ShadowSpan < SoftBelow
-            ? (softMoving ??= new Kind("MOVING SOFT"), softStill ??= new Kind("SOFT"))
-            : (usualMoving, usualStill);
-        moving.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
-        still.Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
-        if (view.Clearing.W > 0)
-            (openStill ??= new Kind("OPEN")).Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
+        for (var side = 0; side < sides.Length; side++)
+            sides[side] = viewRows[3] + viewRows[side / 2] * (side % 2 == 0 ? 1 : -1);
+        pictureNumber++;
+        var picture = new Picture(view, area, light, hasShadows);
 
         Choose(view, items);
-        if (hasWater)
-            (water ??= new Kind("WATER")).Begin(view, area, light, viewRows, hasShadows ? shadows.Rows : default);
         Rlgl.DisableColorBlend();
         var i = 0;
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
             if (seen[i].Outline.A > 0)
-                CutOut(seen[i], view, area);
-            Draw(seen[i], view, area, lamps);
+                CutOut(seen[i], picture);
+            Draw(seen[i], picture, lamps);
         }
 
+        // Behind everything: most pictures show little of it, or none.
+        if (view.Clear == ClearKind.Sky)
+            DrawSky(picture);
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
         for (; i < seenCount; i++)
-            DrawFaint(seen[i], view, area, lamps);
+            DrawFaint(seen[i], picture, lamps);
         Rlgl.SetBlendMode(BlendMode.Alpha);
 
         Array.Clear(seen, 0, seenCount);
@@ -125,7 +114,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         movingCaster.Free();
         stillCaster.Free();
-        foreach (var kind in (ReadOnlySpan<Kind?>)[usualMoving, usualStill, softMoving, softStill, openStill, water])
+        foreach (var kind in kinds)
             kind?.Free();
         outliner?.Free();
         sky.Free();
@@ -169,7 +158,7 @@ public sealed partial class WorldRenderer : IDisposable
             caster.Begin(shadows.Rows);
             foreach (var item in items)
             {
-                if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Radius))
+                if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Half))
                     caster.Draw(item);
             }
         }
@@ -178,14 +167,15 @@ public sealed partial class WorldRenderer : IDisposable
     private static bool IsCasting(DrawItem item, View view) =>
         item.CastsShadow && item.Mesh.CastsShadow && item.Tint.A > 0.5f && (view.Mask >> item.Layer & 1) != 0;
 
-    private void Clear(View view, PictureArea area, LightSetup light)
+    private static void Clear(View view, PictureArea area, LightSetup light)
     {
         if (view.Clear == ClearKind.Nothing)
             return;
         Rlgl.EnableDepthMask();
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
-        var (colour, isDepthOnly) = (view.Background, view.Clear == ClearKind.Depth);
+        var colour = view.Clear == ClearKind.Sky ? new Colour(light.Fog.X, light.Fog.Y, light.Fog.Z) : view.Background;
+        var isDepthOnly = view.Clear == ClearKind.Depth;
         if (isDepthOnly)
             Rlgl.ColorMask(false, false, false, false);
         Rlgl.ClearColor(Part(colour.R), Part(colour.G), Part(colour.B), Part(colour.A));
@@ -193,19 +183,16 @@ public sealed partial class WorldRenderer : IDisposable
         if (isDepthOnly)
             Rlgl.ColorMask(true, true, true, true);
         Rlgl.DisableScissorTest();
-        if (view.Clear == ClearKind.Sky)
-            DrawSky(view, light, area.Texture != null);
 
         static byte Part(float value) => (byte)Math.Clamp(value * 255 + 0.5f, 0, 255);
     }
 
-    private void DrawSky(View view, LightSetup light, bool upsideDown)
+    private void DrawSky(in Picture picture)
     {
-        var half = view.HalfHeight;
+        var (view, half) = (picture.View, picture.View.HalfHeight);
         sky.Use();
-        Shader.Set(sky.Find("fog"), new Vector4(light.Fog, 0));
-        Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect), view.Up * (upsideDown ? -half : half)]);
-        Rlgl.DisableDepthTest();
+        Shader.Set(sky.Find("fog"), new Vector4(picture.Light.Fog, 0));
+        Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect), view.Up * (picture.Area.Texture != null ? -half : half)]);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
         Rlgl.DrawVertexArray(0, 3);
@@ -216,12 +203,14 @@ public sealed partial class WorldRenderer : IDisposable
     /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
     /// Their own body comes afterwards.
     /// </summary>
-    private void CutOut(DrawItem item, View view, PictureArea area)
+    private void CutOut(DrawItem item, in Picture picture)
     {
+        var view = picture.View;
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
         SetDepthTest(Behind);
         Rlgl.DisableDepthMask();
-        outliner.Draw(item, new Vector4(OutlineWidth * 2 / area.Height / view.Aspect, OutlineWidth * 2 / area.Height, 0, 0) * (area.Height / 720f));
+        const float width = OutlineWidth * 2 / 720;
+        outliner.Draw(item, new Vector4(width / view.Aspect, width, 0, 0));
         Rlgl.EnableDepthMask();
         SetDepthTest(Always);
         Rlgl.ColorMask(false, false, false, false);
@@ -235,16 +224,15 @@ public sealed partial class WorldRenderer : IDisposable
 
     /// <summary>
     /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what
-    /// stands still; faint things last.
+    /// stands still, water behind it, whose pixels are the dearest; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
         seenCount = 0;
         TriangleCount = 0;
-        hasWater = false;
         foreach (var item in items)
         {
-            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || !view.Sees(item.Middle, item.Radius))
+            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || !view.Sees(item.Middle, item.Radius) || IsBeside(item))
                 continue;
             if (seenCount == seen.Length)
             {
@@ -254,9 +242,8 @@ public sealed partial class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 4UL : !item.IsMoving ? 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
+            var group = isFaint ? 5UL : !item.IsMoving ? item.Mesh.IsWater ? 4UL : 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
-            hasWater |= item.Mesh.IsWater;
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);
         }
@@ -264,9 +251,21 @@ public sealed partial class WorldRenderer : IDisposable
         Array.Sort(order, seen, 0, seenCount);
     }
 
-    private void Draw(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
+    /// <summary>The box around it lies beyond an edge of the picture.</summary>
+    private bool IsBeside(DrawItem item)
     {
-        var kind = item.IsMoving ? moving : item.Mesh.IsWater ? water! : MayHide(item, view) ? openStill! : still;
+        foreach (var side in sides)
+        {
+            if (Vector4.Dot(side, new Vector4(item.Middle, 1)) + Vector3.Dot(Vector3.Abs(side.AsVector3()), item.Half) < 0)
+                return true;
+        }
+
+        return false;
+    }
+
+    private void Draw(DrawItem item, in Picture picture, List<Lamp> lamps)
+    {
+        var (view, area) = (picture.View, picture.Area);
         var mesh = item.Mesh;
         if (item.Fine is not null)
         {
@@ -276,7 +275,25 @@ public sealed partial class WorldRenderer : IDisposable
         }
 
         TriangleCount += mesh.Triangles.Length / 3;
+        mesh.Buffers ??= new MeshBuffers(mesh);
+        var look = LookOf(item, mesh, picture);
+        var kind = kinds[(int)look] ??= new Kind(look);
+        kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
         kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
+    }
+
+    /// <summary>The least that a shader has to do for a thing.</summary>
+    private Look LookOf(DrawItem item, Mesh mesh, in Picture picture)
+    {
+        var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
+        if (item.IsMoving)
+            return Look.Moving | soft;
+        if (mesh.IsWater)
+            return Look.Water;
+        if (MayHide(item, picture.View))
+            return Look.Open | Look.Swaying;
+        return (mesh.Buffers!.Sways ? Look.Swaying : 0)
+            | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
     }
 
     /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
@@ -312,12 +329,12 @@ public sealed partial class WorldRenderer : IDisposable
     }
 
     /// <summary>Draws only the nearest surface of a see-through thing: its inside doesn't show.</summary>
-    private void DrawFaint(DrawItem item, View view, PictureArea area, List<Lamp> lamps)
+    private void DrawFaint(DrawItem item, in Picture picture, List<Lamp> lamps)
     {
         Rlgl.ColorMask(false, false, false, false);
-        Draw(item, view, area, lamps);
+        Draw(item, picture, lamps);
         Rlgl.ColorMask(true, true, true, true);
-        Draw(item, view, area, lamps);
+        Draw(item, picture, lamps);
     }
 
     private int ChooseLamps(DrawItem item, List<Lamp> lamps)
@@ -337,16 +354,42 @@ public sealed partial class WorldRenderer : IDisposable
         return count;
     }
 
-    /// <summary>The shaders of things with bones, or of those that stand still, and where their values live.</summary>
+    /// <summary>What a shader must be able to do. Each word is one that the shaders know.</summary>
+    [Flags]
+    private enum Look
+    {
+        Plain = 0,
+        Moving = 1,
+        Water = 2,
+
+        /// <summary>May hide the point that must be seen.</summary>
+        Open = 4,
+
+        /// <summary>The wind moves it.</summary>
+        Swaying = 8,
+
+        /// <summary>Lies beside all shadows.</summary>
+        Sunlit = 16,
+
+        /// <summary>Shadows are seen from close by.</summary>
+        Soft = 32,
+        All = 63,
+    }
+
+    /// <summary>What all things in a picture have in common.</summary>
+    private readonly record struct Picture(View View, PictureArea Area, LightSetup Light, bool HasShadows);
+
+    /// <summary>The shaders of things that look alike, and where their values live.</summary>
     private sealed class Kind
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen;
+        private readonly int time, clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen, sharpness;
+        private int begunFor;
 
-        public Kind(string word)
+        public Kind(Look look)
         {
-            lit = new Shader("world", word);
+            lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
             (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
                 lit.Find("dye"));
             (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
@@ -354,20 +397,25 @@ public sealed partial class WorldRenderer : IDisposable
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("screen"));
-            (time, clearing) = (lit.Find("time"), lit.Find("clearing"));
+            (time, clearing, sharpness) = (lit.Find("time"), lit.Find("clearing"), lit.Find("sharpness"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
 
-        public void Begin(View from, PictureArea area, LightSetup light, ReadOnlySpan<Vector4> viewRows,
-            ReadOnlySpan<Vector4> sunRows)
+        /// <summary>Takes over what holds for the whole picture, once for each.</summary>
+        public void Begin(int pictureNumber, in Picture picture, ReadOnlySpan<Vector4> viewRows, ReadOnlySpan<Vector4> sunRows)
         {
             lit.Use();
+            if (begunFor == pictureNumber)
+                return;
+            begunFor = pictureNumber;
+            var (from, area, light) = (picture.View, picture.Area, picture.Light);
             Shader.Set(view, viewRows);
             if (from.Clearing.W > 0)
                 Shader.Set(clearing, from.Clearing);
             // Without shadows everything lies beside the map.
-            Shader.Set(sun, sunRows.IsEmpty ? [new(0, 0, 0, 9), default, default] : sunRows);
+            Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
+            Shader.Set(sharpness, viewRows[1].AsVector3().Length());
             Shader.Set(time, Time.Seconds);
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
             Shader.Set(sunWay, light.SunWay);
@@ -383,7 +431,6 @@ public sealed partial class WorldRenderer : IDisposable
 
         public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near)
         {
-            lit.Use();
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
             Shader.Set(tint, item.Tint.ToVector());
@@ -392,7 +439,7 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);
-            (shape.Buffers ??= new MeshBuffers(shape)).Draw();
+            shape.Buffers!.Draw();
         }
 
         public void Free() => lit.Free();

@@ -37,6 +37,8 @@ internal sealed class Asked
 
     public double Fraction(string key, double otherwise = 0) => Number(key, otherwise);
 
+    public bool Flag(string key) => Find(key) is { ValueKind: JsonValueKind.True };
+
     public string Text(string key)
     {
         try

@@ -52,9 +52,12 @@ public sealed class GuestTests(ITestOutputHelper output) : IDisposable
         var half = SocietyManager.Single().SocietyBossData.curhp /= 2;
         scene.Refresh();
         Assert.Equal((int)half, scene.bossCs!.currentHp);
+        scene.bossCs.DamagePercent = 1.5f;
         Assert.True(trial.ToTheEnd());
         output.WriteLine($"{scene.battleTime} s, {scene.GetAllDamage()} of {half} done, heroes {Left(scene.mCurHero)}; felt {string.Join(", ", felt)}");
         Assert.InRange(scene.GetAllDamage(), 0.1f * (float)half, (float)half);
+        // Whoever is caught unawares loses more than blows are worth, and all of it counts.
+        Assert.Equal(1, scene.GetAllDamage() / ((float)half - scene.bossCs.currentHp), 0.1f);
         Assert.Subset(felt, new HashSet<string> { "String of Pearls", "Undertow" });
     }
 

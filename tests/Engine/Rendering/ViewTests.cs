@@ -32,6 +32,17 @@ public class ViewTests
     }
 
     [Fact]
+    public void The_box_around_a_thing_turns_and_grows_with_it_and_leaves_room_for_the_wind()
+    {
+        var item = new DrawItem(new Mesh(Vector3.Zero, 1, [], []) { Low = new Vector3(0, 0, 0), High = new Vector3(4, 1, 2) });
+
+        item.Place(Matrix4x4.CreateScale(2) * Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateTranslation(10, 0, 0));
+
+        Assert.True(item.Half is { X: > 2.1f and < 2.5f, Y: > 1.1f and < 1.5f, Z: > 4.1f and < 4.5f }, $"{item.Half}");
+        Assert.True(Vector3.Distance(new Vector3(12, 1, -4), item.Middle) < 1e-4f, $"{item.Middle}");
+    }
+
+    [Fact]
     public void A_unit_at_home_is_in_the_picture_from_head_to_foot()
     {
         var home = new Vector3(2, 0, 6);

@@ -17,6 +17,7 @@ internal sealed class MeshBuffers
     {
         using var cost = FrameCost.Of("upload meshes");
         count = mesh.Triangles.Length;
+        Sways = Array.Exists(mesh.Vertices, static corner => corner.Sway != 0);
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         fixed (MeshVertex* start = mesh.Vertices)
@@ -37,6 +38,9 @@ internal sealed class MeshBuffers
             Rlgl.EnableVertexAttribute(place);
         }
     }
+
+    /// <summary>The wind moves some of it.</summary>
+    public bool Sways { get; }
 
     public unsafe void Draw()
     {

@@ -1,3 +1,4 @@
 // Smooths the edges of a picture, as they are smoothed on the way to the window.
 #define pixel way
+#define SAME
 #include present.frag

@@ -13,16 +13,26 @@ vec3 read(vec2 way)
     return texture(picture, at + way * pixel.xy).rgb;
 }
 
+// The picture's own pixel at whole steps from here. Where none is drawn larger or smaller, nothing needs to be blended.
+vec3 readWhole(int x, int y)
+{
+#ifdef SAME
+    return texelFetch(picture, clamp(ivec2(at / pixel.xy) + ivec2(x, y), ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
+#else
+    return read(vec2(x, y));
+#endif
+}
+
 void main()
 {
-    vec3 here = read(vec2(0.0));
+    vec3 here = readWhole(0, 0);
     result = vec4(here, 1.0);
     if (pixel.z == 0.0)
         return;
 
     // Where brightness jumps, the colours along the edge are mixed.
-    float a = bright(read(vec2(-1.0, -1.0))), b = bright(read(vec2(1.0, -1.0)));
-    float c = bright(read(vec2(-1.0, 1.0))), d = bright(read(vec2(1.0, 1.0)));
+    float a = bright(readWhole(-1, -1)), b = bright(readWhole(1, -1));
+    float c = bright(readWhole(-1, 1)), d = bright(readWhole(1, 1));
     float middle = bright(here);
     float low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
     if (high - low < max(0.04, high * 0.1))

@@ -1,5 +1,7 @@
+#ifndef SUNLIT
 in vec3 inSun;
 uniform sampler2D shadows;
+#endif
 uniform vec4 screen; // lower left corner and size in pixels; size 0 leaves the picture's corners as they are
 uniform vec4 tint; // with alpha
 uniform vec4 flash; // blink of who is struck, with its strength
@@ -14,6 +16,8 @@ in vec4 lampsAndGloss;
 #ifdef WATER
 #include water.glsl
 #endif
+#elif defined(SUNLIT)
+in vec3 all;
 #else
 in vec3 direct;
 in vec3 rest;
@@ -38,6 +42,7 @@ void clearTheView()
 }
 #endif
 
+#ifndef SUNLIT
 // The share of the sun that arrives: four neighbours in the shadow map, blended. Seen from close by, sixteen make wide, even edges.
 float lit()
 {
@@ -58,6 +63,7 @@ float lit()
     return mix(mix(s.w, s.z, share.x), mix(s.x, s.y, share.x), share.y);
 #endif
 }
+#endif
 
 void main()
 {
@@ -81,7 +87,11 @@ void main()
     light(at, normalize(normal), paint, gloss, lampsAndGloss.rgb, direct, rest);
     rest += flash.rgb * flash.a * (0.3 + 0.7 * paint.rgb);
 #endif
+#ifdef SUNLIT
+    vec3 colour = all * tint.rgb;
+#else
     vec3 colour = (direct * lit() + rest) * tint.rgb;
+#endif
     colour = colour * (1.0 + colour * 0.12) / (1.0 + colour * 0.35); // a soft shoulder, so that highlights keep their hue
     colour = sqrt(colour);
     vec3 over = max(colour - 0.75, 0.0);

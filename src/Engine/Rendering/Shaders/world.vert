@@ -4,15 +4,22 @@ uniform vec4 sunRows[3]; // world to shadow map
 uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
 uniform float time;
+uniform float sharpness; // of the picture: how large a thing one unit away is in it
+#ifndef SUNLIT
 out vec3 inSun;
+#endif
 #if defined(MOVING) || defined(WATER)
 out vec3 at;
 out vec3 normal;
 out vec4 tone;
 out vec4 lampsAndGloss;
 #else
+#ifdef SUNLIT
+out vec3 all; // nothing takes the sun's share away
+#else
 out vec3 direct;
 out vec3 rest;
+#endif
 #ifdef OPEN
 out vec3 spot;
 #endif
@@ -38,7 +45,7 @@ vec3 lampLight(vec3 at, vec3 n)
 void main()
 {
     float gloss = (surface.y - 160.0) / 40.0;
-#if !defined(MOVING) && !defined(WATER)
+#ifdef SWAYING
     if (gloss < 0.0 && vertexNormal.w > 0.0)
         gloss *= 0.72 + 0.08 * sin(time * 9.0 + vertexNormal.w * 20.0); // flames keep their colour, and flicker
 #endif
@@ -59,16 +66,24 @@ void main()
     if (surface.x > 0.0)
     {
         vec3 way = eye - at;
-        even = smoothstep(7.0, 25.0, dot(way, way) / max(way.y, 0.2) / length(view[1].xyz));
+        even = smoothstep(7.0, 25.0, dot(way, way) / max(way.y, 0.2) / sharpness);
     }
 
     normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), even));
     vec4 tone = vec4(vertexTone.rgb * mix(1.0, surface.x / 128.0, even), mix(vertexTone.a, 1.0, even));
-    light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
+#ifdef SUNLIT
+    vec3 direct, rest;
 #endif
-    vec4 world = vec4(at + normal * 0.014, 1.0);
-    inSun = vec3(dot(sunRows[0], world), dot(sunRows[1], world), dot(sunRows[2], world));
-#if !defined(MOVING) && !defined(WATER)
+    light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
+#ifdef SUNLIT
+    all = direct + rest;
+#endif
+#endif
+#ifndef SUNLIT
+    vec4 off = vec4(at + normal * 0.014, 1.0);
+    inSun = vec3(dot(sunRows[0], off), dot(sunRows[1], off), dot(sunRows[2], off));
+#endif
+#ifdef SWAYING
     // Gusts cross the country; trees and grass bow to each in turn.
     float gust = sin(at.x * 0.5 + at.z * 0.3 - time * 0.9) * 0.5 + 0.5;
     float shiver = sin(time * 2.3 + at.x * 1.9 + at.z * 2.7);
@@ -81,6 +96,6 @@ void main()
     else
         at.xz += vertexNormal.w * (gust * 0.08 + shiver * 0.025 * (0.3 + gust)) * vec2(0.9, 0.4);
 #endif
-    world = vec4(at, 1.0);
+    vec4 world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
 }

@@ -6,6 +6,9 @@ namespace Harbour.Game;
 public sealed partial class UIEmbattle : LineUpPanel
 {
     private const int Man = 1;
+
+    /// <summary>What a hero is worth whose blows nobody feels.</summary>
+    private const float InVain = 0.3f;
     private const int FirstLockFunction = 83;
     private const int First = 100634;
     private const int Later = 100636;
@@ -194,8 +197,14 @@ public sealed partial class UIEmbattle : LineUpPanel
     protected override string? WhyNot(HeroData hero) => HasFallen(hero) ? FerrowUtil.GetLanguageConfigValue("lineup_fallen")
         : sourceType == OpenSourceType.worldBoss && IsFixed(hero) ? FerrowUtil.GetLanguageConfigValue("UIExpeditionHeroLCdead1") : null;
 
-    /// <summary>Who is hurt helps less on an expedition.</summary>
-    protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * (sourceType == OpenSourceType.expeditionTeam ? UIEpeditionHeroIcon.HealthOf(hero) : 1);
+    /// <summary>Who is hurt helps less on an expedition, and in the old warehouse those whose blows the things there don't feel.</summary>
+    protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * sourceType switch
+    {
+        OpenSourceType.expeditionTeam => UIEpeditionHeroIcon.HealthOf(hero),
+        OpenSourceType.actAgile when StrikesWith(hero) == CharacterState.MagicHit => InVain,
+        OpenSourceType.actIntel when StrikesWith(hero) == CharacterState.PhysicalHit => InVain,
+        _ => 1,
+    };
 
     protected override int FitOf(HeroData hero, int place) => kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);
 
@@ -238,6 +247,9 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     /// <summary>Down until the expedition ends.</summary>
     private static bool HasFallen(HeroData hero) => sourceType == OpenSourceType.expeditionTeam && hero.currentExpeditionHp == 0;
+
+    private static byte StrikesWith(HeroData hero) =>
+        hero.attrNode?.skill_id is [var first, ..] && GameLibrary.skillNodeList?.GetValueOrDefault(first) is { } strike ? strike.types : (byte)0;
 
     private void LetLead(HeroData? hero)
     {

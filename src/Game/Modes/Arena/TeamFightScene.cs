@@ -17,6 +17,10 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
     private const float ExtraHealth = 3;
 
+    /// <summary>Who is called out is taken by surprise, if it has been a while.</summary>
+    private const float BetweenWords = 7;
+    private const long CalledOut = 306000018;
+
     private const int VictorySong = 10013, DefeatSong = 10007;
 
     /// <summary>Where everybody stands whose line-up has no formation: the own side, then the other one.</summary>
@@ -34,6 +38,7 @@ public abstract class TeamFightScene : SceneBaseManager
     private int awaited;
     private bool isRunning, isResultShown;
     private ArenaPlayer? wanted;
+    private float nextSurprise;
 
     /// <summary>The player may say whom everybody strikes.</summary>
     protected virtual bool TakesWord => false;
@@ -197,6 +202,12 @@ public abstract class TeamFightScene : SceneBaseManager
             return;
         var next = foe.ReplayArenaPlayer == wanted ? null : foe.ReplayArenaPlayer;
         wanted = next;
+        if (next != null && Time.Seconds >= nextSurprise && friendly.Find(static hero => hero != null && !hero.isDie) is { } caller)
+        {
+            nextSurprise = Time.Seconds + BetweenWords;
+            foe.AddStatesOf(CalledOut, caller);
+        }
+
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == Theirs)

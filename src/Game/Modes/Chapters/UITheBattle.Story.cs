@@ -14,7 +14,7 @@ public partial class UITheBattle
         var from = GameLibrary.fromPanel;
         GameLibrary.fromPanel = (UIPanelID)(-1);
         var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
-        var isAwaited = isWin && TaskManager.MainTask?.tasknode is { requiretype: TaskKind.Level, opt1: var wanted }
+        var isAwaited = isWin && TaskManager.MainTask is { taskProgress: not TaskProgress.NoAccept, tasknode: { requiretype: TaskKind.Level, opt1: var wanted } }
             && wanted == GameLibrary.dungeonId; // somebody in town wants to hear of it
         var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
         if (hasWonChapter)

@@ -60,7 +60,8 @@ public abstract class GuestScene : HeroTeamScene
                 AudioController.Instance.PlayMusic(0, UnitSound, Arrival + unit.GetMobaName(), player, false);
             }
 
-            unit.OnAttackDmg += RecordDamage;
+            // Whoever is caught unawares loses more than the blow is worth.
+            unit.OnAttackDmg += (struck, attacker, damage) => RecordDamage(struck, attacker, damage * struck.DamagePercent);
         };
         make(spot);
         return spot.thismCs;

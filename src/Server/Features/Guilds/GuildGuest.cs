@@ -49,7 +49,9 @@ internal sealed class GuildGuest : Feature
                 return;
             var guest = house.Guest;
             Welcome(call, guest);
-            var possible = Belief.Damage(call, call.Asked.Long("damage"), RoomOf(call.Tables).TimeLimit, guest.Done[call.Player]);
+            // Who has seen her fall asleep did all that was left: games don't count everything that tires her.
+            var told = call.Asked.Flag("die") ? (long)Math.Ceiling(guest.Left) : call.Asked.Long("damage");
+            var possible = Belief.Damage(call, told, RoomOf(call.Tables).TimeLimit, guest.Done[call.Player]);
             guest.Done[call.Player] += Math.Min(possible, Math.Ceiling(guest.Left));
             call.Tell(Say.GuildGuestHealth, Describe(call, guest, []));
             SeeToBed(call, id, house);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // What happens when a strike or spell reaches the unit.
 public sealed partial class CharacterState
 {
-    private const byte PhysicalHit = 1, MagicHit = 2;
+    internal const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;
 
     /// <summary>Whoever was hit counts as fighting for so long.</summary>

@@ -26,6 +26,8 @@ public sealed class AccountItem : Component
         border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         subscript.SpriteName = isFightHero ? "sword" : "call";
         var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
+        if (!isAtTop && !hero.canAddExp)
+            (isAtTop, levelReachedLabel.Text) = (true, TI18N.GetLang("UpToThePlayer"));
         levelReachedLabel.Object.Active = isAtTop;
         expLabel1.Object.Active = !isAtTop;
         var gain = exp.Object.Find("expLabel")!;

@@ -13,8 +13,8 @@ public sealed partial class TaskNPC : Component
     private const string BubbleTemplate = "Prefab/UIPanel/NpcHeadQipao";
     private const string Ring = "Effect/Prefabs/UI/jiaodgq";
 
-    /// <summary>How near the player must be to hear them, and to stand with them.</summary>
-    private const float Earshot = 2, Beside = 1;
+    /// <summary>How near the player must be to hear them, and to stand with them: the tracker's walks end up to 1.7 away.</summary>
+    private const float Earshot = 2, Beside = 1.8f;
 
     /// <summary>From how far their name is read: all names of a square at once would hide it.</summary>
     private const float NameSight = 8;

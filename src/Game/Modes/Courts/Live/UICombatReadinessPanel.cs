@@ -44,7 +44,7 @@ public sealed class UICombatReadinessPanel : MatchPage
         if (!IsThere)
             return;
         var usual = UsualLevel * allHeroData.Values.Max(static hero => hero.lvl);
-        heroes = [.. allHeroData.Values.OrderBy(hero => hero.lvl < usual)];
+        heroes = [.. allHeroData.Values.OrderByDescending(static hero => hero.lvl)];
         Fill(HeroList + "/OwnerGrid", "OwnerPlayer", heroes, (row, hero) =>
         {
             SetHead(row, hero.skinId);
