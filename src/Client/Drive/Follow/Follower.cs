@@ -74,9 +74,18 @@ internal sealed class Follower(Driver driver)
                 continue;
             if (next.What == Task)
                 return;
-            driver.Touch(next.What == ToBattle && Driver.FreePoint("SceneEntry/BackBtn") is { } back ? back : next.Point);
+            driver.Touch(BackFrom(next.What) ?? next.Point);
         }
     }
+
+    /// <summary>Who goes home neither sets off nor lines up for it.</summary>
+    private static Vector2? BackFrom(string next) => next switch
+    {
+        ToBattle => Driver.FreePoint("SceneEntry/BackBtn"),
+        "NewUIEmbattle/ConfirmBtn" => Driver.FreePoint("NewUIEmbattle/BackBtn"),
+        _ when next.StartsWith("UIEmbattle", StringComparison.Ordinal) && Driver.Find("SceneEntry") is null => Driver.FreePoint("UIEmbattle/BackBtn"),
+        _ => null,
+    };
 
     /// <summary>Whether one has lost there: what the story doesn't ask for yet is left alone until tomorrow, or until the next level.</summary>
     internal bool IsTiredOf(string level) => defeats.ContainsKey(level);

@@ -8,9 +8,9 @@ float bright(vec3 colour)
     return dot(colour, vec3(0.3, 0.6, 0.1));
 }
 
-vec3 read(vec2 way)
+vec3 read(vec2 off) // "way" is what edges.frag calls pixel
 {
-    return texture(picture, at + way * pixel.xy).rgb;
+    return texture(picture, at + off * pixel.xy).rgb;
 }
 
 // The picture's own pixel at whole steps from here. Where none is drawn larger or smaller, nothing needs to be blended.

@@ -104,6 +104,33 @@ public sealed partial class PetPanelCtrl
         }
     }
 
+    /// <summary>The tab's dot leads on to who can grow, and to what makes them.</summary>
+    private void ShowDots()
+    {
+        foreach (var cell in itemViewDic.Values)
+            cell.IsWaiting = cell.petInfo is { } pet && (CanEat(pet) || CanTrain(pet));
+        folderBtn.Object.Find("RedDot")!.Active = info != null && CanEat(info);
+        upBtn.Object.Find("RedDot")!.Active = info != null && CanTrain(info);
+    }
+
+    /// <summary>One of the team would gain a level from what food there is.</summary>
+    private bool CanEat(PetInfo pet) => pet.isPerch && pet.lv < playerData.GetInstance().selfData.level
+        && QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp is > 0 and var needed
+        && pet.currExp + pet.expPool + Foods.Sum(static food => food.Food.Count * food.Food.Node.pet_exp) >= needed;
+
+    /// <summary>There is enough for another training of one of the team, or all are done and a star waits.</summary>
+    private static bool CanTrain(PetInfo pet)
+    {
+        if (!pet.isPerch || RowOf(pet.star) is not { } row)
+            return false;
+        var trained = pet.trainNum - Enumerable.Range(1, pet.star - 1).Sum(star => RowOf(star)?.fosterTimes ?? 0);
+        return trained < row.fosterTimes
+            ? row.fosterExpend?.All(static cost => cost is [var thing, var need, ..] && PetLook.Goods.GetItemCountById(thing) >= need) == true
+            : RowOf(pet.star + 1) != null;
+
+        PetUpstarNode? RowOf(int star) => QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(pet.petId + star);
+    }
+
     private void OnFolderClick()
     {
         folderIsOpen = !folderIsOpen;

@@ -89,6 +89,8 @@ public sealed partial class PetPanelCtrl : GUIBase
                 ShowExchange();
                 break;
         }
+
+        ShowDots();
     }
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);
@@ -142,6 +144,7 @@ public sealed partial class PetPanelCtrl : GUIBase
         scrollView.ResetPosition();
         CreatePetItems();
         SetFoodValue();
+        ShowDots();
         if (SublineTaskManager.Instance.currTaskId == 13607)
             SublineTaskManager.Instance.GoOn(8);
     }
@@ -214,6 +217,7 @@ public sealed partial class PetPanelCtrl : GUIBase
         if (pet.Node is { } row)
             isAreadyShowModel = PetLook.ShowOnStage(row.model_id, PosType.Pet, ModelDataType.PetDetails, dragSprite);
         ReFreshData(pet);
+        ShowDots();
     }
 
     private void OnFed(PetInfo pet)

@@ -27,6 +27,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
+    private bool HasRoom => Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1));
+
     protected override uint[] HearsOf => Heard;
 
     public override UIPanelID GetUIKey() => UIPanelID.SetBattlePanel;
@@ -54,6 +56,7 @@ public sealed class SetBattlePanelCtrl : GUIBase
             view.Init();
             view.slectCallBack = OnItemClick;
             view.Show(pet);
+            view.IsWaiting = !pet.isPerch && HasRoom && !IsThere(pet);
             itemViewDic[pet.serverId] = view;
             row.Active = true;
         }
@@ -79,9 +82,9 @@ public sealed class SetBattlePanelCtrl : GUIBase
     {
         if (pet.isPerch)
             PetLook.Send.SendDown(pet.serverId);
-        else if (battleInfo.Exists(one => one.petId == pet.petId))
+        else if (IsThere(pet))
             PetLook.Tip(PetLook.Words("CW_SZ_008"));
-        else if (Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1)))
+        else if (HasRoom)
             PetLook.Send.SendUp(pet.serverId);
         else
             PetLook.Tip(PetLook.Words("CW_SZ_007"));
@@ -103,6 +106,9 @@ public sealed class SetBattlePanelCtrl : GUIBase
         if (ScrollView.Above(grid.Object) is { } view)
             view.SetDragAmount(isUpOrDown ? 1 : 0, 0, false);
     }
+
+    /// <summary>Of each kind one comes along.</summary>
+    private bool IsThere(PetInfo pet) => battleInfo.Exists(one => one.petId == pet.petId);
 
     protected override void OnLoad()
     {

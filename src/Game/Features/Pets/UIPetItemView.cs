@@ -14,6 +14,14 @@ public abstract class PetCell : Component
     public Layout grid;
     public PetInfo? petInfo;
 
+    private SceneObject dot;
+
+    /// <summary>Something can be done with the pet.</summary>
+    internal bool IsWaiting
+    {
+        set => dot.Active = value;
+    }
+
     /// <summary>Finds its parts; the page calls it before it shows a pet.</summary>
     public virtual void Init()
     {
@@ -23,6 +31,7 @@ public abstract class PetCell : Component
         isTeam = Object.Find("isTeam")!;
         level = Object.Find("Level")!.GetComponent<Label>()!;
         grid = Object.Find("Grid")!.GetComponent<Layout>()!;
+        dot = Object.Find("RedDot")!;
         for (var i = 0; i < starArr.Length; i++)
             starArr[i] = Object.Find($"Grid/start{i + 1}")!;
     }

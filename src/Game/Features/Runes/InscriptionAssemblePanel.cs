@@ -38,6 +38,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     [
         MessageID.runes_change_page_ret, MessageID.runes_change_ret, MessageID.runes_unmount_ret, MessageID.runes_mount_ret,
         MessageID.runes_equipped_list_ret, MessageID.runes_unlock_site_ret, MessageID.runes_edit_page_ret,
+        MessageID.runes_current_page_info_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.InscriptionAssemblePanel;
@@ -48,6 +49,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         {
             case MessageID.runes_equipped_list_ret:
                 InitUI();
+                RunePanels.AskForFreeRunes();
                 break;
             case MessageID.runes_unlock_site_ret:
                 RunePanels.Sound("unlock");
@@ -81,6 +83,8 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
                 AskForPage();
                 break;
         }
+
+        ShowDots();
     }
 
     protected override void OnLoadData()
@@ -167,6 +171,13 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
             Notices.Of(site).Click = _ => OnSiteClick(place);
             DrawSite(number - 1);
         }
+    }
+
+    /// <summary>The tab's dot leads on to the sites for which there is something better.</summary>
+    private void ShowDots()
+    {
+        foreach (var (place, sprite) in spritesList.Index())
+            sprite.Object.Find("RedDot")!.Active = Model.SiteOf(place + 1) is { } site && Model.CanImprove(site);
     }
 
     private void DrawSelected()

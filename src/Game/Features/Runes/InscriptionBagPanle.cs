@@ -48,6 +48,7 @@ public sealed class InscriptionBagPanle : GUIBase
         else if (messageID == MessageID.runes_buy_ret && selectItem >= 0 && selectItem < _itemlist.Count)
         {
             rows.Refill(selectItem, _itemlist[selectItem]);
+            ShowDots();
         }
     }
 
@@ -62,6 +63,7 @@ public sealed class InscriptionBagPanle : GUIBase
     {
         GetDataList();
         rows.Show(_itemlist, OnRowClick);
+        ShowDots();
     }
 
     protected override void OnLoadData()
@@ -133,6 +135,14 @@ public sealed class InscriptionBagPanle : GUIBase
 
         foreach (var (index, label) in levelLabel.Index())
             label.Colour = index == level - 1 ? ChosenLevel : OtherLevel;
+    }
+
+    /// <summary>The tab's dot leads on to the level of what the dust is enough for.</summary>
+    private void ShowDots()
+    {
+        var wanted = Model.LevelToBuy();
+        foreach (var button in inscriptionLevel.Sprites)
+            button.Object.Find("RedDot")!.Active = button.index + 1 == wanted;
     }
 
     private void OnRowClick(int index)

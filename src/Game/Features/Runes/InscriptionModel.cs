@@ -106,6 +106,20 @@ public sealed class InscriptionModel : Singleton<InscriptionModel>
         }
     }
 
+    /// <summary>A free rune would do better there than what the site has.</summary>
+    internal bool CanImprove(InscriptionData site) => site.Id >= 0
+        && m_minBagDataList.Exists(rune => rune.Colour == site.Colour && rune.IsNotAssemble > 0 && rune.Level > LevelIn(site));
+
+    /// <summary>Of what level the dust buys something to put in: the best for an empty site, or the highest in place of another; 0 for none.</summary>
+    internal int LevelToBuy()
+    {
+        var worst = m_InscriptionDataList.Where(static site => site.Id >= 0).Select(LevelIn).DefaultIfEmpty(RuneLevels).Min();
+        var best = m_BagDataList.Where(static rune => rune.Cprice > 0 && rune.Cprice <= playerData.GetInstance().baginfo.rnmk).Select(static rune => rune.Level).DefaultIfEmpty().Max();
+        return worst == 0 || (worst < RuneLevels && best == RuneLevels) ? best : 0;
+    }
+
+    private static int LevelIn(InscriptionData site) => site.Id > 0 ? site.Level : 0;
+
     /// <summary>A site by its number.</summary>
     internal InscriptionData? SiteOf(int number) => m_InscriptionDataList.ElementAtOrDefault(number - 1);
 

@@ -66,6 +66,15 @@ public sealed partial class UIMapContainer
 
     private static bool HasNewElite => RedPointManager.Instance.IsShowRedPoint(RedPointOfElite);
 
+    /// <summary>The chapter whose elite levels have opened last, until the player has seen them; else 0.</summary>
+    private static int NewElite => HasNewElite ? Chapters().LastOrDefault(CheckElite)?.MapId ?? 0 : 0;
+
+    private static void SeeElite()
+    {
+        ClientSendDataMgr.GetSingle().GetBattleSend().SendSeenElite();
+        RedPointManager.Instance.RefreshRedPointData(RedPointOfElite, 0);
+    }
+
     private static IEnumerable<Chest> ChestsOf(MapNode map, int type) =>
         (GameLibrary.mapBox.GetValueOrDefault(map.MapId + type) ?? []).Select(static values => new Chest(values));
 
@@ -101,10 +110,12 @@ public sealed partial class UIMapContainer
 
         SetBoxRewardHint(chests.LastOrDefault());
         tips.CloseUI();
-        RPointButton[Normal - 1].IsShow = Chapters().Any(static chapter => IsHaveGetBox(chapter, Normal));
-        RPointButton[Elite - 1].IsShow = CheckElite(map) && (HasNewElite || Chapters().Any(static chapter => IsHaveGetBox(chapter, Elite)));
-        LeftRPoint.IsShow = HasNewElite && !CheckElite(map) || Chapters().Any(chapter => chapter.MapId < map.MapId && IsHaveGetBox(chapter, mCurMapType));
-        RightRPoint.IsShow = IsDone(map, mCurMapType) && Chapters().Any(chapter => chapter.MapId > map.MapId && IsHaveGetBox(chapter, mCurMapType));
+        // To a new elite page the arrows lead from where one is; past elite levels that aren't won, only those of the ordinary pages do.
+        var (newElite, canGoOn) = (NewElite, IsDone(map, mCurMapType));
+        RPointButton[Normal - 1].IsShow = newElite > map.MapId && !canGoOn || Chapters().Any(static chapter => IsHaveGetBox(chapter, Normal));
+        RPointButton[Elite - 1].IsShow = CheckElite(map) && (newElite == map.MapId || Chapters().Any(static chapter => IsHaveGetBox(chapter, Elite)));
+        LeftRPoint.IsShow = newElite > 0 && newElite < map.MapId || Chapters().Any(chapter => chapter.MapId < map.MapId && IsHaveGetBox(chapter, mCurMapType));
+        RightRPoint.IsShow = canGoOn && (newElite > map.MapId || Chapters().Any(chapter => chapter.MapId > map.MapId && IsHaveGetBox(chapter, mCurMapType)));
         RefreshBoxBackCityRPoint();
     }
 

@@ -50,6 +50,8 @@ public sealed partial class UIMapContainer : Component
 
         (mCurMap, mCurMapType) = (map, sceneType);
         (Global.LastMapID, Global.LastMapType) = (map.MapId, sceneType);
+        if (sceneType == Elite && map.MapId == NewElite)
+            SeeElite();
         if (CurrentMap != null)
             CurrentMap.Object.DestroyNow();
         var page = template.Copy();
@@ -164,24 +166,14 @@ public sealed partial class UIMapContainer : Component
 
     private void Switch(int type)
     {
-        if (mCurMapType == type)
-            return;
-        if (type == Elite && HasNewElite)
-        {
-            ClientSendDataMgr.GetSingle().GetBattleSend().SendSeenElite();
-            RedPointManager.Instance.RefreshRedPointData(RedPointOfElite, 0);
-        }
-
-        RefreshUI(mCurMap, type);
+        if (mCurMapType != type)
+            RefreshUI(mCurMap, type);
     }
 
     private void OnElite()
     {
         if (mCurMap == null)
             return;
-        // A red dot means the newest page, whichever chapter lies open: often that is already the next. A guide knows its own way.
-        if (HasNewElite && mCurMapType == Normal && !SublineTaskManager.Instance.isSublineGuide && Chapters().LastOrDefault(CheckElite) is { } newest)
-            mCurMap = newest;
         if (CheckElite(mCurMap))
             Switch(Elite);
         else

@@ -24,6 +24,7 @@ public partial class SceneMoba1
             if (CharacterManager.Steered is not { } dodger || fallen.Covers(dodger.Object.Position) || RivalBeside(fallen.Middle.From) is not { } rival)
                 return;
             rival.AddStatesOf(InSand, dodger);
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SackMissed"));
             rival.Hp((int)(rival.maxHp * SandShare), HUDType.DamagePlayer, true, dodger, false);
         });
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -100,10 +99,10 @@ public abstract class GuestScene : HeroTeamScene
         PlayerToBossDamage.instance.Alive()?.SetPlayerToBossDamageValue((long)damage);
     }
 
-    /// <summary>Tells whoever falls what it was, and how to get away from it.</summary>
+    /// <summary>Tells it at once: the others are still fighting.</summary>
     protected override string Explain(CharacterState dead)
     {
-        var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GuestFell"), dead.CharData?.attrNode?.name ?? "", dead.LastBlow?.skill_name ?? "") + " " + HowToStand(dead);
+        var words = base.Explain(dead);
         if (GetMCurHeroNotDieCount() > 0)
             CharacterManager.GetOrCreate().ShowTip(words);
         return words;
