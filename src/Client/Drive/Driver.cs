@@ -150,7 +150,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
                 break;
             case "follow":
-                new Follower(this).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(step.Rest, Patience));
+                var (limit, isSteering) = step.Rest.EndsWith(" steering", StringComparison.Ordinal) ? (step.Rest[..^" steering".Length], true) : (step.Rest, false);
+                new Follower(this, isSteering).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(limit, Patience));
                 break;
             case "steer":
                 Steer(DriveScript.Number(step.Path, 90), step.Rest == "well");

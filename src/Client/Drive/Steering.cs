@@ -79,9 +79,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         {
             driver.Tap("FightTouch/Restore");
         }
-        catch (DriveException) when (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } || !CharacterManager.PlayerAlive)
+        catch (DriveException) when (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } || !CharacterManager.PlayerAlive || Driver.FreePoint("FightTouch/Restore") is null)
         {
-            // The fight was over, or the hero down, before the finger came down.
+            // The fight was over, the hero down, or somebody spoke, before the finger came down.
         }
     }
 

@@ -9,9 +9,10 @@ namespace Harbour.Client;
 /// A newcomer who does what the screen asks for: presses what the hand points at, reads on, takes what they are given, lets the heroes
 /// fight, and else presses the first task.
 /// </summary>
-internal sealed class Follower(Driver driver)
+/// <param name="isSteering">Every fight is fought with the keys, as <c>steer</c> does, which tells how it went.</param>
+internal sealed class Follower(Driver driver, bool isSteering = false)
 {
-    private const float LookPeriod = 0.3f, SteeringSeconds = 10, ReadingSeconds = 0.6f;
+    private const float LookPeriod = 0.3f, SteeringSeconds = 10, FightSeconds = 200, ReadingSeconds = 0.6f;
     private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
     private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
@@ -107,7 +108,7 @@ internal sealed class Follower(Driver driver)
     private static string Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
 
     /// <summary>Who has lost somewhere on auto fights there with their own hands.</summary>
-    private bool IsByHand => !IsOut && defeats.GetValueOrDefault(Level) > 0;
+    private bool IsByHand => isSteering || !IsOut && defeats.GetValueOrDefault(Level) > 0;
 
     /// <summary>The story is told, or goes on at a higher level, or with new energy.</summary>
     private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
@@ -153,8 +154,8 @@ internal sealed class Follower(Driver driver)
 
             if (PutTogether())
                 continue;
-            if (IsByHand && !GameLibrary.autoMode && Driver.FreePoint(Auto) is not null)
-                driver.Steer(SteeringSeconds, isGood: true);
+            if (IsByHand && !GameLibrary.autoMode && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } && Driver.FreePoint(Auto) is not null)
+                FightByHand();
             if (Next() is not { } next)
             {
                 if (IsOnOwnFeet)
@@ -194,6 +195,13 @@ internal sealed class Follower(Driver driver)
         }
 
         return false;
+    }
+
+    private void FightByHand()
+    {
+        if (isSteering)
+            Console.WriteLine($"{GameLibrary.dungeonId} {Level}, hero of level {playerData.GetInstance().selfData.level}");
+        driver.Steer(isSteering ? FightSeconds : SteeringSeconds, isGood: !isSteering);
     }
 
     /// <summary>Who wants to set off and still stands there goes with those who are lined up; and if nothing comes of that, not at all.</summary>
