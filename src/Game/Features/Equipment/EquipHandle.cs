@@ -107,7 +107,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             view.RefreshEquipmentSite(Wear(hero, site, now), type == PutOn);
             if (type == PutOn)
-                ReloadingModel.Welcome(before, now);
+                ReloadingModel.TellGain(before, now);
         }
         else
         {

@@ -86,10 +86,9 @@ public sealed partial class ReloadingModel : GUIBase
         RefreshEquuipListData(isPutOn);
     }
 
-    /// <summary>The hero is glad of a new piece, and the player reads what it brings over the one before.</summary>
-    internal static void Welcome(long before, long now)
+    /// <summary>Tells what a new piece brings over the one before.</summary>
+    internal static void TellGain(long before, long now)
     {
-        HeroPosEmbattle.instance.Alive()?.Act("Victory");
         var (names, former) = (HeroAttributeData.Instance, before == 0 ? null : new ItemData(before).Node.propertylist);
         var gains = (new ItemData(now).Node.propertylist ?? []).Select((value, i) => (Index: i, Gain: value - (former?.ElementAtOrDefault(i) ?? 0)))
             .Where(static entry => entry.Gain > 0).Take(MostGains)
