@@ -174,9 +174,6 @@ public sealed partial class UIMapContainer : Component
     {
         if (mCurMap == null)
             return;
-        // A red dot means the newest page, whichever chapter lies open: often that is already the next. A guide knows its own way.
-        if (HasNewElite && mCurMapType == Normal && !SublineTaskManager.Instance.isSublineGuide && Chapters().LastOrDefault(CheckElite) is { } newest)
-            mCurMap = newest;
         if (CheckElite(mCurMap))
             Switch(Elite);
         else
