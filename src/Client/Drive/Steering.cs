@@ -94,7 +94,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return Towards(here, refuge);
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
-        if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
+        if (!isIdle && scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
         {
             isGoingHome = true;
             return Vector3.Distance(home.Position, here) > AtHome ? Towards(here, home.Position) : [];
@@ -114,7 +114,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (!isIdle && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
-        if (isIdle && foes.Count > 0)
+        if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
             return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || foe.DamagePercent > 1 : foes.Count >= EnoughForAll);
@@ -136,7 +136,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return StrikeOrFollow(hero, here, foe, isWorthAll: true);
         }
 
-        return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+        return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : isIdle ? [Key.Space] : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
     }
 
     /// <param name="isWorthAll">The greatest skill, too.</param>
@@ -146,7 +146,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
             return Towards(here, foe.Object.Position);
-        if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
+        if (!isIdle && Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
         {
             nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
             driver.Hold(key, LookPeriod);

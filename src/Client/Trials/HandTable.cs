@@ -24,7 +24,7 @@ internal static class HandTable
     [
         ("bosses", "319,410,419,510,519,610,619,710,719,810,819,910,919,1010,1019,1110,1119,1210,1219"),
         ("fights", "505,517,808,909,1008,1208,1209"),
-        ("kinds", "307,407,413,507,513,613,907,913,1213"),
+        ("kinds", "113,307,407,413,507,513,613,907,913,1213"),
         ("outings", "30111,30211,30311,30411,30511,20101,20201,20301,20401,20402"),
     ];
 
@@ -72,7 +72,7 @@ internal static class HandTable
         if (hand == Hand.Auto)
             trial.ToTheEnd();
         else
-            new Steering(new Driver(hands, host.Frame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
+            new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
         if (scene is GuestScene guests)
             end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
@@ -83,6 +83,12 @@ internal static class HandTable
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
         return fallen == 0 ? end : $"{end} ({fallen})";
+
+        void NextFrame()
+        {
+            trial.ReadOn();
+            host.Frame();
+        }
     }
 
     /// <summary>How much health is left to what was guarded.</summary>

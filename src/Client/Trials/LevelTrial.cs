@@ -105,7 +105,7 @@ public sealed class LevelTrial : IDisposable
     public void Dispose() => Time.Factor = 1;
 
     /// <summary>Touches a talk's panel every few seconds, so that people go on.</summary>
-    private void ReadOn()
+    public void ReadOn()
     {
         if (UIFubenTaskDialogue.instance == null || Time.RealSeconds < nextTouch)
             return;

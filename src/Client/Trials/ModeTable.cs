@@ -13,7 +13,7 @@ internal static class ModeTable
 
     private static readonly (string Name, int Level)[] Levels =
     [
-        ("Escort", 307), ("Escort", 613), ("Point to hold", 407), ("Duel", 413), ("Chase", 507), ("Chase", 907), ("Defence", 513), ("Defence", 913), ("Defence", 1213),
+        ("Escort", 113), ("Escort", 307), ("Escort", 613), ("Point to hold", 407), ("Duel", 413), ("Chase", 507), ("Chase", 907), ("Defence", 513), ("Defence", 913), ("Defence", 1213),
         ("Payday Parade", 30111), ("Toll Road", 30211), ("Heavy Goods", 30311), ("Quick Goods", 30411), ("The Files", 30511),
         ("Large guest", 20101), ("Large guest", 20201), ("Large guest", 20301), ("Guild's guest", 20401), ("Four-Poster", 20402),
     ];

@@ -56,6 +56,20 @@ public sealed class CarefulHandTests : IDisposable
         }
     }
 
+    /// <summary>An escort, a level in which the first foes are few, a point to hold and a chase with its short fight.</summary>
+    [Theory]
+    [InlineData(113)]
+    [InlineData(217)]
+    [InlineData(407)]
+    [InlineData(507)]
+    public void Holding_the_attack_key_wins_no_kind_of_level(int which)
+    {
+        using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
+        level.Scene.RunTime();
+        new Steering(new Driver(hands, host.Frame, null), hands, isIdle: true).Fight(300, isTold: false);
+        Assert.False(level.Scene.isWin);
+    }
+
     /// <summary>Standing there is what wins.</summary>
     [Fact]
     public void Held_blows_and_skills_lead_nobody_away_from_the_point_that_they_hold()

@@ -7,7 +7,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Battles with rules of their own: the first night, carts that have to arrive, waves between crates.</summary>
 public sealed class RunTests : IDisposable
 {
-    private const int FirstNight = 10000, HourCart = 307, CoalCart = 613, TollRoad = 30201;
+    private const int FirstNight = 10000, BathingMachine = 113, HourCart = 307, CoalCart = 613, TollRoad = 30201;
     private const int HeavyGoods = 30301, QuickGoods = 30401, Files = 30501;
 
     /// <summary>Magic doesn't reach the quick ones, nothing else the clever ones.</summary>
@@ -76,6 +76,22 @@ public sealed class RunTests : IDisposable
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(host.RunUntil(() => scene.isDungeonsEnd, 200));
         Assert.True(scene.isWin);
+    }
+
+    [Fact]
+    public void Robbers_strike_the_cart_whoever_strikes_them()
+    {
+        using var level = new LevelTrial(host, BathingMachine, "yx_010 7");
+        var scene = (NewSceneEscort)level.Scene;
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        CharacterState[] Robbers() => [.. scene.enemy.Where(static foe => foe.GetComponent<CartRobber_AI>() != null)];
+        Assert.True(host.RunUntil(() => Robbers().Length > 0, 60));
+        var robber = Assert.Single(Robbers());
+        Assert.True(host.RunUntil(() => robber.isDie || robber.hpPercent < 0.9f, 30));
+        host.Run(0.5f);
+        Assert.False(robber.isDie);
+        Assert.Equal(scene.cartCs, robber.attackTarget);
+        Assert.Contains(scene.enemy, foe => foe.attackTarget != scene.cartCs);
     }
 
     [Theory]

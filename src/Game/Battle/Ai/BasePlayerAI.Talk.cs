@@ -7,7 +7,7 @@ namespace Harbour.Game;
 // What monsters say in a fight.
 public abstract partial class BasePlayerAI
 {
-    private const float BubbleSeconds = 2, TalkingDistance = 2;
+    private const float BubbleSeconds = 2, TalkingDistance = 2, BelowBars = 0.84f;
     private const int AtOnce = 1, WhenNear = 2, WhenHurt = 3;
     private const int Whole = 0, AnyLine = 1, LineAfterLine = 2;
 
@@ -84,9 +84,9 @@ public abstract partial class BasePlayerAI
         }
     }
 
-    /// <summary>Its face is in the picture.</summary>
-    private bool IsSeen() => Camera.Main == null
-        || !GameLibrary.isBossChuChang && BattleUtil.IsInView(Object.Position + new Vector3(0, ThirdCamera.HeightOf(Object), 0));
+    /// <summary>Half of it is in the picture, and below the bars along its upper edge.</summary>
+    private bool IsSeen() => Camera.Main is not { } camera
+        || !GameLibrary.isBossChuChang && camera.ToViewport(Object.Position + new Vector3(0, ThirdCamera.HeightOf(Object) / 2, 0)) is { X: >= 0 and <= 1, Y: >= 0 and <= BelowBars, Z: > 0 };
 
     protected void Say(string text, float seconds = BubbleSeconds)
     {

@@ -93,6 +93,13 @@ public partial class SceneMoba1 : SceneMobaBase
             ShowResult(false);
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isDungeons)
+            LookForLead();
+    }
+
     protected override void OnDestroyed()
     {
         if (instance == this)

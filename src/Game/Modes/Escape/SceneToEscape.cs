@@ -13,6 +13,9 @@ public partial class SceneToEscape : HeroTeamScene
     private const float ChasersSight = 100;
     private const float RunSeconds = 2;
 
+    /// <summary>What waits at the end falls soon: who only strikes has less time than elsewhere.</summary>
+    private const float ShortFight = 1;
+
     /// <summary>Whoever chases lets the player read that it's time to run.</summary>
     private const float HeadStart = 1.6f;
     private const float SlowMotion = 0.3f;
@@ -255,6 +258,7 @@ public partial class SceneToEscape : HeroTeamScene
     {
         StarBoss = null;
         canFight = true;
+        ExpectLead(ShortFight);
         bossSmStar!.Object.Active = false;
         if (bossBlocker != null)
             bossBlocker.Object.Active = true;

@@ -14,6 +14,9 @@ internal sealed class Escort(SceneBaseManager scene)
     private const float ArrivalFactor = 0.3f;
     private const float PurseSize = 0.6f;
 
+    /// <summary>Stands in the rows where other levels have the wave's number.</summary>
+    private const int Robber = 1;
+
     /// <summary>Behind the cart: over it one reads the words, but not the fight.</summary>
     private static readonly Vector3 PromptPlace = new(0, 0, -0.9f);
 
@@ -26,6 +29,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
     private float pushedAt;
+    private bool knowsRobbers;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -51,6 +55,8 @@ internal sealed class Escort(SceneBaseManager scene)
         foreach (var place in scene.Object.GetComponentsBelow<SpawnMonster>())
         {
             place.isKM = false;
+            if (place.distance == Robber)
+                place.OnCreatMonster += (made, _) => SendToCart(made, place);
             place.distance = 0; // they come when the cart does
             scene.spwanList.Add(place);
         }
@@ -93,6 +99,17 @@ internal sealed class Escort(SceneBaseManager scene)
         wall.Enabled = false;
         if (wall.GetComponent<BoxCollider>() is { } body)
             body.Enabled = false;
+    }
+
+    /// <summary>Who came for the cart thinks of nothing else. The first time the player is told how to know them.</summary>
+    private void SendToCart(SceneObject made, SpawnMonster place)
+    {
+        made.GetComponent<Monster_AI>()?.DestroyNow();
+        var mind = made.AddComponent<CartRobber_AI>();
+        (mind.DiaLogID, mind.Cart) = (place.spawnDialogid, Cart);
+        if (!knowsRobbers)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
+        knowsRobbers = true;
     }
 
     private void BringCart()

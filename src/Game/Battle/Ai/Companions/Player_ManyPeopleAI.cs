@@ -27,8 +27,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     private const float Sight = 6.5f;
 
     /// <summary>
-    /// In the first two chapters' ordinary levels it only strikes at first beside a player who steers. Its greatest skill it keeps for longer, and before a few foes
-    /// all of them: the last are the player's. Later it fights as hard as it can.
+    /// In the first two chapters' ordinary levels it only strikes at first. Its greatest skill it keeps for longer, and before a few foes
+    /// all of them: the last are the first hero's. Later it fights as hard as it can.
     /// </summary>
     private const float KeptSeconds = 8, BlowsOnly = 5;
     private const int GreatestSkill = 4, Few = 2;
@@ -134,7 +134,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 
     /// <summary>Skills are for large foes, and for fights that last.</summary>
     protected override bool Keeps(SkillNode skill) => GameLibrary.dungeonId is < FirstHardLevel and var level && level % 2 == 1 && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
-        && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero && mainPlayer.Alive()?.pm is { isAutoMode: false };
+        && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero;
 
     private bool IsFacingFew => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Count <= Few;
 

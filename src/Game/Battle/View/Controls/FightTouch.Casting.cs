@@ -229,7 +229,7 @@ public sealed partial class FightTouch
 
     private bool UseSkill(int indexOfUI)
     {
-        (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteLead();
+        SceneBaseManager.instance.Alive()?.NoteLead();
         var hero = CharacterManager.playerCS!;
         var skill = hero.GetMultiSegmentSkill(indexOfUI) != 0
             ? GameLibrary.GetMultiSegmentSkillNodeByCs(hero, indexOfUI)

@@ -35,7 +35,7 @@ public sealed class EasyTouchMove : Component
         var way = new Vector3(lean.X, 0, lean.Y);
         if (lean != Vector2.Zero)
         {
-            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteStep();
+            SceneBaseManager.instance.Alive()?.NoteStep();
             MessageMediator.Dispatch(MessageMediatType.MoveJoystick, way);
         }
 

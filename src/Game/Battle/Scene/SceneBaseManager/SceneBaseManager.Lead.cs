@@ -1,0 +1,77 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The story wants to be played: whoever only stands and strikes soon has heavy hands, in every kind of level.
+public partial class SceneBaseManager
+{
+    /// <summary>So many seconds of fighting without a skill or a step make hands heavy: their blows come so much more slowly, and count for so much.</summary>
+    private const float LeadSeconds = 8, Heavy = 80, HeavySeconds = 1, HeavyForce = 0.3f, BeforeFoes = 4;
+
+    /// <summary>In the first three levels striking is enough; other kinds of battle have their own rules.</summary>
+    protected const int FirstToLead = 107, AfterStory = 10000;
+
+    private float unledTime, heavyAt;
+    private bool isTold;
+
+    /// <summary>The player does more than strike, or looks on.</summary>
+    protected bool isLed { get; private set; } = true;
+
+    /// <summary>The player uses a skill.</summary>
+    public void NoteLead() => unledTime = 0;
+
+    /// <summary>The player walks: that counts before a foe, once the fight has begun.</summary>
+    public void NoteStep()
+    {
+        if (IsInFight && IsBeforeFoes)
+            NoteLead();
+    }
+
+    protected virtual bool IsInFight => true;
+
+    private static bool MustLead => GameLibrary.dungeonId is >= FirstToLead and < AfterStory;
+
+    /// <summary>What the steered hero's blows count.</summary>
+    protected float OwnForce => isLed || !MustLead ? 1 : HeavyForce;
+
+    /// <summary>Only so many seconds are left in which to begin.</summary>
+    protected void ExpectLead(float seconds) => unledTime = Math.Max(unledTime, LeadSeconds - seconds);
+
+    /// <summary>The player has begun to lead, or no longer does.</summary>
+    protected virtual void OnLead()
+    {
+        if (CharacterManager.playerCS.Alive() is { } hero)
+            hero.Force = (OwnForce, OwnForce);
+    }
+
+    protected void LookForLead()
+    {
+        if (GameLibrary.autoMode)
+            NoteLead();
+        else if (SteeringKeys.Way != Vector2.Zero)
+            NoteStep();
+        else if (IsBeforeFoes || IsInFight && IsStriking)
+            unledTime += Time.Delta;
+        if (isLed != unledTime < LeadSeconds)
+        {
+            isLed = !isLed;
+            OnLead();
+            if (!isLed && MustLead && !isTold)
+            {
+                isTold = true;
+                CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FriendsWantLead"));
+            }
+        }
+
+        if (isLed || !MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
+            return;
+        heavyAt = Time.Seconds;
+        OnLead(); // whoever has just come back, too
+        SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
+    }
+
+    private static bool IsStriking => CharacterManager.Steered?.pm?.CheckPlayerSkillState() == true;
+
+    private bool IsBeforeFoes => CharacterManager.playerCS.Alive() is { } hero && enemy.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(hero.Object.Position, foe.Object.Position, BeforeFoes));
+}
