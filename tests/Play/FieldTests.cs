@@ -10,7 +10,7 @@ namespace Harbour.Play.Tests;
 /// <summary>Neighbours in town; out by its gate, onto the Salt Heath, and home. Game and server run as they ship.</summary>
 public sealed class FieldTests : Journey
 {
-    private static readonly Vector3 Gate = new(29.8f, 0, 59.6f), FirstCrabs = new(19, 0, 13);
+    private static readonly Vector3 Gate = new(29.8f, 0, 59.6f), FirstCrabs = new(32, 0, 7);
 
     protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 

@@ -91,9 +91,9 @@ public sealed class TalkTests : IDisposable
     [Fact]
     public void A_lamp_is_lit_as_often_as_the_task_asks_for()
     {
-        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(515)!;
-        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 515, tasknode = row, taskProgress = TaskProgress.Accept } };
-        Tasks.TaskToDiaRan[515] = new FubenTaskData { taskId = 515, opt4 = Light, opt5 = 3 };
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(513)!;
+        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 513, tasknode = row, taskProgress = TaskProgress.Accept } };
+        Tasks.TaskToDiaRan[513] = new FubenTaskData { taskId = 513, opt4 = Light, opt5 = 3 };
         Tasks.AddTaskCountsDic[Light] = 1;
         StandAt(Peter);
         CharacterManager.playerCS!.pm!.TaskWaBao();

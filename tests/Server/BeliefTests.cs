@@ -133,7 +133,7 @@ public sealed class BeliefTests : IDisposable
     [Fact]
     public void On_the_heath_nobody_is_everywhere_at_once_or_strikes_without_end()
     {
-        const string there = "8449 {'px':64,'pz':38}", blow = "8497 {'tk':FOE,'hp':2000000000}";
+        const string there = "8449 {'px':72,'pz':36.5}", blow = "8497 {'tk':FOE,'hp':2000000000}";
         town.Server.Do(player, static turn => turn.Of<Roster>().Heroes[Rowan] = new Hero()); // too weak for all who stand there
         Tell("8226 {'fr':20000,'to':20100}");
         Tell("8448 {}");

@@ -21,6 +21,8 @@ public sealed class TalkTests : IDisposable
         INSERT INTO server_chat VALUES (1, 0, 'hello', 'warm', 'a'), (2, 0, 'hello', 'warm', 'f'), (3, 0, 'food', '', 'b'), (4, 0, 'other', '', 'c'),
             (5, 901, 'idle', 'warm', 'd'), (6, 902, 'idle', 'grumpy', 'e'),
             (7, 0, 'morning', '', 'f'), (8, 0, 'noon', '', 'f'), (9, 0, 'evening', '', 'f'), (10, 0, 'night', '', 'f');
+        WITH RECURSIVE number(n) AS (SELECT 11 UNION ALL SELECT n + 1 FROM number WHERE n < 90) INSERT INTO server_chat SELECT n, 0, 'idle', '', 'line ' || n FROM number;
+        WITH RECURSIVE number(n) AS (SELECT 11 UNION ALL SELECT n + 1 FROM number WHERE n < 90) INSERT INTO texts SELECT 'line ' || n, 'Line ' || n, '' FROM number;
         CREATE TABLE server_hears (id INTEGER PRIMARY KEY, "when" TEXT, heard TEXT);
         INSERT INTO server_hears VALUES (1, 'hello', '[" hello "]'), (2, 'food', '[" soup"]');
         """;
@@ -77,16 +79,17 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_says_something_every_few_minutes()
+    public void Somebody_says_something_new_every_few_minutes()
     {
-        var (said, news) = (0, new List<string>());
+        var (said, news) = (new List<string>(), new List<string>());
         for (var minute = 0; minute < 120; minute++)
         {
-            said += Pass(60).Length;
+            said.AddRange(Pass(60).Select(static line => line[(line.IndexOf(':') + 2)..]));
             news.AddRange(heardNews);
         }
 
-        Assert.InRange(said, 30, 60);
+        Assert.InRange(said.Count, 30, 60);
+        Assert.Distinct(said);
         Assert.InRange(news.Count, 4, 9);
         Assert.Contains("20007 Oona", news);
         Assert.DoesNotContain(town.Log, static line => line.StartsWith("time", StringComparison.Ordinal));

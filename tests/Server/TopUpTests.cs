@@ -155,11 +155,17 @@ public sealed class TopUpTests : IDisposable
         Assert.NotEqual(0, Order("early", Breakfast));
         town.Server.Do(player, static turn => turn.Of<Belongings>().Level = 30);
         peer.Ask(1003);
-        Assert.Contains(peer.Heard, static message => message.Id == Say.NewBag);
+        Assert.DoesNotContain(peer.Heard, static message => message.Id == Say.NewBag);
         Assert.Equal([Breakfast], peer.Ask(Server.Ask.Bags)["data"]!.AsArray().Select(static bag => (int)bag!["activity_id"]!));
         Buy(Breakfast);
         Assert.NotEqual(0, Order("again", Breakfast));
         Assert.Empty(peer.Ask(Server.Ask.Bags)["data"]!.AsArray());
+
+        // From the second week on a new one presents itself.
+        town.Clock.Now += TimeSpan.FromDays(7);
+        town.Server.Do(player, static turn => turn.Of<Belongings>().Level = 31);
+        peer.Ask(1003);
+        Assert.Contains(peer.Heard, static message => message.Id == Say.NewBag);
     }
 
     [Fact]

@@ -171,7 +171,7 @@ def end_all(ideas):
             for wave in idea.waves:
                 wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who), kind)
         led = idea.key % 100 == 9 and idea.chapter > 100
-        if led:                                              # the captain in person, stronger than where he only helps out
+        if led and not idea.name:                            # the captain in person, stronger than where he only helps out
             idea.look, en, zh = CAPTAINS[idea.chapter]
             idea.size, idea.name, idea.says = 1.25, text(en, zh), text(*(part + "|" for part in SPEECH[idea.chapter]))
         if idea.name:

@@ -70,7 +70,7 @@ public sealed class ControlTests : IDisposable
         hands.Press(Key.Space);
         host.Run(0.3f);
         Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
-        Assert.True(UITooltips.Instance == null);
+        Assert.True(SceneUIManager.instance!.Hint == null);
         hands.Release(Key.Space);
         host.Run(0.3f);
         Assert.NotEqual(SkillStatus.run, Hero.pm!.GetCurrentState());

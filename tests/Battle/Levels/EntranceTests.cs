@@ -117,6 +117,19 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
+    public void Words_of_who_stands_before_the_hero_stand_beside_them()
+    {
+        var (camera, hero) = (Camera.Main!, CharacterManager.playerCS!.Object);
+        var before = Vector3.Normalize(camera.Object.Forward with { Y = 0 }) * -1.2f;
+        var speaker = new SceneObject("Speaker") { Position = hero.Position + before };
+        var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Three lumps!", 2)!;
+        var seen = camera.ToScreen(hero.Position + new Vector3(0, 0.5f, 0));
+        var edge = words.GetComponent<Widget>()!.Width / 2;
+        var middle = ScreenSpace.ToWorld(new Vector2(seen.X, seen.Y)).X;
+        Assert.True(MathF.Abs(words.Position.X - middle) > ScreenSpace.ToWorld(new Vector2(edge, 0)).X - ScreenSpace.ToWorld(Vector2.Zero).X);
+    }
+
+    [Fact]
     public void Companions_walk_behind_their_hero_to_both_sides()
     {
         var hero = CharacterManager.playerCS!;

@@ -45,6 +45,18 @@ public sealed class EscapeTests : IDisposable
     }
 
     [Fact]
+    public void Who_chases_is_seen_from_the_start()
+    {
+        using var level = new LevelTrial(host, Slipway, "yx_010, yx_007, yx_030");
+        Assert.True(host.RunUntil(() => ((SceneToEscape)level.Scene).StarBoss != null, 10));
+        var body = ((SceneToEscape)level.Scene).StarBoss!.GetComponent<ModelRenderer>()!;
+        host.Run(0.5f);
+        Assert.InRange(Camera.Main!.ToViewport(body.Object.Position + new Vector3(0, ThirdCamera.HeightOf(body.Object), 0)).Y, 0.1f, 0.9f);
+        host.Run(3);
+        Assert.Equal(1, body.Presence * body.Tint.A);
+    }
+
+    [Fact]
     public void The_gate_stays_open_for_who_turns_back_on_its_threshold()
     {
         using var level = new LevelTrial(host, Slipway, "yx_010");

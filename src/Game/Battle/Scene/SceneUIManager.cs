@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -7,8 +8,14 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     internal const string Replay = "ReplayBattlePanel";
-    /// <summary>Two people, and the two patterns.</summary>
-    private const int MostBubbles = 3;
+    /// <summary>Two people: one, and the pattern, leave room for another.</summary>
+    private const int MostBubbles = 2;
+
+    /// <summary>On courts the way home and what works on the hero lie where hints stand elsewhere.</summary>
+    private const float OverOrders = 104;
+
+    /// <summary>The room for hints ends before the buttons, left of the middle: short ones stand in the middle all the same.</summary>
+    private const float FromMiddle = 80;
 
     public static SceneUIManager? instance;
 
@@ -54,6 +61,9 @@ public partial class SceneUIManager : Component
     /// <summary>Counts the waves of the attribute trials.</summary>
     public UITowerDefence? TowerDefence { get; private set; }
 
+    /// <summary>What the player is being told.</summary>
+    public SceneObject? Hint { get; private set; }
+
     public SceneObject? autoFight { get; private set; }
 
     /// <summary>Counts the seconds until the own hero stands again, in battles in which they do.</summary>
@@ -90,14 +100,32 @@ public partial class SceneUIManager : Component
     }
 
     /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
-    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds, string? other = null)
+    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
     {
         if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || place.ChildCount > MostBubbles)
             return null;
-        var made = ((other is null ? null : place.Find(other)) ?? pattern).Copy(place);
+        var made = pattern.Copy(place);
         made.Active = true;
         made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);
         return made;
+    }
+
+    /// <summary>Tells the player something where it covers neither the fight nor a button. A new hint takes the place of the last.</summary>
+    public SceneObject? ShowHint(string text, float seconds)
+    {
+        if (Object.Find("Hints/Hint") is not { Parent: { } place } pattern)
+            return null;
+        Hint.Alive()?.Destroy();
+        Hint = pattern.Copy(place);
+        Hint.Active = true;
+        var words = Hint.Find("Text")!.GetComponent<Label>()!;
+        words.Text = text;
+        TaskBubbleItem.Wrap(Hint.GetComponent<Widget>()!, words);
+        Hint.LocalPosition += new Vector3(Math.Min(FromMiddle, (pattern.GetComponent<Widget>()!.Width - Hint.GetComponent<Widget>()!.Width) / 2), 0, 0);
+        if ((BattleKind.Running.Parts & ScreenParts.Court) != 0)
+            Hint.LocalPosition += new Vector3(0, OverOrders, 0);
+        Hint.Destroy(seconds);
+        return Hint;
     }
 
     /// <summary>The red corners of somebody who needs help.</summary>
@@ -120,7 +148,7 @@ public partial class SceneUIManager : Component
     /// <summary>Leaves the picture to the result.</summary>
     public void HideUI()
     {
-        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", Replay])
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Hints", Replay])
             Show(part, false);
     }
 

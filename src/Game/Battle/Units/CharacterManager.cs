@@ -6,6 +6,9 @@ namespace Harbour.Game;
 /// <summary>The player's side of the world: whom the player controls, and how commands reach them.</summary>
 public sealed partial class CharacterManager : Component
 {
+    /// <summary>Long enough to read a line in the middle of a fight.</summary>
+    private const float TipSeconds = 3;
+
     public static CharacterManager? instance;
 
     /// <summary>The unit that the player controls.</summary>
@@ -56,8 +59,12 @@ public sealed partial class CharacterManager : Component
             playerCS!.pm?.Stop(true);
     }
 
-    /// <summary>Says something over the player's unit.</summary>
-    public void ShowTip(string str) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
+    /// <summary>Tells the player something: in a fight where hints stand, else as a short message.</summary>
+    public void ShowTip(string str)
+    {
+        if (SceneUIManager.instance.Alive()?.ShowHint(str, TipSeconds) is null)
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
+    }
 
     protected override void OnCreated() => instance = this;
 }

@@ -102,7 +102,18 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Wear(former, site, 0);
         if (HeroOf(HeroId(packet)) is not { } hero)
             return false;
-        ReloadingModel.instance.Alive()?.RefreshEquipmentSite(Wear(hero, site, type == PutOn ? packet.GetInt("eId") : 0), type == PutOn);
+        var (before, now) = (PlaceOf(hero, site)?.EquipId ?? 0, type == PutOn ? packet.GetInt("eId") : 0);
+        if (ReloadingModel.instance.Alive() is { } view)
+        {
+            view.RefreshEquipmentSite(Wear(hero, site, now), type == PutOn);
+            if (type == PutOn)
+                ReloadingModel.TellGain(before, now);
+        }
+        else
+        {
+            Wear(hero, site, now);
+        }
+
         return true;
     }
 

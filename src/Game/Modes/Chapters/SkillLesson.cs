@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Each of the first four levels teaches one skill of the hero's: once somebody is in reach and the skill is ready, what it does stands
-/// over the hero, and its button glows until it was used. Who has used it before knows it.
+/// where hints do, and its button glows until it was used. Who has used it before knows it.
 /// </summary>
 public sealed class SkillLesson : Component
 {
@@ -47,20 +47,21 @@ public sealed class SkillLesson : Component
             return;
         seen += battle.enemy.Exists(foe => foe != null && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen >= Settled && FightTouch._instance.Alive() is { } controls && controls.CanSkill(skill))
-            Tell(controls, hero);
+            Tell(controls);
     }
 
-    private void Tell(FightTouch controls, CharacterState hero)
+    private void Tell(FightTouch controls)
     {
         if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
             return;
         CancelCalls(Look);
-        words = SceneUIManager.instance.Alive()?.InsDialogBubble(hero.Object, $"[F0C878]{lesson.skill_name}:[-] {lesson.GetSkillDes(null, false)}", Longest, "Lesson");
-        if (words.Alive()?.GetComponent<TaskBubbleItem>() is { } bubble)
-            bubble.IsHigh = true;
+        words = SceneUIManager.instance.Alive()?.ShowHint($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetSkillDes(null, false))}", Longest);
         mark = Resource.CreatPrefabs("yd_guangq", button.Object, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }
+
+    /// <summary>In a fight one reads what a skill does, not what follows after the semicolon.</summary>
+    private static string InShort(string text) => text.IndexOfAny([';', '；', '؛']) is > 0 and var end ? text[..end] + text.TrimEnd('[', '-', ']')[^1] : text;
 
     private void Used(TOUCH_KEY key)
     {

@@ -12,22 +12,14 @@ public sealed class HeavySteps : Component
     /// <summary>From here on it nearly has the hero.</summary>
     private const float Close = 2.2f;
 
-    /// <summary>The camera is behind the hero, too: whoever comes between them is seen through.</summary>
-    private const float Between = 2.4f, Faint = 0.35f, FadeSeconds = 0.3f;
-
-    /// <summary>Once it has caught up, one has to see the way over its shoulders.</summary>
-    private const float Faintest = 0.14f;
-
     private SoundClip? clip;
     private SoundSource? source;
-    private ModelRenderer? body;
     private float next;
     private bool isClose;
 
     protected override void OnStarted()
     {
         clip = Resources.Exists(Step) ? Resources.Load<SoundClip>(Step) : null;
-        body = Object.GetComponentBelow<ModelRenderer>();
         source = new SceneObject("Steps", Object).AddComponent<SoundSource>();
         source.Reach = Earshot;
     }
@@ -38,8 +30,6 @@ public sealed class HeavySteps : Component
             return;
         var distance = Vector3.Distance(hero.Position, Object.Position);
         Threaten(distance < Close);
-        if (body != null)
-            body.Presence = Maths.MoveTowards(body.Presence, distance < Close ? Faintest : distance < Between ? Faint : 1, Time.Delta / FadeSeconds);
         next -= Time.Delta;
         if (next > 0 || GetComponent<CharacterState>() is not { mCurSkillStatus: SkillStatus.run })
             return;

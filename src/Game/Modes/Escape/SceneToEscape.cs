@@ -17,7 +17,7 @@ public partial class SceneToEscape : HeroTeamScene
     private const float ShortFight = 1;
 
     /// <summary>Whoever chases lets the player read that it's time to run.</summary>
-    private const float HeadStart = 1;
+    private const float HeadStart = 1.6f;
     private const float SlowMotion = 0.3f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
@@ -184,6 +184,8 @@ public partial class SceneToEscape : HeroTeamScene
         if (isTaskDialoging && go.GetComponent<Boss_AI>() is { } mind)
             mind.Enabled = false;
         go.AddComponent<HeavySteps>();
+        if (Steered?.GetComponent<ModelRenderer>() is { } runner)
+            runner.Outline = ThirdCamera.Edge; // whoever is behind them comes between them and the camera
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
         PutStacks();

@@ -238,10 +238,8 @@ public partial class SceneNewbieGuide
         (hint, mark, guideIndex) = (null, null, lesson ?? 0);
         if (lesson is not { } row || SceneUIManager.instance.Alive() is not { } screen)
             return;
-        if (player is { } hero && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row)) is { } words)
-            hint = screen.InsDialogBubble(hero.Object, words.guide_content, HintSeconds);
-        if (hint.Alive()?.GetComponent<TaskBubbleItem>() is { } bubble)
-            bubble.IsHigh = true;
+        if (QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row)) is { } words)
+            hint = screen.ShowHint(words.guide_content, HintSeconds);
         if (key == TOUCH_KEY.Idle || FightTouch._instance.Alive()?.ShowFightBtn(key) is not { } button)
             return;
         button.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // nobody is told to press what isn't ready

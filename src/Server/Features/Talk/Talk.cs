@@ -99,9 +99,8 @@ internal sealed class Chat : Feature
     /// </summary>
     public static void Mention(Turn turn, string occasion, string about)
     {
-        if (turn.Server.Whims.Next(3) != 0 || Voices.Somebody(turn, Voices.Awake(turn), occasion) is not (not 0 and var who))
-            return;
-        turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => SayInTown(later, who, Voices.Say(later, who, occasion, about)));
+        if (turn.Server.Whims.Next(3) == 0 && Voices.Remark(turn, Voices.Awake(turn), occasion, about) is (not 0 and var who, var text))
+            turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => SayInTown(later, who, text));
     }
 
     /// <summary>A neighbour says something on an occasion to the team that they are in with the player.</summary>
@@ -197,8 +196,10 @@ internal sealed class Chat : Feature
             return;
         var hour = turn.Server.Time.GetLocalNow().Hour;
         var occasion = kind == 1 ? Times.First(time => hour >= time.Hour).Occasion : "idle";
-        if (Voices.Somebody(turn, Voices.Awake(turn), occasion) is not 0 and var who)
-            SayInTown(turn, who, Voices.Say(turn, who, occasion));
+        var (who, text) = Voices.Remark(turn, Voices.Awake(turn), occasion);
+        if (who == 0)
+            (who, text) = Voices.Remark(turn, Voices.Awake(turn), "idle");
+        SayInTown(turn, who, text);
     }
 
     /// <summary>Something has happened to a neighbour.</summary>

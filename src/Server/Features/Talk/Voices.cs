@@ -22,6 +22,14 @@ internal static class Voices
         return Fill(turn, chosen.Value.Text, about);
     }
 
+    /// <summary>Somebody of those who has something new to say on an occasion, and their words. Unasked, nobody repeats what was just said: 0 for nobody.</summary>
+    public static (long Who, string Text) Remark(Turn turn, IEnumerable<long> people, string occasion, string about = "")
+    {
+        var said = turn.Of<Talk>().Said;
+        var able = people.Where(who => LinesOf(turn.Tables, who, occasion).Exists(row => !said.Contains(row.Key)));
+        return Somebody(turn, able, occasion) is not 0 and var who ? (who, Say(turn, who, occasion, about)) : (0, "");
+    }
+
     /// <summary>A text of the tables in the player's language; {0} is the player, {1} what it is about.</summary>
     public static string Fill(Turn turn, string text, string about = "") => turn.Tables.Text(text, turn.Server.Language)
         .Replace("{1}", about, StringComparison.Ordinal).Replace("{0}", turn.Of<Role>().PlayerName, StringComparison.Ordinal);

@@ -2,6 +2,7 @@ namespace Harbour.Server;
 
 /// <summary>
 /// Bags that are offered to a player for a week, each once: on reaching a level, or winning a level of the story. Never two within some days.
+/// In the player's first days a bag only waits behind its button: nothing opens by itself.
 /// </summary>
 internal sealed class Bags : Feature
 {
@@ -9,6 +10,8 @@ internal sealed class Bags : Feature
     private const int Button = 102;
 
     private const int OnLevel = 1;
+
+    private const int QuietDays = 7;
 
     public override void Answer(Answers on) => on.Message(Ask.Bags, static call => call.Reply["data"] = Offered(call)
         .Select(static bag => new Body { ["activity_id"] = bag.Key, ["expire_time"] = (int)bag.Value }).ToArray());
@@ -25,7 +28,8 @@ internal sealed class Bags : Feature
                 continue;
             shelf.Until[(int)id] = call.Now + row.Duration;
             shelf.Last = call.Now;
-            call.TellAfterwards(Say.NewBag, new Body { ["ret"] = 0, ["data"] = new Body { ["activity_id"] = (int)id, ["expire_time"] = (int)(call.Now + row.Duration) } });
+            if (Visits.DayOf(call) > QuietDays)
+                call.TellAfterwards(Say.NewBag, new Body { ["ret"] = 0, ["data"] = new Body { ["activity_id"] = (int)id, ["expire_time"] = (int)(call.Now + row.Duration) } });
             return;
         }
     }

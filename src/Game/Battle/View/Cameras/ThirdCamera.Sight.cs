@@ -18,7 +18,7 @@ public sealed partial class ThirdCamera
     private const float WideInTown = 0.8f;
 
     /// <summary>The line around the player's hero where others would hide them.</summary>
-    private static readonly Colour Edge = new(1, 0.94f, 0.72f);
+    public static readonly Colour Edge = new(1, 0.94f, 0.72f);
 
     private readonly List<SceneObject> faint = [];
     private ModelRenderer? outlined;

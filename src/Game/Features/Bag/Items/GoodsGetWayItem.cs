@@ -64,6 +64,7 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         wayName.Text = itemFromData == null ? "" : TI18N.GetLang(itemFromData.languageid);
         daguanSprite.SpriteName = itemFromData?.iconName ?? "";
         isOpen.Object.Active = openSprite.Active = false;
+        ShowButton(itemFromData is not { unlock: not 0 } way || CityWays.IsOpen(way.unlock));
     }
 
     private void ShowLevel(SceneNode level)
@@ -98,7 +99,10 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         isOpen.Object.Active = !open;
         if (!open)
             isOpen.text = TI18N.GetLang(100743);
+        ShowButton(open);
     }
+
+    private void ShowButton(bool leadsThere) => btn.SetState(leadsThere ? ButtonState.Normal : ButtonState.CanClickDisabled);
 
     private void ClickSkip()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,6 +11,9 @@ public sealed partial class UI_Setting
 
     /// <summary>Seconds of rest after which something new presents itself: nobody is to touch it by mistake.</summary>
     private const float BeforeNews = 4;
+
+    /// <summary>Who walks moves further between two frames.</summary>
+    private const float Still = 0.02f;
 
     /// <summary>The dots on the gift for time played, on the function that opens next, on the way to the heroes, and on the gifts for settling in.</summary>
     public SceneObject onlineBtnRedPoint, unlockBtnRedPoint, heroRedPoint, settlingRedPoint;
@@ -24,6 +28,7 @@ public sealed partial class UI_Setting
     private Label OnlineRewardTimeLabel;
     private long? shownCountDown;
     private float rested;
+    private Vector3 stoodAt;
 
     public void ShowBagTweenScale()
     {
@@ -39,13 +44,15 @@ public sealed partial class UI_Setting
         ShowOnlineReward();
         if (UIAchieveinHandle.achievementIdList.Count > 0 && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
             CreateArchieve();
-        rested = IsAtRest ? rested + deltaTime : 0;
+        var isStanding = CharacterManager.player.Alive() is { } hero && Vector3.Distance(hero.Position, stoodAt) < Still;
+        stoodAt = CharacterManager.player.Alive()?.Position ?? default;
+        rested = isStanding && IsAtRest ? rested + deltaTime : 0;
         if (GUIManager.Instance.CacheWillPopUI().Count > 0 && rested > BeforeNews && GUIManager.Instance.Dequeue() is var panel and not UIPanelID.none)
             CityWays.Open(panel);
     }
 
-    /// <summary>The player looks at the town: nothing lies over it, nobody leads them, and they touch nothing.</summary>
-    private static bool IsAtRest => CheckSubline.IsFree && !GUIManager.Instance.HaveOtherFullScreenUI() && SublineTaskManager.Instance.currTaskData == null
+    /// <summary>The player looks at the town: nothing lies over it, nobody leads them, the story doesn't go on by itself, and they touch nothing.</summary>
+    private static bool IsAtRest => CheckSubline.IsFree && !StoryWay.IsOn && !GUIManager.Instance.HaveOtherFullScreenUI() && SublineTaskManager.Instance.currTaskData == null
         && Input.Touches.Count == 0;
 
     private void InitStatus()

@@ -8,6 +8,9 @@ public sealed partial class ReloadingModel : GUIBase
     private const string Plus = "jiahaoshan";
     private const string NoHero = "英雄ID错误";
 
+    /// <summary>So many gains fit on one line.</summary>
+    private const int MostGains = 3;
+
     /// <summary>Tasks whose guide goes on here, when the view shows.</summary>
     private static readonly int[] GuideTasks = [12602, 12702, 12802, 12902, 13002, 13102];
 
@@ -74,8 +77,24 @@ public sealed partial class ReloadingModel : GUIBase
         Mark(-1);
         AudioController.Instance.PlayUISound(isPutOn ? "equip" : "unequip", false, true);
         if (site != null && site.Site <= m_Context.Items.Count)
+        {
             Fill(site.Site, site);
+            if (isPutOn)
+                m_Context.Items[site.Site - 1].Shine();
+        }
+
         RefreshEquuipListData(isPutOn);
+    }
+
+    /// <summary>Tells what a new piece brings over the one before.</summary>
+    internal static void TellGain(long before, long now)
+    {
+        var (names, former) = (HeroAttributeData.Instance, before == 0 ? null : new ItemData(before).Node.propertylist);
+        var gains = (new ItemData(now).Node.propertylist ?? []).Select((value, i) => (Index: i, Gain: value - (former?.ElementAtOrDefault(i) ?? 0)))
+            .Where(static entry => entry.Gain > 0).Take(MostGains)
+            .Select(entry => $"{names.GetHeroAttribute(entry.Index)} [7BE07A]+{names.AttributeShowHandle(entry.Gain, (AttrType)entry.Index)}[-]").ToArray();
+        if (gains.Length > 0)
+            Tell(string.Join("   ", gains));
     }
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);

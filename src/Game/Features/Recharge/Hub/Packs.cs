@@ -110,6 +110,9 @@ public sealed class FirstChargeResetCtrl : TopUpPage
 
     private GetState[] states = [];
 
+    /// <summary>Some presents were taken, and none waits: only then is there something to reset.</summary>
+    private bool HasUsedUp => states.Contains(GetState.AlreadyGet) && !states.Contains(GetState.Get);
+
     public override void Refresh() => Ask(MessageID.single_supper_info_req, reply =>
     {
         var (isOpen, left) = (AscertainUtil.TryGetInt(reply, "isOpen", 0) == 1, AscertainUtil.TryGetInt(reply, "reset", 0));
@@ -118,6 +121,7 @@ public sealed class FirstChargeResetCtrl : TopUpPage
         var packs = Maps(reply, "state").Select(static state => (Product: QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(state, "id", 0)),
             State: (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1))).Where(static pack => pack.Product is not null).ToArray();
         states = Array.ConvertAll(packs, static pack => pack.State);
+        m_Reset.GetComponent<GUISingleButton>()!.SetState(HasUsedUp ? ButtonState.Normal : ButtonState.CanClickDisabled);
         foreach (var (row, (product, state)) in Rows<FirstChargeResetItem>(m_Grid, m_Item, packs.Length).Zip(packs))
             row.Show(product!, state, this);
 
@@ -128,7 +132,7 @@ public sealed class FirstChargeResetCtrl : TopUpPage
 
     private void ClickResetState()
     {
-        if (states.Contains(GetState.Get) || !states.Contains(GetState.AlreadyGet))
+        if (!HasUsedUp)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(110253)]);
         else if (states.Contains(GetState.NotGet))
             HintBox.Instance.InitUI(TI18N.GetLang(110133), SendResetRequest, null, TI18N.GetLang(110132), TI18N.GetLang(110131));

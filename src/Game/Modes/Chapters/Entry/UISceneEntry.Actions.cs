@@ -257,7 +257,16 @@ public sealed partial class UISceneEntry
     private void ShowSweepButtons(SceneNode level)
     {
         var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && CanSweepAgain;
-        BrevikUtil.SetBtnState(BtnCleanout.Object, canSweep);
-        BrevikUtil.SetBtnState(BtnCleanout5.Object, canSweep);
+        Show(BtnCleanout, SweepFunction);
+        Show(BtnCleanout5, SweepsFunction);
+
+        // Until sweeps are open, the button says when they will be.
+        void Show(GUISingleButton button, int function)
+        {
+            button.SetState(ButtonState.Normal);
+            BrevikUtil.SetBtnState(button.Object, canSweep);
+            if (canSweep && !DataDefine.isSkipFunction && !CityWays.IsOpen(function))
+                button.SetState(ButtonState.CanClickDisabled);
+        }
     }
 }

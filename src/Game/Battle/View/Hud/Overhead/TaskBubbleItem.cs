@@ -3,23 +3,34 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What somebody says in a fight, over their head.</summary>
+/// <summary>What somebody says in a fight, over their head, or beside it where the player's hero stands behind the words.</summary>
 public sealed class TaskBubbleItem : Component
 {
     private const float UsualHeight = 1.1f, UsualWidth = 0.4f, OverBars = 0.35f, Beside = 12, BossBar = 90;
 
+    /// <summary>Around the words.</summary>
+    private const float Border = 16, Edge = 12;
+
     public Label? label;
 
-    /// <summary>It stays at the upper edge, clear of who is fought.</summary>
-    public bool IsHigh;
-
     private SceneObject? speaker;
+
+    /// <summary>On which side of the hero the words stand, while they would hide them.</summary>
+    private int side;
+
+    /// <summary>Makes a plate that stands on its lower edge as large as its words need.</summary>
+    public static void Wrap(Widget plate, Label words)
+    {
+        plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
+        words.Object.LocalPosition = words.Object.LocalPosition with { Y = plate.Height / 2 };
+    }
 
     /// <summary>Shows it for a while, then it is gone.</summary>
     public void DialogBubble(SceneObject target, string text, float time)
     {
         speaker = target;
         label!.Text = text;
+        Wrap(GetComponent<Widget>()!, label);
         Follow();
         Object.Destroy(time);
     }
@@ -36,17 +47,43 @@ public sealed class TaskBubbleItem : Component
     {
         if (speaker == null || Camera.Main is not { } camera)
             return;
-        var body = speaker.GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High * speaker.LocalScale : new Vector3(UsualWidth, UsualHeight, 0);
-        var head = camera.ToScreen(speaker.Position + new Vector3(0, body.Y + OverBars, 0));
-        var (half, high) = (GetComponent<Widget>()!.Width / 2 + Beside, GetComponent<Widget>()!.Height + BossBar);
-        var (x, y) = (head.X, IsHigh ? Input.ScreenHeight - high + BossBar - Beside : Math.Clamp(head.Y, Beside, Input.ScreenHeight - high));
-        if (!IsHigh && y < head.Y)
+        var (head, shoulder) = Outline(camera, speaker);
+        var plate = GetComponent<Widget>()!;
+        var (half, high) = (plate.Width / 2 + Beside, plate.Height + BossBar);
+        var (x, y) = (head.X, Math.Clamp(head.Y, Beside, Input.ScreenHeight - high));
+
+        // No room over the head: beside it, towards the middle, so that who speaks is seen.
+        if (y < head.Y)
+            x += (x > Input.ScreenWidth / 2 ? -1 : 1) * (shoulder + half);
+        x = ClearOfHero(camera, Math.Clamp(x, half, Input.ScreenWidth - half), y, half, plate.Height);
+        Object.Position = ScreenSpace.ToWorld(new Vector2(x, y)) with { Z = Object.Parent?.Position.Z ?? 0 };
+    }
+
+    /// <summary>Moves words that would hide the player's hero to the side on which their speaker is.</summary>
+    private float ClearOfHero(Camera camera, float x, float y, float half, float high)
+    {
+        if (CharacterManager.playerCS.Alive()?.Object is not { } hero || hero == speaker)
+            return x;
+        var (top, shoulder) = Outline(camera, hero);
+        var reach = shoulder + half;
+        if (MathF.Abs(x - top.X) >= reach || y >= top.Y || y + high <= camera.ToScreen(hero.Position).Y)
         {
-            // No room over the head: beside it, towards the middle, so that who speaks is seen.
-            var shoulder = camera.ToScreen(speaker.Position + camera.Object.Right * body.X).X - camera.ToScreen(speaker.Position).X;
-            x += (x > Input.ScreenWidth / 2 ? -1 : 1) * (MathF.Abs(shoulder) + half);
+            side = 0;
+            return x;
         }
 
-        Object.Position = ScreenSpace.ToWorld(new Vector2(Math.Clamp(x, half, Input.ScreenWidth - half), y)) with { Z = Object.Parent?.Position.Z ?? 0 };
+        if (side == 0)
+            side = x < top.X ? -1 : 1;
+        if (top.X + side * reach is var there && (there < half || there > Input.ScreenWidth - half))
+            side = -side;
+        return top.X + side * reach;
+    }
+
+    /// <summary>Where in the picture the space over somebody's head and bars is, and how far their sides reach from there.</summary>
+    private static (Vector3 Head, float Shoulder) Outline(Camera camera, SceneObject who)
+    {
+        var body = who.GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High * who.LocalScale : new Vector3(UsualWidth, UsualHeight, 0);
+        return (camera.ToScreen(who.Position + new Vector3(0, body.Y + OverBars, 0)),
+            MathF.Abs(camera.ToScreen(who.Position + camera.Object.Right * body.X).X - camera.ToScreen(who.Position).X));
     }
 }
