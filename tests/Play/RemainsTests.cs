@@ -117,7 +117,7 @@ public sealed partial class RemainsTests : Journey
             pass 1
             tap UITeamRoomPanel/TeamRoomCreatTeamBtn
             wait UITeamPanel 5
-            pass 60
+            wait UITeamPanel/TeamPanelStartBtn/UI_anniu_tishi 300
             tap UITeamPanel/TeamPanelStartBtn
             """, GiveUp, 0),
         (SceneType.MB3, ToTheCourts + "tap UIArenaModePanel/V3Btn" + SendTheBest, GiveUp, 0),
