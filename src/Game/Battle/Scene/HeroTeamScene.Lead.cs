@@ -6,14 +6,20 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.75f), InSecond = (0.75f, 1.12f), Later = (1, 1.25f);
+    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.75f), InSecond = (0.75f, 1.12f), Later = (1, 1.45f);
 
-    /// <summary>Beside somebody who only strikes they are little more than company.</summary>
-    private const float Company = 0.05f;
     private const int BeforeStory = 100;
 
     /// <summary>The skills with which a player uses a boss's tender spot, and the row that says what it gives the team.</summary>
     private const int FirstGreatSkill = 3, Cheers = 306000004;
+
+    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd, from this level on.</summary>
+    private const int Crowd = 3, FirstWithCrowds = 300;
+    private const float AtOnce = 1.5f;
+
+    private readonly HashSet<CharacterState> crowd = [];
+    private int crowdSite;
+    private float crowdSince;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -22,7 +28,7 @@ public abstract partial class HeroTeamScene
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        if (GameLibrary.dungeonId < AfterStory && cs.groupIndex != CharacterManager.playerGroupIndex && BattleUtil.IsBoss(cs.CharData))
+        if (GameLibrary.dungeonId < AfterStory && cs.groupIndex != CharacterManager.playerGroupIndex)
             cs.OnDamageBy += LookForChance;
     }
 
@@ -43,11 +49,30 @@ public abstract partial class HeroTeamScene
         return isAuto ? help.Auto : help.Steered;
     }
 
-    /// <summary>A great skill that the player has kept for a boss's tender spot cheers everybody on.</summary>
-    private void LookForChance(CharacterState boss, CharacterState? attacker)
+    /// <summary>A great skill that the player has kept for a boss's tender spot, or for a crowd, cheers everybody on.</summary>
+    private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
-        if (boss.DamagePercent <= 1 || boss.LastBlow is not { site: >= FirstGreatSkill } || attacker.Alive() is not { } hero || hero != Steered || !CharacterManager.IsSteered
-            || AISkillHandler.GetNode(Cheers) is not { add_state: [var cheer, ..] } row)
+        if (foe.LastBlow is not { site: >= FirstGreatSkill } blow || attacker.Alive() is not { } hero || hero != Steered || !CharacterManager.IsSteered)
+            return;
+        if (BattleUtil.IsBoss(foe.CharData) ? foe.DamagePercent > 1 : GameLibrary.dungeonId > FirstWithCrowds && IsInCrowd(foe, blow))
+            CheerOn(hero);
+    }
+
+    /// <summary>The same skill has just met others, too.</summary>
+    private bool IsInCrowd(CharacterState foe, SkillNode blow)
+    {
+        if (blow.site != crowdSite || Time.Seconds > crowdSince + AtOnce)
+        {
+            (crowdSite, crowdSince) = (blow.site, Time.Seconds);
+            crowd.Clear();
+        }
+
+        return crowd.Add(foe) && crowd.Count == Crowd;
+    }
+
+    private void CheerOn(CharacterState hero)
+    {
+        if (AISkillHandler.GetNode(Cheers) is not { add_state: [var cheer, ..] } row)
             return;
         var (buffs, strength) = (SkillBuffManager.GetInst(), row.GetBuffBattleValue(0, hero.CharData!));
         foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
