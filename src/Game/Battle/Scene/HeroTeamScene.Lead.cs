@@ -10,16 +10,17 @@ public abstract partial class HeroTeamScene
 
     private const int BeforeStory = 100;
 
-    /// <summary>The skills with which a player uses a boss's tender spot, and the row that says what it gives the team.</summary>
-    private const int FirstGreatSkill = 3, Cheers = 306000004;
+    private float cheeredUntil;
 
-    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd, from this level on.</summary>
+    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the story from its third chapter on.</summary>
     private const int Crowd = 3, FirstWithCrowds = 300;
     private const float AtOnce = 1.5f;
 
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
+
+    private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -28,7 +29,7 @@ public abstract partial class HeroTeamScene
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        if (GameLibrary.dungeonId < AfterStory && cs.groupIndex != CharacterManager.playerGroupIndex)
+        if (cs.groupIndex != CharacterManager.playerGroupIndex)
             cs.OnDamageBy += LookForChance;
     }
 
@@ -49,37 +50,28 @@ public abstract partial class HeroTeamScene
         return isAuto ? help.Auto : help.Steered;
     }
 
-    /// <summary>A great skill that the player has kept for a boss's tender spot, or for a crowd, cheers everybody on.</summary>
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
-        if (foe.LastBlow is not { site: >= FirstGreatSkill } blow || attacker.Alive() is not { } hero || hero != Steered || !CharacterManager.IsSteered)
-            return;
-        if (BattleUtil.IsBoss(foe.CharData) ? foe.DamagePercent > 1 : GameLibrary.dungeonId > FirstWithCrowds && IsInCrowd(foe, blow))
-            CheerOn(hero);
+        if (BattleUtil.IsBoss(foe.CharData) ? Cheer.IsEarned(foe, attacker) : HasCrowds && Cheer.IsGreat(foe, attacker) && IsInCrowd(foe))
+            cheeredUntil = Cheer.Give(attacker!, mCurHero.Where(static friend => !friend.isDie));
     }
 
     /// <summary>The same skill has just met others, too.</summary>
-    private bool IsInCrowd(CharacterState foe, SkillNode blow)
+    private bool IsInCrowd(CharacterState foe)
     {
-        if (blow.site != crowdSite || Time.Seconds > crowdSince + AtOnce)
+        if (foe.LastBlow!.site != crowdSite || Time.Seconds > crowdSince + AtOnce)
         {
-            (crowdSite, crowdSince) = (blow.site, Time.Seconds);
+            (crowdSite, crowdSince) = (foe.LastBlow.site, Time.Seconds);
             crowd.Clear();
         }
 
         return crowd.Add(foe) && crowd.Count == Crowd;
     }
 
-    private void CheerOn(CharacterState hero)
+    /// <summary>Who takes over has heard the cheers, too.</summary>
+    private void CheerOn(CharacterState next)
     {
-        if (AISkillHandler.GetNode(Cheers) is not { add_state: [var cheer, ..] } row)
-            return;
-        var (buffs, strength) = (SkillBuffManager.GetInst(), row.GetBuffBattleValue(0, hero.CharData!));
-        foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
-        {
-            if (buffs.GetSkillBuffByCsAndBuffType(friend, cheer) is { } weaker && weaker.baseValue < strength)
-                buffs.RemoveBuffFrom(weaker, friend); // a pet's, which would only last longer
-            buffs.AddBuffs(strength, cheer, row.buff_add_time![0], friend, null, null, 0, false);
-        }
+        if (cheeredUntil > Time.Seconds)
+            Cheer.Give(next, [next], cheeredUntil - Time.Seconds);
     }
 }
