@@ -32,6 +32,15 @@ public sealed class Onlooker : Component
         ThirdCamera.Foes = null; // everybody counts alike
         distance = away = camera._distanceToPlayer;
         camera._MainPlayer = Object;
+        if (SceneUIManager.instance.Alive()?.Object.Find("ArenaDragCam") is { } hand)
+            Notices.Of(hand).Drag += (_, _) => Leave(camera);
+    }
+
+    /// <summary>Whoever looks about by hand keeps the picture.</summary>
+    private void Leave(ThirdCamera camera)
+    {
+        if (camera != null && camera._MainPlayer == Object)
+            camera._MainPlayer = null;
     }
 
     protected override void OnFrame()
