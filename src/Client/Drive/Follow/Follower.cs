@@ -128,11 +128,14 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
         Play(minutes * 60, () => false);
         var player = playerData.GetInstance();
         Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, spent {driver.Auditor?.Spent}, gold {player.baginfo.gold}, "
-            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, power {Best.Sum(static hero => hero.fc):0}, "
+            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, levels {Won(1)} and {Won(0)}, power {Best.Sum(static hero => hero.fc):0}, "
             + $"stars {string.Join(' ', Best.Select(static hero => hero.star))}, memory {Environment.WorkingSet >> 20} MB, faults {driver.Auditor?.Faults}");
         if (Story?.missionid < task)
             throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
     }
+
+    /// <summary>Levels of the story that were won; 0 for the earlier ones, whose numbers are even.</summary>
+    private static int Won(int kind) => GameLibrary.mapOrdinary.Values.Sum(levels => levels.Count(level => level.Key % 2 == kind && Global.GetStar(level.Value) > 0));
 
     private bool Play(float seconds, Func<bool> isThere)
     {

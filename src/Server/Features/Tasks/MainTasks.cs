@@ -224,6 +224,7 @@ internal sealed class MainTasks : Feature
     {
         call.Of<Errand>().Begin(task.Follow);
         call.Of<Deeds>()[Deeds.MainTasks]++;
+        call.Of<Progress>().DayOfNews = call.Today;
         Rewards.Give(call, task.RewardId);
         call.Tell(Say.TaskStates, States(call));
     }
