@@ -48,6 +48,27 @@ waves|Lent again. Nurse Pennywell measures waves with it, up on the Breakwater.|
 guests|Lent again. Professor Nettlebed would like to look a large guest in the eye.|又借出去了。荨麻教授想跟大块头客人对视一下。
 gates|Lent again, to somebody who is climbing over the edge of the map. Beyond the Chart, then.|又借出去了，借给一个要翻过地图边的人。那就去海图之外。
 talks|Found! But Brother Rook took the stairs, on Tuesday. Ask who needs a ladder.|找到了！可鲁克修士星期二就走楼梯下来了。去问问谁要梯子。
+# The Birthday Cake|不知道是谁的生日
+talks|Marrow baked a birthday cake. The name is smudged. Ask in Town Talk whose it is.|马罗烤了个生日蛋糕，名字糊了。去世界频道问问是谁的。
+supplies|Nobody remembers. Carry the cake through the Payday Parade, and look for blushing.|谁都不记得。端着蛋糕走一趟发饷大道，看看谁脸红。
+waves|Only the tuba. Ask on the Breakwater. Hold the cake high: waves blow out candles.|只有吹长号的脸红了。去防波堤问问。蛋糕举高点，浪会吹蜡烛。
+gates|Somebody Beyond the Chart turns a hundred today. Bring the cake, and a loud voice.|海图之外今天有人满一百岁。带上蛋糕，还有大嗓门。
+guests|Yesterday, it turned out. A large guest has very large glasses. Ask to borrow them.|原来是昨天。有位大块头客人的眼镜也特别大，去借来看看名字。
+purchases|It says: "For whoever carries this." Happy birthday. Buy yourself something.|上面写着：“送给端蛋糕的人。”生日快乐，去给自己买点什么吧。
+# A Door without a House|没有房子的门
+talks|Piet has a door, but no house to go with it. Ask in Town Talk who feels a draught.|皮特那儿有扇门，没有房子。去世界频道问问谁家漏风。
+guests|Two families live in a large guest's slipper. Ask whether they would like a door.|有两家人住在大块头客人的拖鞋里。去问问他们要不要门。
+purchases|They have a curtain, and are happy. Try the shop. Its own door has been squeaking.|他们有帘子，挺满意的。去商店试试，那儿的门一直吱呀响。
+waves|That squeak is the doorbell. But the Breakwater lets everybody in. Take the door there.|那吱呀声就是门铃。不过防波堤谁都放进来，把门带去吧。
+gates|Waves don't knock. Beyond the Chart there are gates without any door. Try one on.|浪不敲门。海图之外有些关口没装门，去试试尺寸。
+supplies|Too lonely. Now it marches in the Payday Parade, and people walk through it for luck.|那儿太冷清。现在它参加发饷大道，大家从门里走过，讨个好运。
+# The Mouse's Map|老鼠画的地图
+supplies|A mouse is mapping the town, and has reached the Payday Parade. Somebody should go first.|有只老鼠在给全镇画地图，画到了发饷大道。得有人走在它前面。
+purchases|It would like to draw the shop, from the cheese outwards. Buy something, slowly.|它想画商店，从奶酪往外画。去买样东西，慢慢买。
+talks|It has three names for one street. Ask in Town Talk which is right.|同一条街它记了三个名字。去世界频道问问哪个对。
+guests|All three. It has also drawn a large guest as a hill. Go and see whether the hill minds.|三个都对。它还把大块头客人画成了山。去看看山介不介意。
+waves|The Breakwater won't keep still for its picture. Hold it.|防波堤不肯乖乖让它画。去按住。
+gates|The map is done, as big as a biscuit. Take it Beyond the Chart. Now there's more chart.|地图画好了，饼干那么大。带去海图之外吧，海图又多了一块。
 """
 FIRST, SINCE = 151, 27         # the first days are full anyway
 
