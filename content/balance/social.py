@@ -111,7 +111,7 @@ def opening_rows():
     for key, place, name, about in (
             (1, 1, text("Guild Guest", "公会来客"), text("Lady Nacre receives all day.", "珍珠夫人全天会客。")),
             (2, 0, text("Regatta on Wheels", "轮子帆船赛"), text("When the boats have wheels. All of them.", "等船都装上轮子，一艘不少。")),
-            (3, 0, text("Team Guest", "组队来客"), text("Guest:|The Four-Poster|Open:|All day|Team:|Up to five, from level 38. One hero each fights at a time: tap a face to change.", "来客：|四柱大床|时间：|全天|队伍：|最多五人，38级起。每人一次上一位英雄，点头像换人。")),
+            (3, 0, text("Team Guest", "组队来客"), text("Guest:|The Four-Poster|Open:|All day|Team:|Up to five, from level 38. One hero each fights at a time. Tap a face to change: it looks away, and a great skill hurts most.", "来客：|四柱大床|时间：|全天|队伍：|最多五人，38级起。每人一次上一位英雄。点头像换人：它会分神，这时大招最疼。")),
             (4, 1, text("Guild Tree", "公会果树"), text("The fruit takes its time.", "果子慢慢长。"))):
         yield {"id": key, "name": name, "describe_time": about, "position": place, "type_start": 1, "begin_time": 1, "end_time": 2400, "joinAmount_limit": 1}
 

@@ -19,7 +19,8 @@ public sealed class FriendTests : TownTests
         CREATE TABLE server_people (id INTEGER PRIMARY KEY, name TEXT, voice TEXT, ahead INTEGER, hero INTEGER, heroes TEXT, hours TEXT);
         INSERT INTO server_people VALUES (901, 'oona', 'warm', 4, 201001000, '[201001000]', '[0, 24]'), (902, 'bertil', 'warm', 1, 201001000, '[201001000]', '[0, 24]'),
             (903, 'tide', 'warm', 2, 201001000, '[]', '[0, 13]'), (904, 'tide', 'warm', 3, 201001000, '[]', '[0, 24]'), (905, 'tide', 'warm', 9, 201001000, '[]', '[0, 24]'),
-            (906, 'tide', 'warm', 10, 201001000, '[]', '[0, 24]'), (907, 'tide', 'warm', 11, 201001000, '[]', '[0, 24]'), (908, 'tide', 'warm', 12, 201001000, '[]', '[0, 24]');
+            (906, 'tide', 'warm', 10, 201001000, '[]', '[0, 24]'), (907, 'tide', 'warm', 11, 201001000, '[]', '[0, 24]'), (908, 'tide', 'warm', 12, 201001000, '[]', '[0, 24]'),
+            (909, 'tide', 'warm', 13, 201001000, '[]', '[0, 24]'), (910, 'tide', 'warm', 14, 201001000, '[]', '[0, 24]');
         CREATE TABLE server_voices (id INTEGER PRIMARY KEY, voice TEXT, wait REAL, energy INTEGER, accepts INTEGER);
         INSERT INTO server_voices VALUES (1, 'warm', 3, 100, 10);
         CREATE TABLE server_chat (id INTEGER PRIMARY KEY, "when" TEXT, text TEXT);
@@ -36,8 +37,8 @@ public sealed class FriendTests : TownTests
     public void The_first_three_say_yes_at_once_others_take_their_time_also_while_the_player_is_away()
     {
         var near = peer.Ask(9520)["item"]!.AsArray().Select(static who => (int)who!["playerId"]!).ToArray();
-        Assert.Equal([902, 903, 904, 901, 905, 906], near);
-        Assert.Equal([907, 908], peer.Ask(9520)["item"]!.AsArray().Select(static who => (int)who!["playerId"]!).Where(who => !near.Contains(who)).Take(2));
+        Assert.Equal([902, 903, 904, 901, 905, 906, 907, 908], near);
+        Assert.Equal([909, 910], peer.Ask(9520)["item"]!.AsArray().Select(static who => (int)who!["playerId"]!).Where(who => !near.Contains(who)).Take(2));
         Assert.Equal(0, Add(901));
         Assert.Equal([901], Known("inviter"));
         Assert.Equal([(1340, Friend), (1341, Asked)], Later(4).Where(static m => m.Id is 1340 or 1341).Select(static m => (m.Id, (int)m.Body["types"]!)));

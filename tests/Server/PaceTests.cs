@@ -79,6 +79,29 @@ public sealed class PaceTests : IDisposable
     }
 
     [Fact]
+    public void A_small_tale_goes_on_when_nothing_else_does()
+    {
+        Do(static turn =>
+        {
+            turn.Of<Belongings>().Level = 35;
+            turn.Of<Errand>().Begin(turn.Tables.Rows<TaskRow>("taskDetails").Values.First(static task => task.Level == 36).Taskid);
+            (turn.Of<SideWork>().Taken, turn.Of<SideWork>().Victories) = ([10101], int.MaxValue);
+            foreach (var level in Story.Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)).Where(static level => level < 613))
+                turn.Of<Progress>().Stars[level] = [1, 1, 1];
+        });
+        Assert.Equal([], SideTasksNow()); // 613 can be won today
+        Do(static turn => turn.Of<Progress>().DayOfDefeat = turn.Today);
+        Assert.Equal([15101], SideTasksNow());
+        Assert.Equal([15101], SideTasksNow());
+        Win(613);
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal([15101, 15201], SideTasksNow());
+        Do(static turn => turn.Of<Belongings>().Level = 36);
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal([15101, 15201], SideTasksNow()); // the story goes on
+    }
+
+    [Fact]
     public void Much_gold_buys_tokens_of_ones_own_heroes()
     {
         var token = 0;
@@ -90,6 +113,8 @@ public sealed class PaceTests : IDisposable
     }
 
     public void Dispose() => town.Dispose();
+
+    private int[] SideTasksNow() => [.. peer.Ask(Ask.SideTasks)["info"]!.AsArray().Select(static task => (int)task!["id"]!)];
 
     private void Do(Action<Turn> what) => town.Server.Do(player, what);
 

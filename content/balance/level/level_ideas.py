@@ -13,8 +13,8 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, one who goes for a cart, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, ROBBER, BIG, BIG_TOO, LEADS, SHOWS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 25, 30, 31, 40, 42, 50, 60, 70, 80, 81, 90
+# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, one who goes for a cart, one before the second chapter's last guest, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, ROBBER, GUNNERS, BIG, BIG_TOO, LEADS, SHOWS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 25, 26, 30, 31, 40, 42, 50, 60, 70, 80, 81, 90
 KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
@@ -163,7 +163,7 @@ def end_all(ideas):
         grand.setdefault((unit["place"].get("chapter"), unit["place"].get("page") == "elite"), unit["model"])
     used = Counter()
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
-        kind = BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
+        kind = GUNNERS if idea.key == 219 else BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
         if idea.chapter == 100 and idea.key % 2:             # on the Long Beach the level says who shows a trick
             for wave in idea.waves:
                 wave.who = lasting(wave.who, LASTING if idea.key % 100 == 19 else FIRST)

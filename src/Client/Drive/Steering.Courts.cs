@@ -9,6 +9,9 @@ public sealed partial class Steering
 {
     private const float Rested = 0.9f, AtHome = 1, Beside = 0.5f, Sight = 6, Ahead = 1, Quiet = 8, WellEnough = 0.5f;
 
+    /// <summary>A good hand keeps greater skills than this one while a sack is coming down: whoever has sand in the eyes is worth them.</summary>
+    private const int Kept = 2;
+
     private bool isGoingHome;
 
     private Key[] DecideOnCourt(SceneMobaBase match, CharacterState hero, Vector3 here)
@@ -88,7 +91,9 @@ public sealed partial class Steering
             return [];
         if (Time.Seconds >= nextSkill && FightTouch._instance.Alive() is { } controls)
         {
-            var ready = hero.GetSkills().Select(AISkillHandler.GetNode).FirstOrDefault(skill => skill is { site: > 0 } && skill.site <= Skills.Length
+            var isChance = isGood && foe.DamagePercent > 1;
+            var ready = hero.GetSkills().Select(AISkillHandler.GetNode).OrderBy(skill => isChance ? -skill?.site : 0).FirstOrDefault(skill => skill is { site: > 0 } && skill.site <= Skills.Length
+                && (skill.site <= Kept || !isGood || !BattleUtil.IsHeroTarget(foe) || foe.DamagePercent > 1 || !EffectBossWarn.Shown.Any(shown => shown.Threatens(hero)))
                 && controls.GetSkillBtn(skill.site).Alive() is { isCD: false, IsEnabled: true, IsActiveAndEnabled: true }
                 && (skill.dist == 0 || away < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill)));
             if (ready != null)
@@ -98,6 +103,8 @@ public sealed partial class Steering
             }
         }
 
+        if (isGood && IsNearMark(hero, here, foe))
+            return [];
         return away > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm ? Towards(here, foe.Object.Position) : [Key.Space];
     }
 

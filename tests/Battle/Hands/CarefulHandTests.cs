@@ -50,11 +50,59 @@ public sealed class CarefulHandTests : IDisposable
             host.Frame();
             foreach (var friend in level.Scene.players.Where(static friend => friend != null && !friend.isDie && !friend.IsMainHero))
             {
-                isCheered |= SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(friend, (long)SkillBuffType.ChongwuAddAttack) != null;
+                isCheered |= IsCheered(friend);
                 isLeftAlone |= friend.Force.Plain < 0.5f;
             }
         }
     }
+
+    [Fact]
+    public void Who_takes_over_before_the_teams_guest_has_heard_the_cheers()
+    {
+        using var level = new LevelTrial(host, 20402, "yx_010, yx_009, yx_014");
+        var scene = SceneTeamBoss.instance!;
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        CastAt(scene.bossCs!);
+        Assert.False(IsCheered(CharacterManager.playerCS!));
+        scene.bossCs!.DamagePercent = 1.5f;
+        CastAt(scene.bossCs);
+        Assert.True(IsCheered(CharacterManager.playerCS!));
+        scene.ChangeControllerPlayer(1, true);
+        Assert.True(IsCheered(scene.mCurHero[1]));
+    }
+
+    /// <summary>Whoever steps out from under the sack of a match finds their rivals dazed, and worth a great skill.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_sack_that_misses_the_player_is_their_chance(bool isTeam)
+    {
+        SceneMobaBase match = isTeam ? CourtTrial.BeginTeams(host, 1) : CourtTrial.BeginDuel(host, 1);
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        host.Run(6);
+        var (hero, rival) = (CharacterManager.playerCS!, match.herosRed[0]!);
+        Fight.Put(rival, hero.Object.Position + new Vector3(1, 0, 0));
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)), 3));
+        Fight.Put(hero, hero.Object.Position - new Vector3(4, 0, 0));
+        Fight.Put(rival, hero.Object.Position + new Vector3(4, 0, 0));
+        Assert.True(host.RunUntil(() => rival.DamagePercent > 1, 3));
+        CastAt(rival);
+        Assert.All(match.herosBlue, static mate => Assert.True(IsCheered(mate!)));
+    }
+
+    /// <summary>Somebody may dodge it.</summary>
+    private static void CastAt(CharacterState foe)
+    {
+        var (hero, left) = (CharacterManager.playerCS!, foe.currentHp);
+        var skill = hero.GetSkills().Select(AISkillHandler.GetNode).First(static row => row is { site: 3 })!;
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
+        worth!.skill_Damage = skill.GetSkillBattleValue(hero.CharData!);
+        for (var i = 0; i < 20 && foe.currentHp == left; i++)
+            foe.HitBy(skill, hero, worth, false, false);
+    }
+
+    private static bool IsCheered(CharacterState hero) => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(hero, (long)SkillBuffType.ChongwuAddAttack) != null;
 
     /// <summary>An escort, a level in which the first foes are few, a point to hold and a chase with its short fight.</summary>
     [Theory]

@@ -51,12 +51,12 @@ internal sealed class Chores : Errand
         var now = (Player.selfData.level, Time.UtcNow.DayOfYear);
         if (now != lookedAfter || isAfterDefeat)
         {
-            Action[] chores = [LookAfterHeroes, LookAfterGear];
+            Action[] chores = [LookAfterHeroes, LookAfterGear, sideTasks.Try];
             if (now != lookedAfter)
             {
                 Follower.TakeHeart();
                 inVain.Clear();
-                chores = [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, .. chores, workshops.Visit, sideTasks.Try];
+                chores = [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit, sideTasks.Try];
             }
 
             lookedAfter = now;

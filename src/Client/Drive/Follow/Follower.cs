@@ -41,7 +41,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
-    private const string Anywhere = "anywhere";
+    private const string Anywhere = "anywhere", Done = "done: ";
     private const int TeamSize = 6, InFront = 3, MostTries = 3;
     private const float FirstCut = 100, LongestCut = 20;
     private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
@@ -75,6 +75,8 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
                 continue;
             if (next.What == Task)
                 return;
+            if (next.What.StartsWith(Done, StringComparison.Ordinal))
+                Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}");
             driver.Touch(BackFrom(next.What) ?? next.Point);
         }
     }
@@ -128,11 +130,14 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
         Play(minutes * 60, () => false);
         var player = playerData.GetInstance();
         Console.WriteLine($"{Time.UtcNow:ddd HH:mm} level {player.selfData.level}, energy {player.baginfo.strength}, spent {driver.Auditor?.Spent}, gold {player.baginfo.gold}, "
-            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, power {Best.Sum(static hero => hero.fc):0}, "
+            + $"diamonds {player.baginfo.diamond}, task {Story?.missionid}, levels {Won(1)} and {Won(0)}, power {Best.Sum(static hero => hero.fc):0}, "
             + $"stars {string.Join(' ', Best.Select(static hero => hero.star))}, memory {Environment.WorkingSet >> 20} MB, faults {driver.Auditor?.Faults}");
         if (Story?.missionid < task)
             throw new DriveException($"the story has only come to task {Story.missionid}, \"{Driver.Read(Title)}\"; {Seen()}");
     }
+
+    /// <summary>Levels of the story that were won; 0 for the earlier ones, whose numbers are even.</summary>
+    private static int Won(int kind) => GameLibrary.mapOrdinary.Values.Sum(levels => levels.Count(level => level.Key % 2 == kind && Global.GetStar(level.Value) > 0));
 
     private bool Play(float seconds, Func<bool> isThere)
     {
@@ -293,7 +298,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
         {
             if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && GameLibrary.IsMajorScene()
                 && Driver.FreePoint(row.bc) is { } point && taken.Add(row.task_biaoti.Text))
-                return ($"done: {row.task_biaoti.Text}", point);
+                return ($"{Done}{row.task_biaoti.Text}", point);
         }
 
         return null;

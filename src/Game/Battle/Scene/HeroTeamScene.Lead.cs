@@ -12,8 +12,7 @@ public abstract partial class HeroTeamScene
     private const float Company = 0.05f;
     private const int BeforeStory = 100;
 
-    /// <summary>The skills with which a player uses a boss's tender spot, and the row that says what it gives the team.</summary>
-    private const int FirstGreatSkill = 3, Cheers = 306000004;
+    private float cheeredUntil;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -22,7 +21,7 @@ public abstract partial class HeroTeamScene
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        if (GameLibrary.dungeonId < AfterStory && cs.groupIndex != CharacterManager.playerGroupIndex && BattleUtil.IsBoss(cs.CharData))
+        if (cs.groupIndex != CharacterManager.playerGroupIndex && BattleUtil.IsBoss(cs.CharData))
             cs.OnDamageBy += LookForChance;
     }
 
@@ -43,18 +42,16 @@ public abstract partial class HeroTeamScene
         return isAuto ? help.Auto : help.Steered;
     }
 
-    /// <summary>A great skill that the player has kept for a boss's tender spot cheers everybody on.</summary>
     private void LookForChance(CharacterState boss, CharacterState? attacker)
     {
-        if (boss.DamagePercent <= 1 || boss.LastBlow is not { site: >= FirstGreatSkill } || attacker.Alive() is not { } hero || hero != Steered || !CharacterManager.IsSteered
-            || AISkillHandler.GetNode(Cheers) is not { add_state: [var cheer, ..] } row)
-            return;
-        var (buffs, strength) = (SkillBuffManager.GetInst(), row.GetBuffBattleValue(0, hero.CharData!));
-        foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
-        {
-            if (buffs.GetSkillBuffByCsAndBuffType(friend, cheer) is { } weaker && weaker.baseValue < strength)
-                buffs.RemoveBuffFrom(weaker, friend); // a pet's, which would only last longer
-            buffs.AddBuffs(strength, cheer, row.buff_add_time![0], friend, null, null, 0, false);
-        }
+        if (Cheer.IsEarned(boss, attacker))
+            cheeredUntil = Cheer.Give(attacker!, mCurHero.Where(static friend => !friend.isDie));
+    }
+
+    /// <summary>Who takes over has heard the cheers, too.</summary>
+    private void CheerOn(CharacterState next)
+    {
+        if (cheeredUntil > Time.Seconds)
+            Cheer.Give(next, [next], cheeredUntil - Time.Seconds);
     }
 }

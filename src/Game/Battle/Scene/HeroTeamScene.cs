@@ -332,6 +332,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             ComeFromBench(next, place, turn);
         }
 
+        CheerOn(next);
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;

@@ -6,9 +6,13 @@ namespace Harbour.Game;
 public sealed partial class CharacterManager
 {
     private const int BelowAllScreens = -10;
+    private const float NameHalf = 60;
 
     /// <summary>From the middle of a name to its ends and to the caption of a button above it, in points of the screen.</summary>
-    private static readonly Vector2[] NameRoom = [new(-60, 0), new(0, 0), new(60, 0), new(-40, 42), new(0, 42), new(40, 42)];
+    private static readonly Vector2[] NameRoom =
+    [
+        new(-NameHalf, 0), new(-30, 0), new(0, 0), new(30, 0), new(NameHalf, 0), new(-40, 42), new(-20, 42), new(0, 42), new(20, 42), new(40, 42),
+    ];
 
     private SceneObject? heads;
 
@@ -29,13 +33,14 @@ public sealed partial class CharacterManager
 
     /// <summary>Whether a button of the screen lies where a name would stand, or its caption right above.</summary>
     /// <param name="above">A name of two lines reaches so much higher.</param>
-    internal static bool IsHeadCovered(Vector3 place, float above = 0)
+    /// <param name="half">From the middle of a long name to its ends.</param>
+    internal static bool IsHeadCovered(Vector3 place, float above = 0, float half = 0)
     {
         var point = ScreenSpace.FromWorld(place);
         Span<Vector2> points = stackalloc Vector2[2 * NameRoom.Length];
         for (var i = 0; i < NameRoom.Length; i++)
         {
-            points[i] = point + NameRoom[i];
+            points[i] = point + NameRoom[i] * new Vector2(Math.Max(1, half / NameHalf), 1);
             points[NameRoom.Length + i] = points[i] + new Vector2(0, above);
         }
 

@@ -16,5 +16,8 @@ internal static class LevelNumbers
 
     public static int MapOf(int way) => Supplies + WayStep * way;
 
+    /// <summary>An ordinary level of the story with the number that tasks call it by: "1-3 The Picnic Line".</summary>
+    public static string Named(long level, string? name) => level < FirstNight && level % 2 == 1 ? $"{level / WayStep}-{(level % WayStep + 1) / 2} {name}" : name ?? "";
+
     public static bool IsFirstNight(int level) => level is FirstNight or LessonForThree;
 }

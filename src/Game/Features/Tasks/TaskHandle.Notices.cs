@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -28,6 +29,9 @@ public sealed partial class TaskHandle
         return true;
     }
 
+    /// <summary>Where a message hides neither the word nor the stars at the end of a fight.</summary>
+    private static readonly Vector3 BelowStars = new(0, -172, 0);
+
     /// <summary>Something that the town talks about: it goes to the chat, across the screen, or is told to the player alone.</summary>
     private static bool ReceiveSystemChannelInfo(CReadPacket packet)
     {
@@ -37,7 +41,7 @@ public sealed partial class TaskHandle
             return false;
         var text = SystemNotifyUtil.Fill(notice, data);
         if (notice is { chat_type1: Tip, chat_type2: Tip })
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, UITheBattle.instance.Alive() is null ? default : BelowStars]);
         if (notice.chat_type1 is Chat or ChatAndMarquee && notice.chat_type2 is ForAll or ForPlayer)
         {
             var line = new ChatData { Type = (int)(notice.chat_type2 == ForAll ? ChatType.SystemChat : ChatType.Personage), ChatContent = text, ContentType = (int)ChatContentType.TextContent };

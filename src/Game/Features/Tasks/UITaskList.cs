@@ -69,7 +69,7 @@ public sealed class UITaskList : GUIBase
             return;
         taskName.text = about.taskname;
         FerrowUtil.SetLabelConfig(taskName.Label!, NameLayout);
-        taskContent.text = $"{about.taskinfo}\n[F0C878]{TaskTexts.Goal(about, task, fromStart: true)}[-]";
+        taskContent.text = TaskTexts.Goal(about, task, fromStart: true); // what it is about was just said
     }
 
     protected override void OnFixedStep()

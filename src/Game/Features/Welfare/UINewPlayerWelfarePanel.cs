@@ -72,6 +72,9 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
         currentPage = Math.Clamp(currentPage + by, 0, Math.Max(0, Pages - 1));
         lastPage.Object.Active = currentPage > 0;
         nextPage.Object.Active = currentPage < Pages - 1;
+        var (first, after) = (currentPage * awardItems.Length, (currentPage + 1) * awardItems.Length);
+        lastPage.Object.Find("RedDot")!.Active = Gifts.Take(first).Any(static gift => gift.state == GiftState.Waits);
+        nextPage.Object.Find("RedDot")!.Active = Gifts.Skip(after).Any(static gift => gift.state == GiftState.Waits);
         for (var i = 0; i < awardItems.Length; i++)
         {
             var gift = Gifts.ElementAtOrDefault(currentPage * awardItems.Length + i);

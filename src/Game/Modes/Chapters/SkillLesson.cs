@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Each of the first four levels teaches one skill of the hero's: once somebody is in reach and the skill is ready, what it does stands
-/// where hints do, and its button glows until it was used. Who has used it before knows it.
+/// Each of the first four levels teaches one skill of the hero's, two later ones an order to friends: once somebody is in reach and the skill
+/// is ready, what it does stands where hints do, and its button glows until it was used. Who has used it before knows it.
 /// </summary>
 public sealed class SkillLesson : Component
 {
@@ -15,9 +15,9 @@ public sealed class SkillLesson : Component
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2.5f;
 
-    private const int Skills = 4;
+    private const int Skills = 4, First = 101, Focus = 117, Gather = 119;
 
-    /// <summary>The skill's place, from 1.</summary>
+    /// <summary>The skill's place, from 1; 0 for an order.</summary>
     private int skill;
     private SceneObject? words, mark;
     private float seen;
@@ -25,9 +25,9 @@ public sealed class SkillLesson : Component
     /// <summary>Begins the lesson that belongs to a level, if there is one and the level is new.</summary>
     public static void Begin(SceneObject scene, int level)
     {
-        const int first = 101;
-        if (level >= first && (level - first) / 2 is var at && at < Skills && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
-            scene.AddComponent<SkillLesson>().skill = at + 1;
+        var isOrder = level is Focus or Gather;
+        if (level >= First && (level - First) / 2 is var at && (at < Skills || isOrder) && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
+            scene.AddComponent<SkillLesson>().skill = isOrder ? 0 : at + 1;
     }
 
     protected override void OnStarted()
@@ -46,17 +46,34 @@ public sealed class SkillLesson : Component
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || GameLibrary.autoMode || GameLibrary.isBossChuChang)
             return;
         seen += battle.enemy.Exists(foe => foe != null && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
-        if (seen >= Settled && FightTouch._instance.Alive() is { } controls && controls.CanSkill(skill))
+        if (seen < Settled || FightTouch._instance.Alive() is not { } controls)
+            return;
+        if (skill == 0)
+            TellOrder(controls);
+        else if (controls.CanSkill(skill))
             Tell(controls);
+    }
+
+    private void TellOrder(FightTouch controls)
+    {
+        var (button, text) = GameLibrary.dungeonId == Focus ? (controls.setFireBtn, "FocusLesson") : (controls.clumpBtn, "GatherLesson");
+        if (button.Alive() is not { Object.ActiveInTree: true } order)
+            return;
+        Show(TI18N.GetLang(text), order.Object);
     }
 
     private void Tell(FightTouch controls)
     {
         if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
             return;
+        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetSkillDes(null, false))}", button.Object);
+    }
+
+    private void Show(string text, SceneObject button)
+    {
         CancelCalls(Look);
-        words = SceneUIManager.instance.Alive()?.ShowHint($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetSkillDes(null, false))}", Longest);
-        mark = Resource.CreatPrefabs("yd_guangq", button.Object, Vector3.Zero, Effects);
+        words = SceneUIManager.instance.Alive()?.ShowHint(text, Longest);
+        mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }
 
@@ -65,7 +82,7 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (key == FightTouch.GetSkillStatusByIndex(skill))
+        if (skill != 0 && key == FightTouch.GetSkillStatusByIndex(skill))
             End();
     }
 

@@ -139,6 +139,8 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         hero.moveSpeed = hero.moveInitSpeed;
         hero.OnHelp += TowerHelp;
         hero.OnDamageBy += NoteAttacker;
+        if (!isDungeons && hero.groupIndex == Red)
+            hero.OnDamageBy += LookForChance;
         hero.OnDead += OnHeroDead;
         hero.OnDead += ChangeMorale;
         MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);

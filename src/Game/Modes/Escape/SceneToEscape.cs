@@ -19,6 +19,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Whoever chases lets the player read that it's time to run.</summary>
     private const float HeadStart = 1.6f;
     private const float SlowMotion = 0.3f;
+    private const float InSight = 9, LookPeriod = 0.2f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public static new SceneToEscape? instance;
@@ -189,7 +190,17 @@ public partial class SceneToEscape : HeroTeamScene
         FightSounds.Say("big-one");
         Prompt?.ShowRun(RunSeconds);
         PutStacks();
-        if (CharacterManager.Steered is not null)
+        CallEvery(TellOfStack, LookPeriod, LookPeriod);
+    }
+
+    /// <summary>Said when the first one can be seen.</summary>
+    private void TellOfStack()
+    {
+        if (StarBoss != null && (CharacterManager.Steered is not { } hero
+            || !stacks.Exists(stack => stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
+            return;
+        CancelCalls(TellOfStack);
+        if (StarBoss != null)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -12,12 +13,24 @@ public sealed class PanelKeys : Component
     /// <summary>In a fight the same key rests and goes on.</summary>
     private static readonly string[] Rest = ["PauseBtn", "ContinueBattleBtn"];
 
+    /// <summary>The same word closes what somebody won or hatched.</summary>
+    private const string Thanks = "OKBtn";
+
     protected override void OnFrame()
     {
         if (Input.WentDown(Key.Escape))
-            Touch(WayBack());
+            GoBack();
         else if (Input.WentDown(Key.Enter) && !TakesEnter(TextInput.Focused))
             Touch(Top(static button => button.spriteName == Golden));
+    }
+
+    /// <summary>What has no such button goes by a touch beside it.</summary>
+    private static void GoBack()
+    {
+        if (WayBack() is { } button)
+            Touch(button);
+        else if (TouchRouter.Find(Vector2.One) is { } beside && beside.Name.StartsWith("Mask", StringComparison.OrdinalIgnoreCase))
+            beside.Send("OnClick");
     }
 
     /// <summary>The button that closes what lies on top.</summary>
@@ -30,6 +43,7 @@ public sealed class PanelKeys : Component
     private static bool LeadsBack(GUISingleButton button) =>
         Array.Exists(WaysBack, word => button.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
         || IsOnlyAnswer(button)
+        || button.Name == Thanks
         || Rest.Contains(button.Name)
         || (button.Object.Find("Icon") is { } icon && icon.GetComponent<Sprite>() is { SpriteName: "close" });
 

@@ -15,7 +15,7 @@ internal sealed class Friends : Feature
     private const int EnergyOfGift = 2, ClosenessOfGift = 2;
     private const int Fetch = 1, Give = 2;
     private const int Accept = 1, Refuse = 2;
-    private const int Shown = 6;
+    private const int Shown = 8;
 
     /// <summary>Closeness that a day's fights with one friend can bring.</summary>
     public const int MostFromFights = 10;

@@ -6,7 +6,8 @@ namespace Harbour.Server;
 /// </summary>
 internal static class Neighbourhood
 {
-    private const int EnoughFriends = 15;
+    /// <summary>Whoever knows so many is asked less often: every few days.</summary>
+    private const int ManyFriends = 15, DaysBetween = 3;
 
     /// <summary>The first ones say yes at once.</summary>
     private const int EagerAtFirst = 3;
@@ -35,7 +36,8 @@ internal static class Neighbourhood
                 Post.Send(turn, "sunday", bonds.Friends.MaxBy(static friend => friend.Value.Closeness).Key);
         }
 
-        if (bonds.Friends.Count + bonds.Askers.Count < EnoughFriends && NextAsker(turn) is not 0 and var asker)
+        var known = bonds.Friends.Count + bonds.Askers.Count;
+        if ((known < ManyFriends || today % DaysBetween == 0 && known < Friends.Limit(turn)) && NextAsker(turn) is not 0 and var asker)
             Add(luck.Next(Minute, 3 * Minute), Whim.Asks, asker);
         Schedule(turn);
 

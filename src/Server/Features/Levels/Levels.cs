@@ -63,7 +63,12 @@ internal sealed class Levels : Feature
         {
             call.Reply["item"] = Array.Empty<Body>();
             if (!isWon)
+            {
+                if (call.Tables.Rows<LevelRow>("dungeons").GetValueOrDefault(level)?.Type == LevelRow.Ordinary && !progress.Stars.ContainsKey(level))
+                    progress.DayOfDefeat = call.Today;
                 return;
+            }
+
             Belief.CheckVictory(call, $"level {level}", LevelRow.Of(call.Tables, level).TimeLimit);
             pay(call, level, fight);
             call.TellAfterwards(Say.HeroAttributes, Heroes.Attributes(call, fight.Team));
@@ -109,9 +114,12 @@ internal sealed class Levels : Feature
     private static bool Win(Call call, int level, long[] earned)
     {
         var (progress, row, deeds) = (call.Of<Progress>(), LevelRow.Of(call.Tables, level), call.Of<Deeds>());
-        if (!row.IsElite && Story.IsAhead(call, level))
-            progress.DayAhead = call.Today;
+        var isAhead = !row.IsElite && Story.IsAhead(call, level);
         var isFirst = progress.Stars.TryAdd(level, new int[StarsOfLevel]);
+        if (isFirst && isAhead)
+            progress.DayAhead = call.Today;
+        if (isFirst && !row.IsElite)
+            progress.DayOfNews = call.Today;
         var stars = progress.Stars[level];
         for (var i = 0; i < StarsOfLevel; i++)
         {

@@ -25,6 +25,12 @@ internal sealed class Progress : ISaved
     /// <summary>The last day on which a level was won that the story hadn't come to.</summary>
     public int DayAhead { get; set; }
 
+    /// <summary>The last day that had something new: a level won for the first time, a task of the story done, a small one offered.</summary>
+    public int DayOfNews { get; set; }
+
+    /// <summary>The last day on which a level that is still to be won was too hard.</summary>
+    public int DayOfDefeat { get; set; }
+
     /// <summary>Who won in the story last: sweeps teach them.</summary>
     public int[] Winners { get; set; } = [];
 
@@ -157,6 +163,20 @@ internal static class Story
         var won = turn.Of<Progress>().Stars;
         return Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary))
             .TakeWhile(level => level != goal).Where(level => !won.ContainsKey(level)).FirstOrDefault(goal);
+    }
+
+    /// <summary>Today has brought nothing new, and won't: the story waits for the account's next level, or for a stronger team.</summary>
+    public static bool IsQuiet(Turn turn)
+    {
+        var progress = turn.Of<Progress>();
+        if (progress.DayOfNews >= turn.Today)
+            return false;
+        if (progress.DayOfDefeat == turn.Today)
+            return true;
+        if (TaskRow.Current(turn) is { } task && task.Level <= turn.Ledger.Level && task.Kind != TaskKind.Level)
+            return false;
+        return Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary).Select(level => (chapter.Id, chapter.Row, Level: level)))
+            .FirstOrDefault(next => !progress.Stars.ContainsKey(next.Level)) is not { Row: { } row } next || !IsOpen(turn, next.Id, row, LevelRow.Ordinary, next.Level);
     }
 
     /// <summary>Every level of the page was won.</summary>

@@ -1,12 +1,13 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Small tasks that show the player what there is to do: two new ones after each victory. What requests say about a player's deeds
-/// is counted here, too.
+/// Small tasks that show the player what there is to do: two new ones after each victory. On days on which the story waits, a small tale goes on by
+/// one of them. What requests say about a player's deeds is counted here, too.
 /// </summary>
 internal sealed class SideTasks : Feature
 {
     private const int NewOnes = 2;
+    private const int MostParts = 3;
     private const int FirstFight = 10101;
 
     /// <summary>The first task that somebody offers: nothing else asks for attention before it is taken.</summary>
@@ -78,7 +79,7 @@ internal sealed class SideTasks : Feature
             call.Of<Deeds>()[deed]++;
         if (request == Ask.LineUp)
             call.Of<Deeds>().AtLeast(Deeds.Team, call.Of<Roster>().LineUps.Values.Max(static heroes => heroes.Count(static hero => hero != 0)));
-        if (!call.Touched<Deeds>() || request is Ask.SideTasks or Ask.TakeSideReward)
+        if (!call.Touched<Deeds>() && request != Ask.EndFight || request is Ask.SideTasks or Ask.TakeSideReward)
             return;
         var isNew = Offer(call);
         var known = call.Of<SideWork>();
@@ -109,22 +110,40 @@ internal sealed class SideTasks : Feature
         if (errand.Task == TaskRow.First || errand.Task == Beginning && errand.StateOf(turn, TaskRow.Current(turn)!) == TaskState.Offered)
             return false;
         var rows = turn.Tables.Rows<Row>("sub_line");
+        var goesOn = TellOn(turn, rows);
         var victories = deeds[Deeds.Victories] + deeds[Deeds.EliteVictories];
         var isFirst = known.Offered.Count + known.Taken.Count == 0;
         if (!isFirst && victories <= known.Victories)
-            return false;
-        var next = rows.Where(row => !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
+            return goesOn;
+        var next = rows.Where(row => !row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
             && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && IsPossible(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
-        {
-            known.Offered[(int)id] = new SideTask
-            {
-                Before = Lasting.Contains(row.Deed) ? 0 : deeds[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
-            };
-        }
+            Put(turn, (int)id, row);
+        return goesOn || next.Length > 0;
+    }
 
-        return next.Length > 0;
+    private static void Put(Turn turn, int id, Row row)
+    {
+        var known = turn.Of<SideWork>();
+        known.Offered[id] = new SideTask
+        {
+            Before = Lasting.Contains(row.Deed) ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
+        };
+        turn.Of<Progress>().DayOfNews = turn.Today;
+    }
+
+    /// <summary>A quiet day has the next part of a small tale, unless the last parts still wait.</summary>
+    private static bool TellOn(Turn turn, IReadOnlyDictionary<long, Row> rows)
+    {
+        var known = turn.Of<SideWork>();
+        if (known.Offered.Keys.Count(id => rows.GetValueOrDefault(id) is { IsTale: true }) >= MostParts || !Story.IsQuiet(turn))
+            return false;
+        var (id, part) = rows.FirstOrDefault(row => row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key));
+        if (part is null || part.ServerLevel > turn.Ledger.Level)
+            return false;
+        Put(turn, (int)id, part);
+        return true;
     }
 
     /// <summary>Nobody is told to line up heroes whom they haven't met, or to do what has to wait. The first two chapters open their elite levels together.</summary>
@@ -161,8 +180,11 @@ internal sealed class SideTasks : Feature
 
     /// <param name="ServerLevel">The account's level from which it is offered.</param>
     /// <param name="ServerCount">The deed, and how often.</param>
-    private sealed record Row(int ServerLevel, int[] ServerCount)
+    /// <param name="ServerTale">1 for a part of a small tale.</param>
+    private sealed record Row(int ServerLevel, int[] ServerCount, int ServerTale)
     {
+        public bool IsTale => ServerTale == 1;
+
         public int Deed => ServerCount[0];
     }
 }

@@ -10,7 +10,7 @@ internal sealed class CornerShop : Feature
     private const int EachKind = 6;
     private const double SundayPrice = 0.8;
 
-    /// <summary>So many of a counter's tokens are for those whose purse is heavy.</summary>
+    /// <summary>So many of a counter's tokens, at least, are for those whose purse is heavy.</summary>
     private const int ForTheRich = 2;
 
     /// <summary>The parameter that says how many diamonds a red one is worth.</summary>
@@ -108,7 +108,7 @@ internal sealed class CornerShop : Feature
         return counter;
     }
 
-    /// <summary>Tokens first, then what costs gold, the cheapest first. Who has much gold finds tokens of their own heroes, the best first.</summary>
+    /// <summary>Tokens first, then what costs gold, the cheapest first. Who has much gold finds tokens of their own heroes, the best first: the more gold, the more of them.</summary>
     private static void Fill(Turn turn, int number, Counter counter)
     {
         var possible = turn.Tables.Rows<Row>("server_goods").Where(row => row.Value.Shop == number && row.Value.From <= turn.Ledger.Level && turn.Ledger.Level <= row.Value.To).ToArray();
@@ -116,8 +116,9 @@ internal sealed class CornerShop : Feature
         var (dear, usual) = (possible.Where(row => row.Value.Purse > 0 && row.Value.Purse <= turn.Ledger.Count(Thing.Gold)).ToArray(), possible.Where(static row => row.Value.Purse == 0));
         if (dear.Length > 0)
         {
+            var offers = (int)Math.Clamp(turn.Ledger.Count(Thing.Gold) / dear.Min(static row => row.Value.Purse), ForTheRich, EachKind);
             var wanted = HeroGrowth.WantTokens(turn).ToArray();
-            usual = dear.Where(row => wanted.Contains(row.Value.Item)).OrderBy(row => Array.IndexOf(wanted, row.Value.Item)).Take(ForTheRich).Concat(usual);
+            usual = dear.Where(row => wanted.Contains(row.Value.Item)).OrderBy(row => Array.IndexOf(wanted, row.Value.Item)).Take(offers).Concat(usual);
         }
 
         counter.Goods = [.. usual.DistinctBy(static row => row.Value.Item).GroupBy(static row => Thing.KindOf(row.Value.Item) == Thing.HeroTokens)

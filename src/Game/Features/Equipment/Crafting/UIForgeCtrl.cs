@@ -22,6 +22,7 @@ public partial class UIForgeCtrl : GUIBase
 
     public SceneObject forgeEquipToggleMark, forgeMetarilToggleMark;
     public Label emptyLabel, goldLabel, titleLabel;
+    public DrawingOffers offers;
 
     /// <summary>The pattern of the list's rows; stays hidden.</summary>
     public ForgeItemPrefabView view;
@@ -103,6 +104,8 @@ public partial class UIForgeCtrl : GUIBase
         if (currForgeType == SmithType.EquipType)
             FerrowUtil.SetLabelConfig(emptyLabel, 101466);
         emptyLabel.Text = TI18N.GetLang(currForgeType == SmithType.EquipType ? 101466 : 101467);
+        if (emptyLabel.Object.Parent!.Active)
+            offers.Show(currForgeType == SmithType.EquipType ? ItemType.EquipMentDrawing : ItemType.EnchantDrawing);
     }
 
     /// <summary>Nothing is chosen.</summary>

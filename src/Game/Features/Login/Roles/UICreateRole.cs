@@ -99,8 +99,8 @@ public sealed class UICreateRole : GUIBase
         icons.Info(skills);
     }
 
-    /// <summary>The skills behind the steps of the normal attack.</summary>
-    private static IEnumerable<SkillData> SkillsOf(PB_Datas.HeroPbData row)
+    /// <summary>The skills behind the steps of the normal attack; the last one is what the hero is known for.</summary>
+    internal static IEnumerable<SkillData> SkillsOf(PB_Datas.HeroPbData row)
     {
         foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
         {

@@ -10,14 +10,14 @@ public sealed class UILottryHeroEffect : GUIBase
     private const float LeastSeconds = 1;
 
     /// <summary>Who comes on the way has said hello by then, and the story goes on.</summary>
-    private const float GreetingSeconds = 3;
+    private const float GreetingSeconds = 4.5f;
 
     public static UILottryHeroEffect? instance;
 
     /// <summary>The whole screen.</summary>
     public GUISingleSprite spriteBtn;
     public GUISingleSpriteGroup star;
-    public GUISingleLabel nameLabel, trade, about, des;
+    public GUISingleLabel nameLabel, trade, about, best, des;
     public GUISingleSprite heroType, nameBg;
 
     /// <summary>The panel may be tapped away.</summary>
@@ -59,13 +59,14 @@ public sealed class UILottryHeroEffect : GUIBase
             return;
         var hero = DatasManager.Instance.GetData<HeroPbData>(mID);
         var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
-        foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, star, heroType, nameBg])
+        foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, best, star, heroType, nameBg])
             part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
         if (hero != null)
         {
             nameLabel.text = hero.name();
             trade.text = HeroAttributeData.Instance.GetHeroPosition([.. hero.describe?.value ?? []]) ?? "";
             about.text = FerrowUtil.GetLanguageConfigValue(hero.info);
+            best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill ? $"[F0C878]{skill.name}:[-] {skill.des}" : "";
             star.IsShow(hero.initStar);
             heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
         }

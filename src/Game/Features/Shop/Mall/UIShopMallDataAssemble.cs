@@ -25,6 +25,9 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
 
     public IReadOnlyList<ShopMallCommodityData> hotRecommodDataList => Recommended(LikedThing);
 
+    /// <summary>All that the mall could sell.</summary>
+    public static IEnumerable<long> Sold => Rows.Select(static row => row.prop_id).Distinct();
+
     private static IEnumerable<UIShoppingMallNode> Rows => QvDataNodeTable<UIShoppingMallNode>.GetSingleton().DataNodeList?.Values.AsEnumerable() ?? [];
 
     private Dictionary<long, ShopMallCommodityData> Offers => offers ??=

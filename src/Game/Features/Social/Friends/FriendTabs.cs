@@ -114,7 +114,7 @@ public sealed class FriendApplyCtrl : Component
     private const int Accept = 1, Refuse = 2;
 
     public SceneObject prefab;
-    public GUISingleButton greenBtn, noGreenBtn;
+    public GUISingleButton greenBtn, noGreenBtn, findBtn;
     public Grid grid;
     public Label friendCountLabel, applyCountLabel;
 
@@ -129,6 +129,7 @@ public sealed class FriendApplyCtrl : Component
         prefab.Active = false;
         greenBtn.onClick = static () => AnswerAll(Accept);
         noGreenBtn.onClick = static () => AnswerAll(Refuse);
+        findBtn.onClick = static () => Host.FindFriends();
     }
 
     protected override void OnEnabled()
@@ -138,7 +139,8 @@ public sealed class FriendApplyCtrl : Component
         dic.Clear();
         var askers = Model.inviteeList.Values.ToArray();
         applyCountLabel.Text = askers.Length == 0 ? " " : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
-        greenBtn.state = noGreenBtn.state = askers.Length == 0 ? ButtonState.Disabled : ButtonState.Normal;
+        greenBtn.Object.Active = noGreenBtn.Object.Active = askers.Length > 0;
+        findBtn.Object.Active = askers.Length == 0;
         Host.ShowOrHideNoneTip(askers.Length == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
         Array.ForEach(askers, player => Host.CreateAddFriendItemItem(prefab, grid, player, dic));
     }

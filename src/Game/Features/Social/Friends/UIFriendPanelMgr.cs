@@ -10,10 +10,14 @@ namespace Harbour.Game;
 public sealed class UIFriendPanelMgr : GUIBase
 {
     private const int GuideStep = 2;
+    private const int Talks = 0, Fights = 3;
+
+    /// <summary>The middle of the frame beside the contacts, and of the wide one.</summary>
+    private const float BesideContacts = 260, Wide = 84;
 
     private static UIFriendPanelMgr? instance;
 
-    public SceneObject prefab, noneObj, diBan1, diBan2;
+    public SceneObject prefab, noneObj, nonePage, noneFolks, noneIcon, diBan1, diBan2;
     public GUISingleButton cancelBtn;
     public Label noneTipLabel;
     public GUISingleCheckBoxGroup boxGroup;
@@ -61,6 +65,14 @@ public sealed class UIFriendPanelMgr : GUIBase
             currCtrlObj.Active = true;
     }
 
+    /// <summary>Shows people whom one could ask.</summary>
+    public void FindFriends()
+    {
+        boxGroup.setMaskState(Talks);
+        OnBoxGroupClick(Talks, true);
+        contectPanelCtrl.LookForFriends();
+    }
+
     /// <summary>Another player is selected: the mark of the one before goes. The caller shows the new one.</summary>
     public void CancelSelect(SceneObject? isSelect, long destId)
     {
@@ -76,6 +88,10 @@ public sealed class UIFriendPanelMgr : GUIBase
         noneObj.LocalPosition = pos;
         noneObj.Active = tipLabelValue.Length > 0;
         noneTipLabel.Text = tipLabelValue;
+
+        // Neighbours fill the page. Below a friend's line-up there is only room for the words.
+        (noneFolks.Active, noneIcon.Active) = (currIndex != Fights, currIndex == Fights);
+        nonePage.LocalPosition = currIndex == Fights ? new Vector3(0, pos.Y + 160, 0) : new Vector3((currIndex == Talks ? BesideContacts : Wide) - pos.X, 0, 0);
     }
 
     public void ShowDiBan(bool bo) => (diBan1.Active, diBan2.Active) = (bo, !bo);

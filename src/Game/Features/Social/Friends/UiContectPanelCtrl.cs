@@ -111,7 +111,7 @@ public sealed partial class UiContectPanelCtrl : Component
         Notices.Of(contactBtn).Click = OnContactBtnClick;
         Notices.Of(recontContactBtn).Click = OnRecentContactsBtnClick;
         Notices.Of(baiXiaoShengBtn).Click = _ => OnBaiXiaoShengBtnClick();
-        checkBtn.onClick = OnCheckBtnClick;
+        checkBtn.onClick = LookForFriends;
         baiXiaoShengBtnLabel.Text = TI18N.GetLang(News);
         checkBtnLabel.Text = TI18N.GetLang(FindFriends);
         BindTalk();
@@ -159,7 +159,7 @@ public sealed partial class UiContectPanelCtrl : Component
         btnCtrls[Black].Init(FriendState.BlackList, $"{Model.blackList.Count}/{Model.blackCountLimit}");
     }
 
-    private void OnCheckBtnClick()
+    internal void LookForFriends()
     {
         Object.Active = false;
         Host.ShowOrHideNoneTip("", Host.nonePos);

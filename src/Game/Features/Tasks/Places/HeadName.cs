@@ -12,6 +12,9 @@ public sealed class HeadName : Component
     /// <summary>Names stand so far apart at least, or one of them isn't shown.</summary>
     private const float Between = 6;
 
+    /// <summary>A name stands so far from a button beside it.</summary>
+    private const float BesideButtons = 16;
+
     private SceneObject? label, sign;
     private float height;
     private bool isCovered, isMarked;
@@ -127,7 +130,9 @@ public sealed class HeadName : Component
     /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
     private void LookForButtons()
     {
-        var hasTwoLines = label != null && label.GetComponent<Label>()!.Text.Contains('\n');
-        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0);
+        var text = label == null ? null : label.GetComponent<Label>();
+        var hasTwoLines = text != null && text.Text.Contains('\n');
+        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0,
+            text == null ? 0 : text.PrintedSize.X / 2 + BesideButtons);
     }
 }

@@ -19,6 +19,7 @@ public sealed class UIAchieveAll : GUIBase
     private UIFantasticTable Grid_hero = null!;
     private AchieveAllNode[] itemDataList = [];
     private int _index;
+    private bool hasLooked;
 
     public static UIAchieveAll? Instance => live.Alive();
 
@@ -89,6 +90,14 @@ public sealed class UIAchieveAll : GUIBase
 
         Achieve1.GetComponent<Achieve1_ScrollView>()!.Start1();
         Achieve1.GetComponent<Achieve_ing>()!.GetAchieve_ing();
+        if (!hasLooked && Player.achvComp.Length == 0 && Player.achvCompWill.Length > 0)
+        {
+            // Nothing waits to be taken: what comes next says more than an empty list.
+            ReachBox.setMaskState(1);
+            OnReachClick(1, true);
+        }
+
+        hasLooked |= Player.achvCompWill.Length > 0;
         ShowText();
     }
 

@@ -1,0 +1,34 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A great skill that the player has kept for somebody's tender spot cheers the team on: everybody strikes harder for a while. Auto casts as skills get ready, and
+/// gets nothing for it.
+/// </summary>
+internal static class Cheer
+{
+    /// <summary>The row that says what it gives.</summary>
+    private const int Row = 306000004;
+    private const int FirstGreatSkill = 3;
+
+    /// <summary>Whether this blow was such a skill.</summary>
+    public static bool IsEarned(CharacterState struck, CharacterState? attacker) =>
+        struck.DamagePercent > 1 && struck.LastBlow is { site: >= FirstGreatSkill } && CharacterManager.Steered is { } hero && hero == attacker;
+
+    /// <returns>When it ends.</returns>
+    public static float Give(CharacterState hero, IEnumerable<CharacterState> friends, float? seconds = null)
+    {
+        if (AISkillHandler.GetNode(Row) is not { add_state: [var cheer, ..], buff_add_time: [var usual, ..] } row)
+            return 0;
+        var (buffs, strength, lasts) = (SkillBuffManager.GetInst(), row.GetBuffBattleValue(0, hero.CharData!), seconds ?? usual);
+        foreach (var friend in friends)
+        {
+            if (buffs.GetSkillBuffByCsAndBuffType(friend, cheer) is { } weaker && weaker.baseValue < strength)
+                buffs.RemoveBuffFrom(weaker, friend); // a pet's, which would only last longer
+            buffs.AddBuffs(strength, cheer, lasts, friend, null, null, 0, false);
+        }
+
+        return Time.Seconds + lasts;
+    }
+}
