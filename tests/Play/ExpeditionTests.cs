@@ -31,7 +31,7 @@ public sealed class ExpeditionTests(ITestOutputHelper output) : Journey
         End();
 
         ComeBack();
-        GoOut("tap Panel_Button/MapState");
+        GoOut("tap Panel_Button/0/MapState");
         LookAtGate();
         Assert.Equal((Half, opponent), (Global.expeditionChallengeEnemy, Global.expeditionEnmey[Half]!.enemyName));
         Assert.Equal(health, HealthOf());

@@ -79,7 +79,7 @@ public sealed class PostTests : TownTests
     }
 
     [Fact]
-    public void Letters_come_with_the_days_in_pages_and_go_after_a_month_unless_something_is_inside()
+    public void Letters_come_with_the_days_and_go_after_a_month_unless_something_is_inside()
     {
         town.Clock.Now += TimeSpan.FromDays(1);
         Reconnect();
@@ -90,9 +90,9 @@ public sealed class PostTests : TownTests
         Assert.Equal([3, 1], Letters().Select(static letter => (int)letter["idx"]!));
         for (var i = 0; i < 120; i++)
             Do(static turn => Post.Send(turn, "second_day"));
-        var page = Letters();
-        var next = peer.Ask(9536, $$"""{"arg1":{{page[^1]["idx"]}}}""");
-        Assert.Equal((20, (int)page[^1]["idx"]! - 1, 100), (page.Count, (int)next["mail"]![0]!["idx"]!, (int)next["count"]!));
+        var all = Letters();
+        var older = peer.Ask(9536, $$"""{"arg1":{{all[9]["idx"]}}}""");
+        Assert.Equal((100, (int)all[9]["idx"]! - 1, 100), (all.Count, (int)older["mail"]![0]!["idx"]!, (int)older["count"]!));
     }
 
     private List<JsonNode> Letters() => [.. peer.Ask(9536, """{"arg1":0}""")["mail"]!.AsArray().Select(static letter => letter!)];

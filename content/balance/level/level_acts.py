@@ -3,7 +3,7 @@ from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 SECOND, THIRD = 66, 33
-HARDER = 1.35                                             # from the fourth chapter on: whoever stands in it all the time loses
+HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
 
@@ -84,23 +84,23 @@ ACTS = {
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
-    410: (2.1, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
+    410: (1.95, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
-    510: (1.5, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+    510: (1.75, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
-    610: (3, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
+    610: (3.9, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
-    710: (3, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
+    710: (3.1, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
           act(THIRD, "Plot twist!", "情节反转！", star(4) + star(4, 16, 45), hurry=0.4)),
     810: (2.5, act(SECOND, "Everybody to the front!", "全都到前面来！", ring()),
           act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
-    910: (1.2, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
+    910: (1.27, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
-    1010: (1.2, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
+    1010: (1.12, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
-    1110: (3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
+    1110: (2.3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
-    1210: (2.2, act(SECOND, "... !", "……！", ring(), every=7),
+    1210: (2.55, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (1.5, act(SECOND, "And now the good plates!", "现在上好盘子！", under(), every=9),
@@ -159,6 +159,6 @@ def rows():
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
-               "warned": round(force * (HARDER if level > 400 else 1), 2)}
+               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)}
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

@@ -17,6 +17,12 @@ public sealed partial class Steering
     private Key[] DecideOnCourt(SceneMobaBase match, CharacterState hero, Vector3 here)
     {
         var home = match.HomeBlue.Alive()?.Position ?? here;
+        if (isIdle)
+        {
+            return match.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight)) || (match.TowerRed.Alive() ?? match.CampRed).Alive() is not { } ahead
+                ? [Key.Space] : Towards(here, ahead.Object.Position);
+        }
+
         if (match is SceneMoba1 { isDungeons: false })
             return DecideInDuel(match, hero, here, home);
         // Who is hurt goes at once when nobody is after them, and later when somebody is.

@@ -26,6 +26,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
+    private CharacterState? awaited;
+    private float awaitedSince;
     private int side = 1;
     private int skill, looks, unseen;
 
@@ -117,12 +119,21 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
-            return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || foe.DamagePercent > 1 : foes.Count >= EnoughForAll);
+            return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || IsChance(foe) : foes.Count >= EnoughForAll);
         if (Wanted(scene, here) is { } thing)
             return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>A tender spot shows; who has seen none for a while waits no longer.</summary>
+    private bool IsChance(CharacterState foe)
+    {
+        const float patience = 20;
+        if (foe != awaited || foe.DamagePercent > 1)
+            (awaited, awaitedSince) = (foe, Time.Seconds);
+        return foe.DamagePercent > 1 || Time.Seconds > awaitedSince + patience;
     }
 
     /// <summary>Strikes without leaving the post; a good one fights whoever comes to it.</summary>

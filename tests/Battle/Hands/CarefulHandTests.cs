@@ -104,18 +104,40 @@ public sealed class CarefulHandTests : IDisposable
 
     private static bool IsCheered(CharacterState hero) => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(hero, (long)SkillBuffType.ChongwuAddAttack) != null;
 
-    /// <summary>An escort, a level in which the first foes are few, a point to hold and a chase with its short fight.</summary>
+    /// <summary>An escort, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight.</summary>
     [Theory]
     [InlineData(113)]
     [InlineData(217)]
     [InlineData(407)]
+    [InlineData(413)]
     [InlineData(507)]
     public void Holding_the_attack_key_wins_no_kind_of_level(int which)
     {
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
-        new Steering(new Driver(hands, host.Frame, null), hands, isIdle: true).Fight(300, isTold: false);
+        new Steering(new Driver(hands, host.Frame, null), hands, isIdle: true).Fight(330, isTold: false);
         Assert.False(level.Scene.isWin);
+        Assert.True(level.Scene.isDungeonsEnd || level.Scene is SceneMobaBase { IsOver: true });
+    }
+
+    /// <summary>One great skill on a crowd carries friends along, and whoever waits at the end is open after his trick.</summary>
+    [Fact]
+    public void Ordinary_levels_have_moments_for_great_skills()
+    {
+        using var level = new LevelTrial(host, 505, "yx_010, yx_009, yx_014");
+        level.Scene.RunTime();
+        var (isCheered, isTender) = (false, false);
+        new Steering(new Driver(hands, Look, null), hands, isGood: true).Fight(200, isTold: false);
+        Assert.True(level.Scene.isWin);
+        Assert.Equal((true, true), (isCheered, isTender));
+
+        void Look()
+        {
+            host.Frame();
+            var last = level.Scene.agents.Find(static unit => !unit.isDie && unit.state == Modestatus.Boss);
+            isTender |= last != null && last.DamagePercent > 1;
+            isCheered |= last == null && level.Scene.players.Exists(static friend => friend != null && !friend.isDie && IsCheered(friend));
+        }
     }
 
     /// <summary>Standing there is what wins.</summary>
@@ -130,7 +152,7 @@ public sealed class CarefulHandTests : IDisposable
         hands.Press(Key.Space);
         for (var i = 0; i < 40; i++)
         {
-            Key[] skills = [Key.D1, Key.D2, Key.D3];
+            Key[] skills = [Key.D1, Key.D3]; // his second is a run behind his shield
             var skill = skills[i % skills.Length];
             hands.Press(skill);
             host.Run(0.1f);

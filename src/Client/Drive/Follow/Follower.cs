@@ -41,7 +41,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
-    private const string Anywhere = "anywhere";
+    private const string Anywhere = "anywhere", Done = "done: ";
     private const int TeamSize = 6, InFront = 3, MostTries = 3;
     private const float FirstCut = 100, LongestCut = 20;
     private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
@@ -75,6 +75,8 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
                 continue;
             if (next.What == Task)
                 return;
+            if (next.What.StartsWith(Done, StringComparison.Ordinal))
+                Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}");
             driver.Touch(BackFrom(next.What) ?? next.Point);
         }
     }
@@ -296,7 +298,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
         {
             if (row.IsActiveAndEnabled && !row.taskEffect.Active && row.liuguang.Active && GameLibrary.IsMajorScene()
                 && Driver.FreePoint(row.bc) is { } point && taken.Add(row.task_biaoti.Text))
-                return ($"done: {row.task_biaoti.Text}", point);
+                return ($"{Done}{row.task_biaoti.Text}", point);
         }
 
         return null;

@@ -6,13 +6,21 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.75f), InSecond = (0.75f, 1.12f), Later = (1, 1.25f);
+    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.75f), InSecond = (0.75f, 1.12f), Later = (1, 1.45f);
 
-    /// <summary>Beside somebody who only strikes they are little more than company.</summary>
-    private const float Company = 0.05f;
     private const int BeforeStory = 100;
 
     private float cheeredUntil;
+
+    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the story from its third chapter on.</summary>
+    private const int Crowd = 3, FirstWithCrowds = 300;
+    private const float AtOnce = 1.5f;
+
+    private readonly HashSet<CharacterState> crowd = [];
+    private int crowdSite;
+    private float crowdSince;
+
+    private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -21,7 +29,7 @@ public abstract partial class HeroTeamScene
     public override void AddCs(CharacterState cs)
     {
         base.AddCs(cs);
-        if (cs.groupIndex != CharacterManager.playerGroupIndex && BattleUtil.IsBoss(cs.CharData))
+        if (cs.groupIndex != CharacterManager.playerGroupIndex)
             cs.OnDamageBy += LookForChance;
     }
 
@@ -42,10 +50,22 @@ public abstract partial class HeroTeamScene
         return isAuto ? help.Auto : help.Steered;
     }
 
-    private void LookForChance(CharacterState boss, CharacterState? attacker)
+    private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
-        if (Cheer.IsEarned(boss, attacker))
+        if (BattleUtil.IsBoss(foe.CharData) ? Cheer.IsEarned(foe, attacker) : HasCrowds && Cheer.IsGreat(foe, attacker) && IsInCrowd(foe))
             cheeredUntil = Cheer.Give(attacker!, mCurHero.Where(static friend => !friend.isDie));
+    }
+
+    /// <summary>The same skill has just met others, too.</summary>
+    private bool IsInCrowd(CharacterState foe)
+    {
+        if (foe.LastBlow!.site != crowdSite || Time.Seconds > crowdSince + AtOnce)
+        {
+            (crowdSite, crowdSince) = (foe.LastBlow.site, Time.Seconds);
+            crowd.Clear();
+        }
+
+        return crowd.Add(foe) && crowd.Count == Crowd;
     }
 
     /// <summary>Who takes over has heard the cheers, too.</summary>

@@ -156,7 +156,7 @@ public partial class SceneUIManager : Component
     public void RefreshACTCounter(int count)
     {
         if (Object.Find(Effects + "ACTCounter/Label") is { } label)
-            label.GetComponent<Label>()!.Text = "x " + count;
+            label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>

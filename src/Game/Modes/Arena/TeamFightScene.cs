@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -20,6 +21,7 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Who is called out is taken by surprise, if it has been a while.</summary>
     private const float BetweenWords = 7;
     private const long CalledOut = 306000018;
+    private const float AboveHead = 2.4f;
 
     private const int VictorySong = 10013, DefeatSong = 10007;
 
@@ -38,6 +40,7 @@ public abstract class TeamFightScene : SceneBaseManager
     private int awaited;
     private bool isRunning, isResultShown;
     private ArenaPlayer? wanted;
+
     private float nextSurprise;
 
     /// <summary>The player may say whom everybody strikes.</summary>
@@ -67,6 +70,7 @@ public abstract class TeamFightScene : SceneBaseManager
         }
 
         SecondsLeft = Limit;
+        new SceneObject("Onlooker", Object).AddComponent<Onlooker>().fighters = agents;
         ShowNames();
         if (Hud is { } hud)
             hud.orders.Object.Active = TakesWord;
@@ -202,6 +206,8 @@ public abstract class TeamFightScene : SceneBaseManager
             return;
         var next = foe.ReplayArenaPlayer == wanted ? null : foe.ReplayArenaPlayer;
         wanted = next;
+        if (next != null)
+            HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(new SceneObject("Wanted", foe.Object) { LocalPosition = new Vector3(0, AboveHead, 0) }, TI18N.GetLang("StrikeHere"));
         if (next != null && Time.Seconds >= nextSurprise && friendly.Find(static hero => hero != null && !hero.isDie) is { } caller)
         {
             nextSurprise = Time.Seconds + BetweenWords;

@@ -34,7 +34,7 @@ public sealed class Ink : Component
 
     private static void Fall(SkillNode blot, CharacterState captain, List<CharacterState> heroes, List<CharacterState> foes, EffectBossWarn mark)
     {
-        if (EffectPool.Instance.Spawn($"Effect/Prefabs/monster/{Moth}/act", mark.Middle.From, Quaternion.Identity) is { } splash)
+        if (EffectPool.Instance.Spawn("Effect/Prefabs/monster/ink/act", mark.Middle.From, Quaternion.Identity) is { } splash)
         {
             splash.SetParent(EffectManager.EffectNip);
             splash.Active = true;

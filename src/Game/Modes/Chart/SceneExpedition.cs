@@ -73,6 +73,7 @@ public sealed class SceneExpedition : HeroTeamScene
 
         mControPlayert = GetIndex(controlHeroId);
         MusterTogether();
+        ThirdCamera.Foes = agents; // where twelve fight the picture is about friends, too
         SecondsLeft = Limit;
         if (Global.ExpeEnemy is { } opponent)
             Hud?.RefreshName(opponent.enemyLevel, opponent.enemyName);

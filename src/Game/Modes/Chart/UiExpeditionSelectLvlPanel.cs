@@ -90,6 +90,9 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             if (!isSailed)
                 continue;
             stateObj.Object.Active = true;
+
+            // A part of the chart's own button: a guide that points there finds it touchable.
+            stateObj.Object.SetParent(btns[i].Object);
             stateObj.Object.Position = btns[i].Object.Position;
             stateObj.Object.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(UnderWay);
         }

@@ -14,6 +14,9 @@ public partial class SceneTotalPoints
 
     /// <summary>Each hero moves the bar by this share with each beat; from a share on, the point is theirs.</summary>
     private const float Push = 0.01f, Holds = 0.6f, Beat = 0.5f;
+
+    /// <summary>Seconds in which a player has to begin with more than blows.</summary>
+    private const float ToBegin = 3;
     private const int PointsToWin = UITowerPoint.PointsToWin;
 
     private static readonly Colour Nobodys = Colour.White;
@@ -35,6 +38,7 @@ public partial class SceneTotalPoints
         {
             LowerRopes(BlockWall, block_Red);
             SceneUIManager.instance.Alive()?.TellStart(0);
+            ExpectLead(ToBegin);
         }
 
         if (!isHeld && (addEnergyTime += Time.Delta) > Beat)
@@ -65,7 +69,7 @@ public partial class SceneTotalPoints
             mind.Enabled = false;
     }
 
-    /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores.</summary>
+    /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores, but not for a player with heavy hands.</summary>
     private void WinOver(UITowerPoint score)
     {
         var (own, others, holder) = (mCurHero.Count(IsAtPoint), mEnemyHero.Count(IsAtPoint), score.OccuState);
@@ -77,7 +81,7 @@ public partial class SceneTotalPoints
             score.OccuState = -1;
         if (score.BlueShare <= Holds && score.RedShare <= Holds)
             score.OccuState = 0;
-        if (score.OccuState == 1)
+        if (score.OccuState == 1 && isLed)
             score.RefreshBlueUI(1);
         else if (score.OccuState == -1)
             score.RefreshRedUI(1);

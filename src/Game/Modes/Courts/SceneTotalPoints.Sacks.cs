@@ -13,6 +13,9 @@ public partial class SceneTotalPoints
 
     private float nextSack = float.MaxValue, countsUntil;
 
+    /// <summary>Everybody walks back to the point: here only skills show that a player does something for it.</summary>
+    protected override bool IsStepWorth => false;
+
     private void PlayWithSacks(UITowerPoint score)
     {
         if (!isHeld && nextSack == float.MaxValue)
@@ -23,7 +26,7 @@ public partial class SceneTotalPoints
             tower.GetComponent<Tower_AI>().Alive()?.SlingAt(Steered!.Object.Position, Steered, Miss);
         }
 
-        if (Time.Seconds >= countsUntil || CharacterManager.Steered is not { } hero || !IsAtPoint(hero))
+        if (Time.Seconds >= countsUntil || !isLed || CharacterManager.Steered is not { } hero || !IsAtPoint(hero))
             return;
         countsUntil = 0;
         score.RefreshBlueUI(Worth);

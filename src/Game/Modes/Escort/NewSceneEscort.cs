@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -57,6 +58,9 @@ public partial class NewSceneEscort : HeroTeamScene
     }
 
     public override int GetCollectionCount() => GlodCount;
+
+    public override (string Icon, string Words) Deed => ("experience-book",
+        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("BooksHome"), GlodCount, cartCs.Alive() is { maxHp: > 0 } cart ? (int)(100f * cart.currentHp / cart.maxHp) : 0));
 
     public override void AddCs(CharacterState cs)
     {

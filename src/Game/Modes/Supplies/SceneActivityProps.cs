@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -72,6 +73,8 @@ public partial class SceneActivityProps : HeroTeamScene
 
     /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
     public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
+
+    public override (string Icon, string Words) Deed => ("golden-chest", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("WavesStacked"), waves.Count));
 
     public override void RemoveCs(CharacterState cs)
     {

@@ -42,6 +42,8 @@ public partial class SceneGold : HeroTeamScene
         CallEvery(TriggerPickCoin, AutoPickCoinDelta, AutoPickCoinDelta);
     }
 
+    public override (string Icon, string Words) Deed => ("coin-cart", "");
+
     /// <summary>Gathers all that lies about.</summary>
     public void TriggerPickCoin() => EventManager.Instance.Trigger(new Event_AutoPickCoin(0, 0));
 

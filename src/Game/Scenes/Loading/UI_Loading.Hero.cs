@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class UI_Loading
 {
     private const int FirstHint = 100349;
-    private const int Hints = 3, FurtherHints = 6;
+    private const int Hints = 3, FurtherHints = 7;
     private const int FirstJob = 100119;
     private const int Jobs = 6;
 

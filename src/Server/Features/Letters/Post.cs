@@ -11,7 +11,6 @@ internal sealed class Post : Feature
     /// <summary>A letter with something inside isn't thrown away: it always has some days left.</summary>
     private const int DaysLeftAtLeast = 7;
     private const int MostHeld = 100;
-    private const int PageSize = 20;
 
     private const int LongAway = 7, ManyDays = 100;
     private const int NeighboursWriteFrom = 11;
@@ -27,8 +26,10 @@ internal sealed class Post : Feature
         {
             var (letters, below) = (Sorted(call), call.Asked.Long("arg1"));
             (call.Reply["maxCount"], call.Reply["count"]) = (MostHeld, letters.Held.Count);
+
+            // All of them: the game claims and deletes "all" that it knows.
             call.Reply["mail"] = letters.Held.Where(letter => below == 0 || letter.Id < below).OrderByDescending(static letter => letter.Id)
-                .Take(PageSize).Select(letter => Describe(call, letter)).ToArray();
+                .Select(letter => Describe(call, letter)).ToArray();
         });
         on.Message(Ask.ReadLetter, static call =>
         {

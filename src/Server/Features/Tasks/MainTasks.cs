@@ -5,6 +5,7 @@ internal sealed class MainTasks : Feature
 {
     private const int TasksOfWord = 8;
     private const int BitsOfTask = 4;
+    private const int CellsOfTask = 10;
 
     // What a notice of the game's tasks is about.
     private const int Wanted = 2;
@@ -19,7 +20,9 @@ internal sealed class MainTasks : Feature
     public override void Answer(Answers on)
     {
         on.Message(Ask.TaskStates, static call => call.Reply.Add(States(call)));
-        on.Message(Ask.MainTask, static call => call.Reply["misinfo"] = TaskRow.Current(call) is { } task ? [Describe(call, task)] : Array.Empty<int[]>());
+
+        // Task 0 says that the story is told: then the game asks for the side tasks.
+        on.Message(Ask.MainTask, static call => call.Reply["misinfo"] = new[] { TaskRow.Current(call) is { } task ? Describe(call, task) : new int[CellsOfTask] });
         on.Message(Ask.TaskWants, TellWants);
         on.Message(Ask.TalkTo, TalkTo);
         on.Message(Ask.TalkOn, TalkOn);

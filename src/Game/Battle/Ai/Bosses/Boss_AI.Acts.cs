@@ -27,6 +27,7 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private float quietUntil, hurry;
+    private bool hasActs;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -36,6 +37,7 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
+        hasActs = acts.Count > 0;
     }
 
     private void PlayActs()

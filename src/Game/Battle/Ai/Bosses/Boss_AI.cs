@@ -11,6 +11,10 @@ public partial class Boss_AI : BasePlayerAI
     /// <summary>Up to this level one is told why a boss has pink rings over his head.</summary>
     private const int LastLesson = 109;
 
+    /// <summary>From this level of the story on, whoever waits at the end of one has a tender spot after their trick, as its row says.</summary>
+    private const int FirstToTire = 300, AfterStory = 10000;
+    private const long Tired = 306000019;
+
     private readonly BossAiController aiStateManager = new();
     private CharacterState? rival;
     private bool hasToldTender;
@@ -29,6 +33,13 @@ public partial class Boss_AI : BasePlayerAI
             TakeTarget(rival = CharacterManager.playerCS);
         else
             TurnOnAttacker(tcs);
+    }
+
+    /// <summary>What it warned of has come down. Who fights in acts has tender spots of their own.</summary>
+    internal void NoteTrick()
+    {
+        if (!hasActs && GameLibrary.dungeonId is > FirstToTire and < AfterStory)
+            thisCs.AddStatesOf(Tired, thisCs);
     }
 
     public override CharacterState? GetAttackTarget(float radius) => CharacterManager.instance.Alive()?.GetAttackTarget(radius, thisCs);

@@ -13,8 +13,11 @@ internal static class Cheer
     private const int FirstGreatSkill = 3;
 
     /// <summary>Whether this blow was such a skill.</summary>
-    public static bool IsEarned(CharacterState struck, CharacterState? attacker) =>
-        struck.DamagePercent > 1 && struck.LastBlow is { site: >= FirstGreatSkill } && CharacterManager.Steered is { } hero && hero == attacker;
+    public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsGreat(struck, attacker);
+
+    /// <summary>Whether it was a great skill in the player's hand.</summary>
+    public static bool IsGreat(CharacterState struck, CharacterState? attacker) =>
+        struck.LastBlow is { site: >= FirstGreatSkill } && CharacterManager.Steered is { } hero && hero == attacker;
 
     /// <returns>When it ends.</returns>
     public static float Give(CharacterState hero, IEnumerable<CharacterState> friends, float? seconds = null)

@@ -12,6 +12,9 @@ public partial class SceneBaseManager
     /// <summary>In the first three levels striking is enough; other kinds of battle have their own rules.</summary>
     protected const int FirstToLead = 107, AfterStory = 10000;
 
+    /// <summary>Beside somebody who only strikes friends are little more than company.</summary>
+    protected const float Company = 0.05f;
+
     private float unledTime, heavyAt;
     private bool isTold;
 
@@ -24,11 +27,13 @@ public partial class SceneBaseManager
     /// <summary>The player walks: that counts before a foe, once the fight has begun.</summary>
     public void NoteStep()
     {
-        if (IsInFight && IsBeforeFoes)
+        if (IsInFight && IsStepWorth)
             NoteLead();
     }
 
     protected virtual bool IsInFight => true;
+
+    protected virtual bool IsStepWorth => IsBeforeFoes;
 
     private static bool MustLead => GameLibrary.dungeonId is >= FirstToLead and < AfterStory;
 
@@ -45,6 +50,18 @@ public partial class SceneBaseManager
             hero.Force = (OwnForce, OwnForce);
     }
 
+    /// <summary>Those who march along do no more than friends beside somebody who only strikes.</summary>
+    private void ShareLead()
+    {
+        OnLead();
+        var force = isLed || !MustLead ? 1 : Company;
+        foreach (var unit in agents)
+        {
+            if (unit != null && unit.state == Modestatus.Monster && unit.groupIndex == CharacterManager.playerGroupIndex)
+                unit.Force = (force, force);
+        }
+    }
+
     protected void LookForLead()
     {
         if (GameLibrary.autoMode)
@@ -56,7 +73,7 @@ public partial class SceneBaseManager
         if (isLed != unledTime < LeadSeconds)
         {
             isLed = !isLed;
-            OnLead();
+            ShareLead();
             if (!isLed && MustLead && !isTold)
             {
                 isTold = true;
@@ -67,7 +84,7 @@ public partial class SceneBaseManager
         if (isLed || !MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
             return;
         heavyAt = Time.Seconds;
-        OnLead(); // whoever has just come back, too
+        ShareLead(); // whoever has just come back, too
         SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
     }
 

@@ -181,11 +181,11 @@ public partial class SceneBaseManager
             return;
         // The hero may have fallen with the last foe: then somebody is shown who stands.
         var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
-        if (own != null)
-            camera._MainPlayer = own.Object;
-        camera.Praise();
-        if (own != null)
-            GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
+        if (own == null)
+            return;
+        camera._MainPlayer = own.Object;
+        camera.Praise(own, winners.Length);
+        GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 
     private static IEnumerable<HeroData> LineUp() =>

@@ -60,13 +60,13 @@ public sealed partial class CharacterState
         return added;
     }
 
-    /// <summary>Gives the unit the states of a row that nobody casts: what a hero has brought about by other means.</summary>
+    /// <summary>Gives the unit the states of a row that nobody casts: what a hero, or the unit itself, has brought about by other means.</summary>
     public void AddStatesOf(long row, CharacterState hero)
     {
         if (AISkillHandler.GetNode(row) is not { add_state: { } states, buff_add_time: { } seconds } gift)
             return;
         for (var i = 0; i < states.Length; i++)
-            SkillBuffManager.GetInst().AddBuffs(gift.GetBuffBattleValue(i, hero.CharData), states[i], seconds[i], this, hero, null, 1, true);
+            SkillBuffManager.GetInst().AddBuffs(gift.GetBuffBattleValue(i, hero.CharData), states[i], seconds[i], this, hero, null, 1, hero != this);
     }
 
     /// <summary>The value of one of the skill's buffs for this unit.</summary>

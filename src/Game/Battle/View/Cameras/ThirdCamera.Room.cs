@@ -44,24 +44,43 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.35f;
 
+    /// <summary>So many have room beside each other; for each more one looks from further away.</summary>
+    private const int Row = 3;
+    private const float PraiseStep = 0.55f;
+
+    /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
+    private const float Behind = 0.6f;
+
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
 
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
+    private float praiseDistance;
     private bool isPraising;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
-    /// <summary>From now on the hero alone counts.</summary>
-    public void Praise() => isPraising = true;
+    /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
+    /// <param name="winners">So many stand side by side.</param>
+    public void Praise(CharacterState hero, int winners)
+    {
+        isPraising = true;
+        praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
+        foreach (var unit in World.FindComponents<CharacterState>())
+        {
+            if (unit.groupIndex != hero.groupIndex && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body
+                && Vector3.Dot(unit.Object.Position - hero.Object.Position, IntoPicture) < Behind)
+                leaving.Add(body);
+        }
+    }
 
     private void MakeRoom(SceneObject player)
     {
         if (isPraising)
         {
-            Go(Vector3.Zero, PraiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            Go(Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 

@@ -21,6 +21,9 @@ public sealed partial class ThirdCamera
     public static readonly Colour Edge = new(1, 0.94f, 0.72f);
 
     private readonly List<SceneObject> faint = [];
+
+    /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
+    private readonly List<ModelRenderer> leaving = [];
     private ModelRenderer? outlined;
 
     private void ClearTheView(SceneObject player)
@@ -49,6 +52,7 @@ public sealed partial class ThirdCamera
         }
 
         Fade(sight);
+        FadeAway();
 
         void Look(SceneObject? unit)
         {
@@ -91,6 +95,24 @@ public sealed partial class ThirdCamera
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
+        }
+    }
+
+    private void FadeAway()
+    {
+        for (var i = leaving.Count - 1; i >= 0; i--)
+        {
+            var body = leaving[i];
+            if (body != null && body.Object.ActiveInTree)
+            {
+                faint.Remove(body.Object);
+                body.Presence = Maths.MoveTowards(body.Presence, 0, Time.RealDelta / FadeSeconds);
+                continue;
+            }
+
+            if (body != null)
+                body.Presence = 1;
+            leaving.RemoveAt(i);
         }
     }
 

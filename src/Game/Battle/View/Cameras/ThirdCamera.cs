@@ -60,6 +60,12 @@ public sealed partial class ThirdCamera : Component
 
     protected override void OnDestroyed()
     {
+        foreach (var body in leaving)
+        {
+            if (body != null)
+                body.Presence = 1;
+        }
+
         if (placesLight is not null)
             Scenery.Current.Light = placesLight;
     }

@@ -15,7 +15,7 @@ public sealed class UIArenaPanel : Component
     public BattleCDandScore ArenaCD;
 
     /// <summary>Says that the player may name a target.</summary>
-    public Label orders;
+    public Sprite orders;
 
     /// <summary>Tells who fights: the player, and somebody else.</summary>
     public void RefreshName(int lvl, string name)

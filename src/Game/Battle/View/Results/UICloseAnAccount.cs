@@ -38,7 +38,7 @@ public sealed class UICloseAnAccount : Component
         var role = playerData.GetInstance().selfData;
         playerName.Text = role.playeName;
         playerlvl.Text = LevelText(role.level);
-        addGold.Text = $"+{GameLibrary.receiveGolds}";
+        addGold.Text = "+" + FerrowUtil.Amount(GameLibrary.receiveGolds);
         addEXP.Text = $"+{experience}";
         var isAtTop = role.level >= role.maxLevel;
         levelReachedLabel.Object.Active = isAtTop;
@@ -68,8 +68,8 @@ public sealed class UICloseAnAccount : Component
             (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
             var gathered = SceneBaseManager.instance.Alive()?.GetCollectionCount() ?? 0;
             purse.Find("Bonus")!.GetComponent<Label>()!.Text = gathered <= 0 || GameLibrary.receiveGolds <= gathered ? ""
-                : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), gathered, GameLibrary.receiveGolds - gathered);
-            CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => $"+{gold}");
+                : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount(gathered), FerrowUtil.Amount(GameLibrary.receiveGolds - gathered));
+            CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => "+" + FerrowUtil.Amount(gold));
         }
 
         rewardGetLable.Object.Active = rewardGetLableLineLeft.Object.Active = rewardGetLableLineRight.Object.Active = goods.Count > 0;

@@ -98,11 +98,24 @@ public sealed partial class UITheBattle : GUIBase
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
+        if (isWin && !isMoba && !isShowStar)
+            ShowDeed();
         if (!isWin || isMoba || sceneNode == null || !isShowStar)
             return;
         ShowReasons(sceneNode);
         StartRoutine(LightStars());
         StartRoutine(SlideReasonsIn());
+    }
+
+    private void ShowDeed()
+    {
+        if (SceneBaseManager.instance.Alive()?.Deed is not (var icon, var words))
+            return;
+        var deed = Object.Find("Deed")!;
+        deed.Active = true;
+        deed.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
+        deed.Find("Plate")!.Active = words.Length > 0;
+        deed.Find("Plate/Label")!.GetComponent<Label>()!.Text = words;
     }
 
     private void ShowReasons(SceneNode level)
@@ -199,5 +212,7 @@ public sealed partial class UITheBattle : GUIBase
     {
         promptLabel.GetComponent<FadeTween>()!.PlayForward();
         Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+        if (Patience() is > 0 and var seconds)
+            CallLater(OnBGClick, seconds);
     }
 }

@@ -3,8 +3,8 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Somebody who speaks in a dialogue: their name, and the unit that shows them.</summary>
-internal readonly record struct Speaker(string Name, string Model)
+/// <summary>Somebody who speaks in a dialogue: their name, the unit that shows them, and what they are to the town.</summary>
+internal readonly record struct Speaker(string Name, string Model, string Role = "")
 {
     public const int Person = 1;
     private const int Hero = 2, Monster = 3, Player = 4;
@@ -20,11 +20,12 @@ internal readonly record struct Speaker(string Name, string Model)
         switch (kind)
         {
             case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
-                return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid));
+                return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid), TI18N.GetLang($"Role{id}"));
             case Hero when id == GameLibrary.mainPlayer: // the player has a name of their own
                 return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
-                return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0));
+                return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
+                    FerrowUtil.GetLanguageConfigValue(GameLibrary.GetDefaultHeroSkin(hero)?.name));
             case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:
                 return new(monster.name ?? "", UnitOf(monster.model));
             case Player:

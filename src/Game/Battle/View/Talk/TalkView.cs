@@ -6,6 +6,7 @@ namespace Harbour.Game;
 public sealed class TalkView : Component
 {
     private const float BreathStep = 0.02f, LeastLight = 0.3f;
+    private const float BesideName = 16;
     private const float StepSeconds = 0.22f, StepWidth = 48;
 
     /// <summary>A key that was still hammered in a fight turns no line over.</summary>
@@ -14,7 +15,7 @@ public sealed class TalkView : Component
     /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
     private const float Gesturing = 1.5f, Pondering = 5, Patience = 1.6f;
 
-    public Label playerName, playerContont;
+    public Label playerName, playerContont, role;
     public Sprite nextSprite;
     public ModelView speaker;
 
@@ -36,7 +37,8 @@ public sealed class TalkView : Component
     {
         if (who is { } somebody)
         {
-            playerName.Text = somebody.Name;
+            (playerName.Text, role.Text) = (somebody.Name, somebody.Role);
+            role.Object.LocalPosition = role.Object.LocalPosition with { X = playerName.Object.LocalPosition.X + playerName.PrintedSize.X + BesideName };
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
         }

@@ -62,7 +62,7 @@ public sealed class HeroDestiny : GUIBase
         fateHeroList = [.. fate_hero.Select(static id => Player.GetHeroDataByID(id) ?? new HeroData(id))];
         foreach (var (i, slot) in heroList.Index())
         {
-            slot.Object.Active = i < fateHeroList.Count;
+            slot.Object.Active = Object.Find($"Row{i + 1}")!.Active = i < fateHeroList.Count;
             if (i < fateHeroList.Count)
                 slot.Info(fateHeroList[i]);
         }

@@ -70,6 +70,7 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         if (MakePrompt(target) is not { } prompt || prompt.GetComponent<GrowTween>() is not { } beat)
             return;
+        prompt.Active = false; // what it says was just announced
         CDTimer.GetInstance().AddCD(BeatEvery, (_, _) =>
         {
             if (beat == null)
