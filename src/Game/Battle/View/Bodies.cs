@@ -116,7 +116,7 @@ public sealed class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, who.Position)) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, who.Position))) - seen;
         var far = way.Length();
         if (far > OutOfPicture && cheering.ContainsKey(who))
             seen += way;
@@ -160,6 +160,12 @@ public sealed class Bodies : Component
                 place += far > 0.01f ? way * (room / far - 1) : -unit.Object.Forward * room;
         }
 
+        return place;
+    }
+
+    /// <summary>The nearest place a step from friends; large bodies have the last word.</summary>
+    private Vector3 Apart(ModelRenderer unit, Vector3 place)
+    {
         for (var i = 0; i < friends.Count && friends[i] != unit && friends.Contains(unit); i++)
         {
             var way = Way(friends[i], place);
