@@ -115,7 +115,7 @@ public sealed class ChapterTests : Journey
         Assert.False(scene.isDungeonsEnd);
         Play("pass 1\ntap UIFubenTaskDialogue/Close\npass 1");
         Assert.True(scene.isDungeonsEnd);
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\npass 2\ntap UIRewardPanel/CancelBtn\nwait Thea 60\nwait Map200/LevelScene\npass 1");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
         Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
     }

@@ -29,6 +29,12 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
                     turn.Of<Progress>().TriesAt(30000 + 100 * way, turn.Today).Used = 9;
             })),
 
+            ("lighthouse", () => IsPoint(19020000) && IsPoint(19020300) && IsPoint(19020400) && IsPoint(19020500), () => Do(static turn => turn.Of<Climb>().Floor = 10), () =>
+            {
+                Ok(Ask.CollectRent);
+                Ok(Ask.TakeFloorGift, """{"arg1":10}""");
+            }),
+            ("breakwater", () => IsPoint(19020000) && IsPoint(19020200), () => Do(static turn => turn.Of<Watch>().Best = 5), () => Ok(Ask.TakeWavePresent, """{"arg1":5}""")),
             ("elite levels", () => IsPoint(14020000), () => Do(static turn =>
             {
                 foreach (var level in Story.Chapters(turn.Tables).Take(2).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)))

@@ -59,7 +59,7 @@ public sealed class GuildActivityTests : TownTests
         Ok(Ask.HandOutEnvelope, """{"tId":2}""");
         Assert.True(IsLit(EnvelopeFlag));
         Do(static turn => turn.Of<EnvelopeBook>().Day = turn.Today + 1); // nobody thinks of another one
-        town.Clock.Now += TimeSpan.FromHours(25);
+        town.Clock.Now += TimeSpan.FromHours(31);
         Ok(Ask.Fruits);
         Assert.False(IsLit(EnvelopeFlag));
         Refused("too_late", Ask.OpenEnvelope, $$"""{"id":{{id + 1}}}""");

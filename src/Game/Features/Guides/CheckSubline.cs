@@ -16,6 +16,9 @@ public sealed class CheckSubline : Component
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
+    /// <summary>The one thing that is worth a stop on the way to the next fight: its first ring brings a great hero, for nothing.</summary>
+    private const int RareCall = 10601;
+
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
 
@@ -35,7 +38,8 @@ public sealed class CheckSubline : Component
     private static readonly UIPanelID[] Busy =
     [
         UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
-        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect,
+        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect, UIPanelID.UIResultLottery,
+        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel,
     ];
 
     protected override void OnStarted()
@@ -77,6 +81,10 @@ public sealed class CheckSubline : Component
             return;
         var tracker = UITaskTracker.instance.Alive();
         if (player.selfData.level < Curious && tracker != null && tracker.startBranchTaskGuide())
+            return;
+        if (SublineTaskManager.Instance.HasLed())
+            StoryWay.Begin();
+        if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(RareCall))
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;

@@ -55,7 +55,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     private bool isPressed;
     private float endedAt = float.NegativeInfinity;
     private float settledAt;
-    private bool isFollowing;
+    private bool isFollowing, hasLed;
 
     private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
 
@@ -99,6 +99,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             return;
         Global.SkipGuide[startTaskId] = true;
         Settings.Set(LastSeen(startTaskId), Today);
+        hasLed = UI_Setting.IsQuiet;
         Stop();
     }
 
@@ -108,7 +109,16 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         if (isSublineGuide && currTaskData is { } task && TaskManager.BranchList.ContainsKey(startTaskId))
             ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(task);
         Leave();
+        hasLed = false;
         DestroyAllGuideHand();
+    }
+
+    /// <summary>A newcomer has just been led to the end of a guide, and waits for what comes next. Says so once.</summary>
+    internal bool HasLed()
+    {
+        var result = hasLed;
+        hasLed = false;
+        return result;
     }
 
     /// <summary>Takes away the hand and what it says.</summary>
@@ -178,10 +188,10 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 Look();
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null)
                 nothingSince = Time.Seconds;
-            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null)
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing)
                 restedSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any())
-                GoBack();
+            else if (isPressed && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
+                break;
         }
 
         // Once is enough: a tap on the task begins it again.
@@ -189,13 +199,18 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Leave();
     }
 
-    /// <summary>Back to town; where the story waits there, without a press.</summary>
-    private void GoBack()
+    /// <summary>Back to town; where the story waits there, without a press. Returns whether the player is still led.</summary>
+    private bool GoBack()
     {
-        if (StoryWay.IsOn)
-            Control.HideGUI(false);
-        else
+        if (!StoryWay.IsOn)
+        {
             PointBack();
+            return true;
+        }
+
+        Control.HideGUI(UIPanelID.UIResultLottery);
+        Control.HideGUI(true);
+        return false;
     }
 
     private void PointBack()

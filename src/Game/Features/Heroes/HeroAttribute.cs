@@ -92,7 +92,7 @@ public sealed class HeroAttribute : GUIBase
     /// <summary>A share in percent, with one digit after the point if it has any.</summary>
     private static string Share(double value) => Text(Math.Round((double)(float)value * 100, 1));
 
-    private static string Whole(HeroData hero, AttrType type, AttrType bonus) => Text(Math.Floor(Formula.GetSingleAttribute(hero, type)));
+    private static string Whole(HeroData hero, AttrType type, AttrType bonus) => FerrowUtil.Amount(Math.Floor(Formula.GetSingleAttribute(hero, type)));
 
     private static string Percent(HeroData hero, AttrType type, AttrType bonus) => Share(Formula.GetSingleAttribute(hero, type)) + "%";
 
@@ -131,7 +131,7 @@ public sealed class HeroAttribute : GUIBase
     {
         var skills = (row.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
             .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == 1).ToList();
-        Set("jichu/attackdamage", string.Join("/", skills.Select(skill => Text(Math.Floor(skill.GetSkillBattleValue(hero))))));
+        Set("jichu/attackdamage", string.Join("/", skills.Select(skill => FerrowUtil.Amount(Math.Floor(skill.GetSkillBattleValue(hero))))));
         var kind = skills.Count == 0 ? 0 : (int)skills[^1].types;
         Set("jichu/attackdamageLabel",
             TI18N.GetLang(100117) + (kind is >= 1 and <= 3 ? TI18N.GetLang(100113 + kind) : "") + TI18N.GetLang(100118));

@@ -16,7 +16,7 @@ public sealed class UIRankingItem1 : Component
 
     [NotContent] public UIRankingInfo? info;
 
-    private const string Nothing = "100815";
+    private const string NoGuild = "100675";
     private const string NoneLeft = "100816";
     private const string NoPlace = "100817";
     private const string Unranked = "100818";
@@ -98,7 +98,7 @@ public sealed class UIRankingItem1 : Component
         Notices.Of(praiseBtn).Click = _ => OnPraiseEvent();
     }
 
-    private static string GuildOr(string guild) => guild.Length > 0 ? Label.Escape(guild) : TI18N.GetLang(Nothing);
+    private static string GuildOr(string guild) => guild.Length > 0 ? Label.Escape(guild) : TI18N.GetLang(NoGuild);
 
     private static string Number(int value) => FerrowUtil.Amount(value);
 

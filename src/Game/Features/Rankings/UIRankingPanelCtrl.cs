@@ -11,6 +11,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private const int FirstHeader = 100825;
     private const int Headers = 4;
     private const string Nothing = "100819";
+    private const string NoGuild = "100675";
     private const string Level = "100822";
     private const string NobodyFirst = "100824";
     private const string Nobody = "110311";
@@ -205,7 +206,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
         FerrowUtil.GetIconAtlasBySindId(firstIcon, info.heroSkinId);
         firstSocietyIcon.SpriteName = info.societyIconName;
         firstName.Text = Label.Escape(info.playerName);
-        firstSocietyName.Text = info.societyName.Length > 0 ? Label.Escape(info.societyName) : TI18N.GetLang(Nothing);
+        firstSocietyName.Text = info.societyName.Length > 0 ? Label.Escape(info.societyName) : TI18N.GetLang(NoGuild);
         firstPopularity.Text = FerrowUtil.Amount(info.popularity);
         firstLevel.Text = $"{TI18N.GetLang(Level)}{info.teamLevel}";
         FerrowUtil.SetLabelConfig(firstLevel, Level);

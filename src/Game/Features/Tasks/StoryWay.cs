@@ -23,7 +23,7 @@ internal static class StoryWay
 
     /// <summary>The level that was won last: until the server has told of it, the task still asks for it.</summary>
     private static int won;
-    private static (int Task, TaskProgress State) last;
+    private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
 
     /// <summary>The story goes on by itself.</summary>
@@ -52,15 +52,41 @@ internal static class StoryWay
         ? (stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)), stand.Turn + 180)
         : null;
 
+    /// <summary>What somebody asked for out on the maps is done, perhaps while the player steered: they are led back to tell.</summary>
+    public static void NoteErrand()
+    {
+        var now = TaskManager.MainTask is { } task ? (task.missionid, task.taskProgress) : default;
+        if (now.taskProgress == TaskProgress.Complete && errand == (now.missionid, TaskProgress.Accept) && UI_Setting.IsQuiet)
+            Begin();
+        errand = now;
+    }
+
+    /// <summary>A lamp to light or a fish to catch nearby is on the way, too, and so are those whom somebody wants to have calmed.</summary>
+    private static bool IsErrandHere(TaskItem task, TaskDataNode row) => task.taskProgress == TaskProgress.Accept && (row.requiretype == TaskKind.Kill
+        ? TaskAutoTraceManager.IsOn(row.mapID) : TaskAutoTraceManager.IsHere(PlaceOf(row)));
+
+    private static long PlaceOf(TaskDataNode row) => (row.requiretype switch
+    {
+        TaskKind.Gather => row.opt5,
+        TaskKind.Dig => row.waBaoId,
+        TaskKind.Mend => row.xiuLiId,
+        TaskKind.Fish => row.diaoYuId,
+        TaskKind.Fireworks => row.fangPaoId,
+        TaskKind.Light => row.dianRanId,
+        _ => null,
+    })?.FirstOrDefault() ?? 0;
+
     /// <summary>Takes the next step, now that nothing lies before the town. False when there is none.</summary>
     public static bool Next()
     {
+        if (IsOn && (TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true } || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true }))
+            return true;
         if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task || playerData.GetInstance().selfData.level < row.level)
             return IsOn = false;
         var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
         if (isFight && (TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is not { } wanted || wanted.opt5 == won))
             return IsOn = ++looks < Patience;
-        if (!isFight && (task.taskProgress is not (TaskProgress.Complete or TaskProgress.NoAccept) || TaskAutoTraceManager.StandOf(task.npcid) is null))
+        if (!isFight && !(task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept ? TaskAutoTraceManager.StandOf(task.npcid) is not null : IsErrandHere(task, row)))
             return IsOn = false;
         var step = (task.missionid, task.taskProgress);
         if (step != last)
@@ -73,7 +99,7 @@ internal static class StoryWay
         tries++;
         if (tries > Tries)
             return IsOn = false;
-        IsOn = !isFight;
+        IsOn = !isFight && row.requiretype != TaskKind.Kill || task.taskProgress != TaskProgress.Accept;
         TaskManager.Single().ExecuteMainTask();
         return true;
     }

@@ -225,6 +225,7 @@ public sealed partial class TaskManager
             return;
         }
 
+        taskdata = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
         TaskOperation.Single().clearEvent();
         if (playerData.GetInstance().selfData.level < row.level)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter)]);

@@ -12,8 +12,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float LineHeight = 168;
     private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
-    /// <summary>What somebody in town gives for a task goes into the bag by itself after so long.</summary>
-    private const float UntilTaken = 4;
+    /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner.</summary>
+    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -112,8 +112,9 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         shownAt = Time.Seconds;
         CancelCalls(TakeByItself);
-        CallLater(TakeByItself, UntilTaken);
         var count = temCacheItemlist.Count;
+        if (count <= LineSize && Tasks.showResult == 0)
+            CallLater(TakeByItself, StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
@@ -151,7 +152,7 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private void TakeByItself()
     {
-        if (Object.ActiveInTree && GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive())
+        if (Object.ActiveInTree && GameLibrary.IsMajorOrYwScene())
             TapBeside();
     }
 

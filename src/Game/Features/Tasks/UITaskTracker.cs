@@ -83,12 +83,12 @@ public sealed partial class UITaskTracker : GUIBase
         }
     }
 
-    /// <summary>Leads the player through the side task that waits longest. False when none does.</summary>
-    public bool startBranchTaskGuide()
+    /// <summary>Leads the player through the side task that waits longest, or only through a certain one. False when none does.</summary>
+    public bool startBranchTaskGuide(int only = 0)
     {
         var guide = SublineTaskManager.Instance;
-        if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(static task =>
-                task.taskItem is { currState: (int)TaskProgress.Accept } item && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
+        if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(task =>
+                task.taskItem is { currState: (int)TaskProgress.Accept } item && (only == 0 || item.taskid == only) && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
             return false;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);

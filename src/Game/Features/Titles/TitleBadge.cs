@@ -9,5 +9,5 @@ public sealed class TitleBadge : Component
 
     protected override void OnCreated() => CallEvery(Look, 0, LookPeriod);
 
-    private void Look() => Object.Find("RedDot")!.Active = playerData.GetInstance().selfData.HasTitleToWear;
+    private void Look() => Object.Find("RedDot")!.Active = playerData.GetInstance().selfData.HasTitleToWear && !UI_Setting.IsQuiet;
 }

@@ -17,8 +17,11 @@ public sealed class UIRewardEntry : GUIBase
     private const float Speed = 0.8f;
     private const float Pause = 0.5f, UntilStamp = 0.3f;
 
-    /// <summary>Between a fight and the town the bar has said all there is: nobody need press.</summary>
-    private const float UntilHome = 2.6f;
+    /// <summary>Between a fight and the town only the bar is shown, and goes by itself.</summary>
+    private const float UntilHome = 1.3f, BriefPause = 0.2f;
+
+    /// <summary>What a whole chapter has brought stands so long before the story goes on.</summary>
+    private const float Admired = 5;
 
     public Grid Grid;
     public SceneObject ChapterBox;
@@ -28,6 +31,9 @@ public sealed class UIRewardEntry : GUIBase
     public SceneObject progressTrans;
     public Label progressLabel, progressNum;
     public Slider progressSlider;
+    public SceneObject strip;
+    public Label stripName, stripNum;
+    public Slider stripSlider;
 
     private GUISingleButton cancelBtn, mask;
     private MapNode? node;
@@ -87,7 +93,7 @@ public sealed class UIRewardEntry : GUIBase
     {
         if (!isMoving)
             return;
-        progressSlider.Value = Math.Min(end, progressSlider.Value + Speed * Time.RealDelta);
+        progressSlider.Value = stripSlider.Value = Math.Min(end, progressSlider.Value + Speed * Time.RealDelta);
         if (progressSlider.Value < end)
             return;
         isMoving = false;
@@ -132,18 +138,32 @@ public sealed class UIRewardEntry : GUIBase
         progressSlider.Value = all > 0 ? (float)last / all : 0;
         collect.Active = false;
         progressTrans.Active = true;
-        if (callback != null && end < 1)
-            CallLater(GoHome, UntilHome);
+        var isBrief = callback != null && end < 1;
+        if (isBrief)
+            ShowStrip(map);
         if (won > last)
-            CallLater(() => isMoving = true, Pause);
+            CallLater(() => isMoving = true, isBrief ? BriefPause : Pause);
         else if (end >= 1)
             Collect();
+    }
+
+    /// <summary>Leaves the picture of the victory to be seen.</summary>
+    private void ShowStrip(MapNode map)
+    {
+        foreach (var part in Object.Children)
+            part.Active = part == strip || part == mask.Object;
+        mask.Object.GetComponent<Sprite>()!.Alpha = 0;
+        stripName.Text = FerrowUtil.GetLanguageConfigValue(UITaskTracker.GetWhichChapter((int)map.MapId));
+        (stripNum.Text, stripSlider.Value) = (progressNum.Text, progressSlider.Value);
+        CallLater(GoHome, UntilHome);
     }
 
     private void Collect()
     {
         collect.Active = true;
         progressTrans.Active = false;
+        if (IsFirstTime && StoryWay.IsOn)
+            CallLater(GoHome, Admired);
     }
 
     private void GoHome()

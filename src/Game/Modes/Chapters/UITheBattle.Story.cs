@@ -35,6 +35,9 @@ public partial class UITheBattle
             GoTo(UIPanelID.UIActivity);
     }
 
+    /// <summary>Time enough to read all that there is to take home.</summary>
+    private partial float Patience() => isWin && StoryWay.IsOn ? 8 : 0;
+
     private partial bool ShowChapterReward()
     {
         if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)

@@ -78,7 +78,7 @@ public sealed class RewardItemUI
     {
         click.Data = item;
         IconPrefabView.Draw(item.Node, _rewardIcon, _rewardFram);
-        (_rewardName.Text, _rewardCount.Text) = (item.Name, item.Count.ToString(CultureInfo.InvariantCulture));
+        (_rewardName.Text, _rewardCount.Text) = (item.Name, FerrowUtil.Amount(item.Count));
         ItemData.SetAngleMarking(_rewardDebris, item.Types);
     }
 

@@ -11,8 +11,11 @@ internal sealed class Envelopes : Feature
 
     private const int Waiting = 0, Taken = 1, AllGone = 2, Expired = 3;
 
-    /// <summary>Seconds that an envelope lies there, and after which it is forgotten.</summary>
-    private const int Lasts = 24 * 3600, Remembered = 4 * 24 * 3600;
+    /// <summary>
+    /// Seconds that an envelope lies there, and after which it is forgotten. Who comes at the same hour every day finds yesterday's: it
+    /// mustn't end while they reach for it.
+    /// </summary>
+    private const int Lasts = 30 * 3600, Remembered = 4 * 24 * 3600;
 
     private const int PlayersShareWaits = 3600;
     private const int OfDay = 1;

@@ -82,6 +82,10 @@ internal sealed class Breakwater : Feature
         });
     }
 
+    /// <summary>A wave that was held for the first time has left something.</summary>
+    public static bool HasPresent(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Watch>() is { Best: > 0 } watch
+        && turn.Tables.Rows<WaveRow>("endlessTrials").Any(wave => wave.Key <= watch.Best && wave.Value.FirstReward is { Length: > 0 } && !watch.Presents.Contains((int)wave.Key));
+
     /// <summary>The run of today. Yesterday's is over, wherever it stood.</summary>
     private static Watch Today(Turn turn)
     {

@@ -125,6 +125,13 @@ internal sealed class Lighthouse : Feature
     /// <summary>Who left the game in the middle of a fight has lost it.</summary>
     public override void Login(Turn turn, Body record) => turn.Of<Climb>().Fighting = 0;
 
+    /// <summary>Today's rent of the highest floor wasn't collected yet.</summary>
+    public static bool HasRent(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 } climb && climb.RentDay != turn.Today;
+
+    /// <summary>A sleeper whom the player has woken still has something for them.</summary>
+    public static bool HasGift(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 }
+        && FloorRow.All(turn.Tables).Any(floor => floor.Value.FirstClearanceAward is { Length: > 0 } && GiftOf(turn, (int)floor.Key) == Gift.Ready);
+
     private static void CheckOpen(Turn turn)
     {
         if (!Functions.IsOpen(turn, Function))

@@ -6,6 +6,8 @@ namespace Harbour.Server;
 /// </summary>
 internal sealed class Reminders : Feature
 {
+    private const int SupplyRoads = 5;
+
     /// <summary>Each door, and what may wait on the pages behind it.</summary>
     private static readonly (int Door, (int Page, Func<Turn, bool> IsWaiting)[] Pages)[] Doors =
     [
@@ -14,9 +16,13 @@ internal sealed class Reminders : Feature
         (17000000, [(17010000, Arena.CanFight)]),
         (19000000,
         [
+            (19010000, static turn => Enumerable.Range(1, SupplyRoads).Any(road => Supplies.CanFetch(turn, road))),
             (19010100, static turn => Supplies.CanFetch(turn, 1)), (19010200, static turn => Supplies.CanFetch(turn, 2)),
             (19010300, static turn => Supplies.CanFetch(turn, 3)), (19010400, static turn => Supplies.CanFetch(turn, 4)),
-            (19010500, static turn => Supplies.CanFetch(turn, 5)), (19020000, LargeGuests.CanVisit),
+            (19010500, static turn => Supplies.CanFetch(turn, 5)),
+            (19020000, static turn => LargeGuests.CanVisit(turn) || Breakwater.HasPresent(turn) || Lighthouse.HasRent(turn) || Lighthouse.HasGift(turn)),
+            (19020100, LargeGuests.CanVisit), (19020200, Breakwater.HasPresent),
+            (19020300, static turn => Lighthouse.HasRent(turn) || Lighthouse.HasGift(turn)), (19020400, Lighthouse.HasRent), (19020500, Lighthouse.HasGift),
         ]),
     ];
 

@@ -23,10 +23,14 @@ public partial class UITheBattle
 
     private void OnBGClick()
     {
+        CancelCalls(OnBGClick);
         Notices.Of(mobaBG.Object).Click = null;
         if (!ShowChapterReward())
             ShowLevelUp();
     }
+
+    /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
+    private partial float Patience();
 
     /// <summary>Shows what a whole chapter has brought, then who has risen. False when there is nothing.</summary>
     private partial bool ShowChapterReward();

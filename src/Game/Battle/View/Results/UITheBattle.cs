@@ -212,5 +212,7 @@ public sealed partial class UITheBattle : GUIBase
     {
         promptLabel.GetComponent<FadeTween>()!.PlayForward();
         Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+        if (Patience() is > 0 and var seconds)
+            CallLater(OnBGClick, seconds);
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class UI_Setting
         SetFunctionRedPointState();
     }
 
-    /// <summary>A newcomer's dots: one on the way to all presents, and none where there is only something to look at.</summary>
+    /// <summary>A newcomer's dots: one on the way to all presents, and none where there is only something to look at, or to do each day.</summary>
     private void ShowQuietDots()
     {
         if (!IsQuiet || GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
@@ -97,6 +97,7 @@ public sealed partial class UI_Setting
         Show(welfareBtn, badges.GetValue(RedDotEnum.Red_Welfare_Root_NonLeaf) > 0 || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0
             || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
         Show(bagBtn, false);
+        Show(enchantBtn, false);
         Show(shopBtn, false);
 
         static void Show(GUISingleButton button, bool isLit)
@@ -122,10 +123,14 @@ public sealed partial class UI_Setting
         UIAchieveinHandle.achievementIdList.Clear();
     }
 
-    private void RefreshSeverData(int id) => RedPointControl.Instance.SetServerRedPointData(CurrentRPointList);
+    private void RefreshSeverData(int id)
+    {
+        RedPointControl.Instance.SetServerRedPointData(CurrentRPointList);
+        ShowQuietDots();
+    }
 
     private void SetFunctionRedPointState() =>
-        unlockBtnRedPoint.Active = FunctionNoteModel.Instance.functionList.Exists(static f => f.isComplete == AwardType.CanAward);
+        unlockBtnRedPoint.Active = !IsQuiet && FunctionNoteModel.Instance.functionList.Exists(static f => f.isComplete == AwardType.CanAward);
 
     /// <summary>The gift for time played: gone for today, counting down, or waiting to be taken.</summary>
     private void ShowOnlineReward()

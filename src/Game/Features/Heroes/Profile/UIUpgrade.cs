@@ -34,9 +34,9 @@ public sealed class UIUpgrade : GUIBase
     private const float UntilClick = 3;
 
     /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
-    private const float UntilHome = 7, UntilBriefEnd = 2.8f;
+    private const float UntilHome = 4.4f, UntilBriefEnd = 2.2f;
 
-    private const float UntilSlide = 2.4f, UntilBriefSlide = 0.4f;
+    private const float UntilSlide = 1.4f, UntilBriefSlide = 0.4f;
 
     /// <summary>Where functions wait outside the screen, before they slide in.</summary>
     private const float Outside = 800;

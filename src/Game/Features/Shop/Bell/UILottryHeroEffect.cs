@@ -9,7 +9,7 @@ public sealed class UILottryHeroEffect : GUIBase
 {
     private const float LeastSeconds = 1;
 
-    /// <summary>Who joins on the way has said hello by then, and the story goes on.</summary>
+    /// <summary>Who comes on the way has said hello by then, and the story goes on.</summary>
     private const float GreetingSeconds = 4.5f;
 
     public static UILottryHeroEffect? instance;
@@ -78,7 +78,7 @@ public sealed class UILottryHeroEffect : GUIBase
         if (skin != null)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
         CallLaterInRealTime(() => isShow = true, LeastSeconds);
-        if (StoryWay.IsOn && mType != ShowHeroEffectType.Lottry)
+        if (StoryWay.IsOn)
             CallLaterInRealTime(GoOn, GreetingSeconds);
         if (SublineTaskManager.Instance.currTaskId is 10603 or 10203)
             SublineTaskManager.Instance.GoOn(3);

@@ -25,6 +25,9 @@ public sealed class UIResultLottery : GUIBase
     /// <summary>Covers everything while the bell rings.</summary>
     private SceneObject opening;
 
+    /// <summary>The bell rings, or somebody who came is being greeted.</summary>
+    internal static bool IsRevealing => instance.Alive() is { opening.Active: true } || UILottryHeroEffect.instance.Alive() is { Object.ActiveInTree: true };
+
     private MoneyType Tickets => GetMoneyTypeFromLotteryType(mLotteryType);
 
     private long Missing => Math.Max(0, mPrice - GoodsDataOperation.Instance.GetMoneyCount(Tickets));
@@ -230,6 +233,8 @@ public sealed class UILotteryItem : Component, IRevealRow
             return;
         }
 
+        if (isNew)
+            LineUps.Welcome(row.target_id);
         Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false,
             [row.target_id, ShowHeroEffectType.Lottry, item.IsConverted ? HeroOrSoul.Soul : HeroOrSoul.Hero, item.IsConverted]);
         CallLater(RevertIsShow, GreetingSeconds);

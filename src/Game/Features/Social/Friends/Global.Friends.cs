@@ -75,7 +75,7 @@ public static partial class Global
         var hasEnergy = friendMgrModel is { canGetCount: > 0, todayStrengthCollectedCount: > 0 };
         var hasUnread = chatDataNewDic.Count > 0;
         if (UIChat.Instance.Alive()?.friendBtnRed.Alive() is { } dot)
-            dot.Active = hasApplications || hasEnergy || hasUnread;
+            dot.Active = hasUnread || !UI_Setting.IsQuiet && (hasApplications || hasEnergy);
         if (UIFriendPanelMgr.Instance is not { } panel)
             return;
         Show(panel, ApplicationsDot, hasApplications);

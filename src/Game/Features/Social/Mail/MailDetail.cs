@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Harbour.Engine;
 
@@ -9,6 +10,9 @@ public sealed partial class MailDetail : Component
     private const string Ink = "[222f3d]";
     private const int ThingsInRow = 5;
 
+    /// <summary>What the paper takes more where nothing lies in the envelope.</summary>
+    private const float Room = 128;
+
     /// <summary>Texts can name others so deep.</summary>
     private const int MostNested = 4;
 
@@ -18,6 +22,9 @@ public sealed partial class MailDetail : Component
     private GUISingleButton deleteMailBtn, cDeleteMailBtn, getMailGoods;
     private GUISingleMultList goodsMultist;
     private ScrollView goodsScrollView, characterScrollView;
+    private Sprite paper;
+    private float paperHeight;
+    private Vector4 words;
     private MailItemData? mailItem;
 
     public static MailDetail? Instance => instance.Alive();
@@ -34,6 +41,7 @@ public sealed partial class MailDetail : Component
 
         mailTitle.Text = mail.Title;
         var (hasThings, isFull) = (mail.accessoryDataList.Count > 0, mail.IsHaveGetGoods == 1);
+        Fit(hasThings ? 0 : Room);
         goodsScrollView.ResetPosition();
         (goodsScrollView.Object.Active, AccessoryLabel.Object.Active, getMailGoods.Object.Active) = (hasThings, hasThings, hasThings && isFull);
         goodsMultist.InSize(mail.accessoryDataList.Count, ThingsInRow);
@@ -60,6 +68,9 @@ public sealed partial class MailDetail : Component
         AccessoryLabel = Find<Label>("AccessoryLabel");
         characterScrollView = Find<ScrollView>("CharacterScrollView");
         contentLabel = Find<Label>("CharacterScrollView/MailContent");
+        paper = Find<Sprite>("Paper");
+        paper.MovePivot(Pivot.Top);
+        (paperHeight, words) = (paper.Height, characterScrollView.GetComponent<Panel>()!.Region);
         Object.Find("DeletePrompt")!.Active = false;
         deleteMailBtn.onClick = cDeleteMailBtn.onClick = OnDeleteMailClick;
         getMailGoods.onClick = OnGetMailGoodsClick;
@@ -75,6 +86,13 @@ public sealed partial class MailDetail : Component
 
     [GeneratedRegex(@"<\?([^<>]*)>")]
     private static partial Regex TextName();
+
+    /// <summary>Makes paper and text so much longer than they were made.</summary>
+    private void Fit(float more)
+    {
+        paper.Height = paperHeight + more;
+        characterScrollView.GetComponent<Panel>()!.Region = words with { Y = words.Y - more / 2, W = words.W + more };
+    }
 
     private T Find<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
 

@@ -143,7 +143,8 @@ public sealed partial class TaskAutoTraceManager : Component
     {
         if (PlayerMotion.IsSteered)
             StoryWay.End();
-        if (StoryWay.IsOn && CheckSubline.IsClear)
+        StoryWay.NoteErrand();
+        if (StoryWay.IsOn && CheckSubline.IsClear && CharacterManager.playerCS.Alive() is { inBattleTimer: <= 0 })
             StoryWay.Next();
     }
 
@@ -221,6 +222,11 @@ public sealed partial class TaskAutoTraceManager : Component
         MapHere() is var here && DatasManager.Instance.GetData<NpcData>(person)?.mapid == here && ElementsOf(here, person).FirstOrDefault() is { } stand
             ? (stand.pos, stand.rotation)
             : null;
+
+    /// <summary>Something to light, mend or gather is on the map that the hero is on.</summary>
+    internal static bool IsHere(long place) => QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place) is { } found && IsOn(found.mapid);
+
+    internal static bool IsOn(int map) => map == MapHere();
 
     private static List<Vector3> PlacesOf(int map, long wanted) => [.. ElementsOf(map, wanted).Select(static element => element.pos)];
 

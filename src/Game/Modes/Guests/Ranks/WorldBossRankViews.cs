@@ -9,7 +9,7 @@ public sealed class UIWorldBossRankCall
 
     private readonly GUISingleCheckBoxGroup checkBoxs;
     private readonly AdvenceListContent rankscrollContent;
-    private readonly SceneObject notrank;
+    private readonly SceneObject notrank, headers;
 
     public UIWorldBossRankCall(SceneObject root, Action<int> choose)
     {
@@ -18,7 +18,7 @@ public sealed class UIWorldBossRankCall
         GUIManager.Instance.Set2Top(gameObject);
         checkBoxs = gameObject.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
         rankscrollContent = gameObject.Find("ListContent/RankListScrollView/GoodsMultList")!.GetComponent<AdvenceListContent>()!;
-        notrank = gameObject.Find("NotRank")!;
+        (notrank, headers) = (gameObject.Find("NotRank")!, gameObject.Find("Headers")!);
         checkBoxs.onClick = (tab, isSelected) =>
         {
             if (isSelected)
@@ -30,7 +30,7 @@ public sealed class UIWorldBossRankCall
     public void SetRankItemData(List<WorldBossRankData> rows, int tab)
     {
         checkBoxs.setMaskState(tab);
-        notrank.Active = rows.Count == 0;
+        (notrank.Active, headers.Active) = (rows.Count == 0, rows.Count > 0);
         rankscrollContent.setData([.. rows]);
     }
 }
