@@ -76,6 +76,16 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>Winners leave the picture, too, once something lies before them.</summary>
+    public void EndPraise()
+    {
+        foreach (var unit in World.FindComponents<CharacterState>())
+        {
+            if (unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && !leaving.Contains(body))
+                leaving.Add(body);
+        }
+    }
+
     private void MakeRoom(SceneObject player)
     {
         if (isPraising)
