@@ -9,8 +9,8 @@ public sealed partial class FightTouch
     /// <summary>A skill that was pressed during a stun is forgotten after so many seconds: by then the fight is another one.</summary>
     private const float KeepsSkill = 2;
 
-    /// <summary>The same in the midst of another skill: its end is near, or the press was a slip.</summary>
-    private const float KeepsNext = 0.8f;
+    /// <summary>In the midst of another skill it is kept for that one's end; the longest take about as long.</summary>
+    private const float KeepsNext = 6;
 
     private CharacterState? healsLater, castsLater;
     private int keptSkill;
