@@ -54,10 +54,16 @@ public sealed partial class ThirdCamera
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
 
+    /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
+    private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
+
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
     private bool isPraising;
+
+    /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
+    private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
@@ -94,6 +100,12 @@ public sealed partial class ThirdCamera
             return;
         }
 
+        if (SceneBaseManager.instance == null)
+        {
+            KeepBeforeWalls(player);
+            return;
+        }
+
         var (goal, away, above) = (Vector3.Zero, 0f, 0f);
         if (Foes is { } foes)
         {
@@ -107,6 +119,31 @@ public sealed partial class ThirdCamera
         }
 
         Go(goal, away, above, RoomSeconds);
+    }
+
+    private void KeepBeforeWalls(SceneObject player)
+    {
+        const float besides = 0.4f;
+        var (head, angle) = (player.Position + new Vector3(0, _heightOfSet * 2, 0), _angle * Maths.Radians);
+        var far = _distanceToPlayer * MathF.Cos(angle);
+        var (way, aside) = (-IntoPicture * (far + BeforeWalls), Vector3.Cross(IntoPicture, Vector3.UnitY) * besides);
+        if (sought.Head != head || sought.Way != way)
+        {
+            var scenery = Scenery.Current;
+            sought = (head, way, MathF.Min(scenery.Reach(head, way), MathF.Min(scenery.Reach(head, way + aside), scenery.Reach(head, way - aside))));
+        }
+
+        var share = sought.Share;
+        if (share >= 1)
+        {
+            Go(Vector3.Zero, 0, 0, RoomSeconds);
+            return;
+        }
+
+        var free = MathF.Max(0, way.Length() * share - BeforeWalls);
+        var distance = MathF.Max(free / MathF.Cos(angle), MathF.Min(Nearest, _distanceToPlayer));
+        var steepest = MathF.Acos(Math.Clamp(free / distance, 0, 1)) / Maths.Radians;
+        Go(Vector3.Zero, distance - _distanceToPlayer, MathF.Max(0, MathF.Min(steepest, Overhead) - _angle), WallSeconds);
     }
 
     private void Go(Vector3 goal, float away, float above, float seconds)
