@@ -57,6 +57,9 @@ public sealed class SuppliesTests : Journey
     private static void ChooseTeam()
     {
         foreach (var lineUp in (int[][])[Global.ed2FightHero, Global.ed3FightHero, Global.ed4FightHero])
+        {
+            Array.Clear(lineUp);
             Heroines[..3].CopyTo(lineUp, 0);
+        }
     }
 }

@@ -204,7 +204,7 @@ def template(chapter, elite):
         state = "some" if share == 0.5 or elite and n == 2 else "next" if 0.55 < share < 0.65 else "shut" if share > 0.65 else ""
         icon = (' sample.sprite="chapter/JY"' if elite else "") + (' sample.grey="yes"' if state == "shut" else "")
         looks = (f'<Set path="Icon"{icon} />' if icon else "") + f'<Set path="Name" sample="{en}" sample.zh="{zh}" />' + STARS.get(state, "")
-        rows.append(ROW.format(name=name, x=round(clear(x, y, en + " (Elite)" * elite)) - FOOT[0], y=round(y) - FOOT[1], looks=looks))
+        rows.append(ROW.format(name=name, x=round(clear(x, y, en)) - FOOT[0], y=round(y) - FOOT[1], looks=looks))
     fields = "; ".join("@" + name for name in buttons)
     return "\n".join(['<Object depth="-1" rtl="Keep">', f'  <Component class="UIMap" SceneButtons="{fields}" />', '  <Picture name="Map1Bg" sample.picture="scene/login" />', *rows, "</Object>", ""])
 

@@ -26,6 +26,11 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>From this height in pixels on, units are drawn finely.</summary>
     private const float FineFrom = 260;
 
+    /// <summary>
+    /// What stands still is drawn coarsely from this distance on, in halves of the picture's height there: joints in the ground have faded into the stones.
+    /// </summary>
+    private const float CoarseFrom = 4.6f;
+
     /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
     private const float SoftBelow = 8;
 
@@ -274,6 +279,9 @@ public sealed partial class WorldRenderer : IDisposable
                 mesh = item.Fine;
         }
 
+        else if (mesh.Far is not null && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
+            mesh = mesh.Far;
+
         TriangleCount += mesh.Triangles.Length / 3;
         mesh.Buffers ??= new MeshBuffers(mesh);
         var look = LookOf(item, mesh, picture);
@@ -281,6 +289,9 @@ public sealed partial class WorldRenderer : IDisposable
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
         kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
     }
+
+    /// <summary>From a point to the box around a thing.</summary>
+    private static float Gap(Vector3 from, DrawItem item) => Vector3.Max(Vector3.Abs(from - item.Middle) - item.Half, Vector3.Zero).Length();
 
     /// <summary>The least that a shader has to do for a thing.</summary>
     private Look LookOf(DrawItem item, Mesh mesh, in Picture picture)

@@ -89,14 +89,31 @@ public class BuildTests
 
         Assert.True(areas[0] > 60);
         Assert.Equal(areas[0], areas[1], areas[0] * 0.001f);
+    }
 
-        static float Area(Mesh mesh) => mesh.Triangles.Chunk(3).Sum(face =>
-        {
-            Vector2 a = At(face[0]), b = At(face[1]) - a, c = At(face[2]) - a;
-            return MathF.Abs(b.X * c.Y - b.Y * c.X) / 2 * mesh.Grain * mesh.Grain;
+    /// <summary>Of its shadow at noon, counted as often as something lies there.</summary>
+    private static float Area(Mesh mesh) => mesh.Triangles.Chunk(3).Sum(face =>
+    {
+        Vector2 a = At(face[0]), b = At(face[1]) - a, c = At(face[2]) - a;
+        return MathF.Abs(b.X * c.Y - b.Y * c.X) / 2 * mesh.Grain * mesh.Grain;
 
-            Vector2 At(ushort corner) => new(mesh.Vertices[corner].X, mesh.Vertices[corner].Z);
-        });
+        Vector2 At(ushort corner) => new(mesh.Vertices[corner].X, mesh.Vertices[corner].Z);
+    });
+
+    [Fact]
+    public void A_place_seen_along_the_ground_is_coarser_far_away_but_covers_the_same()
+    {
+        const string theme = "theme court\n  tones wide=#ff0000\n  slabs wide wide gap 0 over 9";
+        var plan = Samples.Plan.Replace("meadow", "court");
+        var level = PlaceBuilder.Build(Samples.BookWith(theme), plan.Replace("\"verticalAngle\": 42", "\"verticalAngle\": 14"));
+        var paving = level.Meshes.Where(mesh => mesh.Far is not null && !mesh.CastsShadow).ToList();
+
+        Assert.All(PlaceBuilder.Build(Samples.BookWith(theme), plan).Meshes, mesh => Assert.Null(mesh.Far));
+        Assert.NotEmpty(paving);
+        Assert.All(paving, mesh => Assert.True(mesh.Far!.Triangles.Length * 3 < mesh.Triangles.Length));
+        Assert.Equal(paving.Sum(Area), paving.Sum(mesh => Area(mesh.Far!)), paving.Sum(Area) * 0.01f);
+        var read = Place.Read(level.Write(), "");
+        Assert.Equal(level.Meshes.Select(mesh => mesh.Far?.Triangles.Length), read.Meshes.Select(mesh => mesh.Far?.Triangles.Length));
     }
 
     [Fact]

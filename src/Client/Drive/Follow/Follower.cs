@@ -116,10 +116,10 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
         || playerData.GetInstance().selfData.level < task.level || (task.requiretype == TaskKind.Level && playerData.GetInstance().baginfo.strength < Chores.CheapestLevel);
 
-    /// <summary>Goes on until the story has come to that task and the town says so.</summary>
+    /// <summary>Goes on until the story has come to that task, or past it, and the town says so.</summary>
     public void Until(int task, float seconds)
     {
-        if (!Play(seconds, () => Story?.missionid == task && Driver.Read(Title).Length > 0))
+        if (!Play(seconds, () => Story?.missionid >= task && Driver.Read(Title).Length > 0))
             throw new DriveException($"the first task is \"{Driver.Read(Title)}\"; {Seen()}");
     }
 

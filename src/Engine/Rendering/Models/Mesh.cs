@@ -65,6 +65,9 @@ public sealed class Mesh
     /// <summary>Its surface moves and mirrors the sky, unless it is a part of a unit.</summary>
     public bool IsWater { get; init; }
 
+    /// <summary>Drawn in its stead where it is far away: fewer triangles that look the same from there.</summary>
+    public Mesh? Far { get; set; }
+
     /// <summary>Its buffers on the graphics card, once it was drawn.</summary>
     internal MeshBuffers? Buffers { get; set; }
 
@@ -95,5 +98,6 @@ public sealed class Mesh
     {
         Buffers?.Free();
         Buffers = null;
+        Far?.Free();
     }
 }

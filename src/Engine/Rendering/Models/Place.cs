@@ -71,7 +71,9 @@ public sealed record Floor(Vector2[] Outline, float Low, float High);
 /// <summary>A place as the pack made it: its surface in tiles, its light, its named points and where one can walk.</summary>
 public sealed class Place : Asset
 {
-    private const uint Kind = 0x33_50_48; // "HP3"
+    private const uint Kind = 0x34_50_48; // "HP4"
+
+    private Walls? walls;
 
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 
@@ -92,14 +94,14 @@ public sealed class Place : Asset
     /// <summary>Where the ground isn't at height 0.</summary>
     public IReadOnlyList<Floor> Floors { get; init; } = [];
 
+    /// <summary>Found when a camera first asks for them, or with the place where one looks along the ground.</summary>
+    internal Walls Walls => walls ??= new Walls(Meshes);
+
     /// <summary>Frees its room on the graphics card. Should it be drawn again, it comes back there.</summary>
     internal void LeaveCard()
     {
         foreach (var mesh in Meshes)
-        {
-            mesh.Buffers?.Free();
-            mesh.Buffers = null;
-        }
+            mesh.Free();
     }
 
     public static Place Read(byte[] file, string path)
@@ -124,11 +126,16 @@ public sealed class Place : Asset
             floors[i] = new Floor(from.Array<Vector2>(), from.Float(), from.Float());
         var meshes = new Mesh[from.Count()];
         for (var i = 0; i < meshes.Length; i++)
+        {
             meshes[i] = Mesh.Read(ref from);
+            if (from.Bool())
+                meshes[i].Far = Mesh.Read(ref from);
+        }
+
         return new Place
         {
             Meshes = meshes, Light = light, View = view, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes,
-            Floors = floors,
+            Floors = floors, walls = Array.Exists(meshes, static mesh => mesh.Far is not null) ? new Walls(meshes) : null,
         };
     }
 
@@ -155,7 +162,12 @@ public sealed class Place : Asset
             to.Write(floor.Low);
             to.Write(floor.High);
         });
-        DataFormat.Write(to, Meshes, mesh => mesh.Write(to));
+        DataFormat.Write(to, Meshes, mesh =>
+        {
+            mesh.Write(to);
+            to.Write(mesh.Far is not null);
+            mesh.Far?.Write(to);
+        });
     });
 
     protected internal override void Free()

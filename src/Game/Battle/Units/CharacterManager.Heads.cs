@@ -11,7 +11,7 @@ public sealed partial class CharacterManager
     /// <summary>From the middle of a name to its ends and to the caption of a button above it, in points of the screen.</summary>
     private static readonly Vector2[] NameRoom =
     [
-        new(-NameHalf, 0), new(-30, 0), new(0, 0), new(30, 0), new(NameHalf, 0), new(-40, 42), new(-20, 42), new(0, 42), new(20, 42), new(40, 42),
+        new(-NameHalf, 0), new(-30, 0), new(0, 0), new(30, 0), new(NameHalf, 0), new(-56, 42), new(-28, 42), new(0, 42), new(28, 42), new(56, 42),
     ];
 
     private SceneObject? heads;

@@ -97,6 +97,14 @@ internal static class LineUps
             team[place] = (int)hero.id;
     }
 
+    /// <summary>Whether those who wait there feel this hero's blows: in the old warehouse magic misses some, and others feel nothing else.</summary>
+    public static bool Reaches(OpenSourceType source, HeroData hero) => source switch
+    {
+        OpenSourceType.actAgile => StrikesWith(hero) != CharacterState.MagicHit,
+        OpenSourceType.actIntel => StrikesWith(hero) != CharacterState.PhysicalHit,
+        _ => true,
+    };
+
     /// <summary>Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants no guides lines up alone.</summary>
     public static void Welcome(long hero)
     {
@@ -133,6 +141,9 @@ internal static class LineUps
         if (Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry) is { } dialog)
             dialog.RefreshUI();
     }
+
+    private static byte StrikesWith(HeroData hero) =>
+        hero.attrNode?.skill_id is [var first, ..] && GameLibrary.skillNodeList?.GetValueOrDefault(first) is { } strike ? strike.types : (byte)0;
 
     private sealed record Change(object LineUp)
     {

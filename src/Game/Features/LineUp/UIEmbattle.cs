@@ -201,9 +201,7 @@ public sealed partial class UIEmbattle : LineUpPanel
     protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * sourceType switch
     {
         OpenSourceType.expeditionTeam => UIEpeditionHeroIcon.HealthOf(hero),
-        OpenSourceType.actAgile when StrikesWith(hero) == CharacterState.MagicHit => InVain,
-        OpenSourceType.actIntel when StrikesWith(hero) == CharacterState.PhysicalHit => InVain,
-        _ => 1,
+        _ => LineUps.Reaches(sourceType, hero) ? 1 : InVain,
     };
 
     protected override int FitOf(HeroData hero, int place) => kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);
@@ -247,9 +245,6 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     /// <summary>Down until the expedition ends.</summary>
     private static bool HasFallen(HeroData hero) => sourceType == OpenSourceType.expeditionTeam && hero.currentExpeditionHp == 0;
-
-    private static byte StrikesWith(HeroData hero) =>
-        hero.attrNode?.skill_id is [var first, ..] && GameLibrary.skillNodeList?.GetValueOrDefault(first) is { } strike ? strike.types : (byte)0;
 
     private void LetLead(HeroData? hero)
     {

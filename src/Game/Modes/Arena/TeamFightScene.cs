@@ -251,7 +251,7 @@ public abstract class TeamFightScene : SceneBaseManager
     }
 
     /// <summary>Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would hide the stage.</summary>
-    private static float WaitFor(long skill, ArenaPlayer fighter)
+    internal static float WaitFor(long skill, ArenaPlayer fighter)
     {
         const int greatest = 4;
         const float first = 7, apart = 2.4f;

@@ -20,6 +20,9 @@ public sealed class UIAbattoirWinPanel : TeamResult
     /// <summary>What tells of places. Among friends there are none.</summary>
     public SceneObject hsitoryBgObj, winSprite1, winNum1, winSprite2, winNum2, loseTipSprite, loseTipNum;
 
+    /// <summary>Below what one receives, or how close friends are.</summary>
+    private SceneObject Ground => winPanel.Find("Ground")!;
+
     public void RefreshUI(bool isWin, List<ArenaPlayer> damageHeroList, SceneType type)
     {
         (Global.ArenaLastWin, this.isWin, this.damageHeroList, mCurSceneType) = (isWin, isWin, damageHeroList, type);
@@ -53,6 +56,8 @@ public sealed class UIAbattoirWinPanel : TeamResult
         hsitoryBgObj.Active = rewardLabel.Object.Active = false;
         var line = Object.Find("Closeness")!;
         line.Active = true;
+        if (winPanel.Active)
+            line.Position = line.Position with { Y = Ground.Position.Y };
         line.GetComponent<Label>()!.Text = words;
     }
 
@@ -82,6 +87,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
         foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn, lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
             part.Active = false;
         HidePlaces();
+        Ground.Active = Global.isFriendPk;
         replayAgain.Object.Active = replayBack.Object.Active = true;
         replayAgain.onClick = static () => ReplaySystem.Instance?.ShowAgain();
         replayBack.onClick = () =>

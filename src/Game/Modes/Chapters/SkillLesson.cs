@@ -66,7 +66,9 @@ public sealed class SkillLesson : Component
     {
         if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
             return;
-        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetSkillDes(null, false))}", button.Object);
+        if (CharacterManager.playerCS.Alive() is not { } hero)
+            return;
+        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain))}", button.Object);
     }
 
     private void Show(string text, SceneObject button)

@@ -17,7 +17,7 @@ public sealed class SceneExpedition : HeroTeamScene
 
     /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it. Those at the gates have waited long
     /// and bear less: so they can be of the player's own level, gate after gate.</summary>
-    private const float Toughness = 5, TheirToughness = 3.5f;
+    private const float Toughness = 5, TheirToughness = 4.1f;
 
     /// <summary>Per cent by which a wind helps.</summary>
     public const int WindStrength = 10;
@@ -73,6 +73,8 @@ public sealed class SceneExpedition : HeroTeamScene
 
         mControPlayert = GetIndex(controlHeroId);
         MusterTogether();
+        foreach (var hero in mCurHero)
+            SpreadGreatest(hero, MindOf(hero));
         ThirdCamera.Foes = agents; // where twelve fight the picture is about friends, too
         SecondsLeft = Limit;
         if (Global.ExpeEnemy is { } opponent)
@@ -184,8 +186,17 @@ public sealed class SceneExpedition : HeroTeamScene
         unit.heroId = hero.id;
         unit.pm!.isAutoMode = true;
         unit.AddHpBar(false);
-        AddHeroAIBySceneType(unit).Enabled = isRunning;
+        var mind = AddHeroAIBySceneType(unit);
+        mind.Enabled = isRunning;
+        SpreadGreatest(unit, mind);
         return unit;
+    }
+
+    /// <summary>As where two teams fight by themselves. The player's own hand needn't wait.</summary>
+    private void SpreadGreatest(CharacterState unit, BasePlayerAI mind)
+    {
+        var fighter = fighters[unit];
+        mind.aiSkillHandler.SetSkills(unit.GetSkills(), [.. unit.GetSkills().Select(skill => TeamFightScene.WaitFor(skill, fighter))]);
     }
 
     private void BeginFight()

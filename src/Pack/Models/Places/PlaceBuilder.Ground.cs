@@ -49,7 +49,8 @@ internal sealed partial class PlaceBuilder
 
             var top = y + tall + tall * 0.85f * stone.Other;
             var shape = Shape.Slab(outline, y, top, bevel);
-            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * line.Number("motley", 0.2f)), y, isPaving: true);
+            AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * line.Number("motley", 0.2f)), y, isPaving: true,
+                plan.IsSeenLevel ? Shape.Slab(outline, top, top, 0) : null);
             if (own is not null)
                 LayInlays(outline, top, y, bevel, stone.Chance - 0.5f);
         }
@@ -126,9 +127,9 @@ internal sealed partial class PlaceBuilder
         AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y, isPaving: true);
     }
 
-    private void AddFlat(Shape shape, Tone tone, float ground, bool isPaving = false) => work.Parts.Add(new PlacedShape
+    private void AddFlat(Shape shape, Tone tone, float ground, bool isPaving = false, Shape? coarse = null) => work.Parts.Add(new PlacedShape
     {
-        Shape = shape, Tone = tone, Fade = 0, Casts = false, Ground = ground, IsPaving = isPaving,
+        Shape = shape, Coarse = coarse, Tone = tone, Fade = 0, Casts = false, Ground = ground, IsPaving = isPaving,
     });
 
     /// <summary>
@@ -137,8 +138,8 @@ internal sealed partial class PlaceBuilder
     private void LayRim(DescriptionLine line)
     {
         var range = line.Pair("out", 0.1f, 14);
-        float foot = line.Number("foot", -0.1f), rough = line.Number("rough", 0.4f), stair = line.Number("stair");
-        foreach (var stone in Stones(low, high, line.Number("size", 1.3f), 0.015f, (int)line.Number("seed", 31),
+        float foot = line.Number("foot", -0.1f), rough = line.Number("rough", 0.4f), stair = line.Number("stair"), size = line.Number("size", 1.3f);
+        foreach (var stone in Stones(low, high, size, 0.015f, (int)line.Number("seed", 31),
             p => plan.Off(p) is var off && off > range.X && off < range.Y))
         {
             var (middle, chance) = (stone.Middle, stone.Chance);
@@ -151,9 +152,11 @@ internal sealed partial class PlaceBuilder
             if (top < bottom + 0.1f)
                 continue;
             var tilt = stair > 0 ? 0 : (chance - 0.5f) * 0.1f;
+            var isAmongOthers = top < level + 0.2f && plan.Off(middle) < range.Y - size * 1.2f; // only the last ones show their sides
             work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt),
+                Coarse = plan.IsSeenLevel ? Shape.Slab(stone.Outline, isAmongOthers ? top : bottom, top, 0, tilt) : null,
                 Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
                 Base = bottom, Top = MathF.Max(top, bottom + 2), Ground = bottom,
             });
@@ -171,11 +174,11 @@ internal sealed partial class PlaceBuilder
 
     /// <summary>
     /// "sea tone foam at height": a calm plane, lighter towards the shore. Water has its foam from the way it is drawn; what else
-    /// a sea may be made of gets broken lines of it.
+    /// a sea may be made of gets broken lines of it. "from n": so far in below the ground it reaches, where one sees it past an edge.
     /// </summary>
     private void LaySea(DescriptionLine line)
     {
-        float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1),
+        float y = line.Number("at", -0.5f), step = line.Number("step", 1.5f), shore = line.Number("shore", 1), from = line.Number("from", shore - 2),
             tile = step * Patch;
         var tones = line.Words.Skip(1).Take(2).Select(name => work.Palette.Get(name, line)).ToArray();
         var isWater = tones[0].IsWater;
@@ -213,7 +216,7 @@ internal sealed partial class PlaceBuilder
         {
             var p = Plan.Flat(a + b + c) / 3;
             var off = plan.Off(p);
-            if (off < shore - 2)
+            if (off < from)
                 return;
             if (isWater)
             {

@@ -56,7 +56,7 @@ internal sealed partial class PlaceBuilder
         var palette = new Palette(Palette.Common(book));
         palette.Read(book.Find("theme-tones"));
         palette.Read(lines.Where(line => line.Kind == "tones"));
-        work = new SceneWork(book, palette, Detail);
+        work = new SceneWork(book, palette, Detail, plan.IsSeenLevel);
         inlays = [.. lines.Where(line => line.Kind == "inlay").Select(line => new Inlay(line, work.Palette.Get(line.Word(1), line)))];
         Vector2[] beyond = plan.IsSeenLevel
             ? [new(SeenLevel), new(-SeenLevel)]

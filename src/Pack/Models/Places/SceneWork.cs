@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Pack;
 
 /// <summary>What all scenes are built with: pieces of the kit put at places, their lamps, and the light.</summary>
-internal sealed class SceneWork(DescriptionBook book, Palette palette, float detail)
+internal sealed class SceneWork(DescriptionBook book, Palette palette, float detail, bool isSeenFromAfar = false)
 {
     /// <summary>Tiles are small enough that a camera leaves out most of a place.</summary>
     private const float TileSize = 10;
@@ -76,7 +76,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         {
             Parts.Add(new PlacedShape
             {
-                Shape = shape.Shape, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
+                Shape = shape.Shape, Coarse = shape.Coarse, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
                 Base = at.Y, Ground = at.Y,
                 Top = at.Y + shape.Tall * grow, Fade = shape.Fade, Shade = shape.Shade, Casts = shape.Casts,
                 Sways = inWind.Contains(shape.Tone.TrimEnd('+', '-')),
@@ -141,20 +141,23 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             var shape = ShapeLines.Read(line, detail);
             if (shape.Points.Count == 0)
                 continue;
+            var coarse = isSeenFromAfar ? ShapeLines.Read(line, detail, isFar: true) : null;
+            if (coarse?.Points.Count == shape.Points.Count)
+                coarse = null;
             var tone = line.Word(2);
             var plain = tone.TrimEnd('+', '-');
             if (swaps.TryGetValue(plain, out var other))
                 tone = other + tone[plain.Length..];
             foreach (var (inner, light) in ShapeLines.PlacesOf(line))
             {
-                piece.Shapes.Add(new PieceShape(shape, tone, line, light, inner * place, line.Number("tall", 2.5f),
+                piece.Shapes.Add(new PieceShape(shape, coarse, tone, line, light, inner * place, line.Number("tall", 2.5f),
                     line.Number("fade", 1), line.Number("shade", 1), !line.Says("flat")));
             }
         }
     }
 
     private sealed record PieceShape(
-        Shape Shape, string Tone, DescriptionLine Line, float Light, Matrix4x4 Place, float Tall, float Fade, float Shade,
+        Shape Shape, Shape? Coarse, string Tone, DescriptionLine Line, float Light, Matrix4x4 Place, float Tall, float Fade, float Shade,
         bool Casts);
 
     private sealed class Piece

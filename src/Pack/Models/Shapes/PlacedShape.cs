@@ -9,6 +9,9 @@ public sealed class PlacedShape
 
     public required Tone Tone { get; init; }
 
+    /// <summary>The same with fewer triangles, for who sees it from far away; none when there is nothing to spare.</summary>
+    public Shape? Coarse { get; init; }
+
     /// <summary>From the shape's space to its bone's, or to the place's.</summary>
     public Matrix4x4 Place { get; init; } = Matrix4x4.Identity;
 
@@ -58,9 +61,9 @@ internal sealed class Corners
 
     public Vector3[] WorldNormals { get; }
 
-    public static Corners Of(PlacedShape part, Matrix4x4 bone)
+    public static Corners Of(PlacedShape part, Shape shape, Matrix4x4 bone)
     {
-        var points = part.Shape.Points;
+        var points = shape.Points;
         var corners = new Corners(points.Count);
         var local = corners.Local;
         for (var i = 0; i < local.Length; i++)
@@ -71,7 +74,7 @@ internal sealed class Corners
                 (local[i + 1], local[i + 2]) = (local[i + 2], local[i + 1]);
         }
 
-        Soften(local, corners.Normals, MathF.Cos(part.Shape.Crease * MathF.PI / 180));
+        Soften(local, corners.Normals, MathF.Cos(shape.Crease * MathF.PI / 180));
         for (var i = 0; i < local.Length; i++)
         {
             corners.World[i] = Vector3.Transform(local[i], bone);

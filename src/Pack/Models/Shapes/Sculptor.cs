@@ -41,7 +41,7 @@ internal sealed class Sculptor
         Vector3? eye = null)
     {
         var corners = new Corners[parts.Count];
-        Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], bones?[parts[i].Bone] ?? Matrix4x4.Identity));
+        Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], parts[i].Shape, bones?[parts[i].Bone] ?? Matrix4x4.Identity));
 
         var casting = new List<Vector3>();
         for (var i = 0; i < parts.Count; i++)
@@ -54,6 +54,20 @@ internal sealed class Sculptor
         var open = new float[parts.Count][];
         Parallel.For(0, parts.Count, i => open[i] = parts[i].Shade == 0 ? [] : OpennessOf(parts[i], corners[i], shade, eye));
 
+        // Far away a part is another shape, or the same.
+        var farCorners = new Corners[parts.Count];
+        var farOpen = new float[parts.Count][];
+        Parallel.For(0, parts.Count, i =>
+        {
+            if (parts[i].Coarse is not { } coarse)
+                (farCorners[i], farOpen[i]) = (corners[i], open[i]);
+            else
+            {
+                farCorners[i] = Corners.Of(parts[i], coarse, Matrix4x4.Identity);
+                farOpen[i] = parts[i].Shade == 0 ? [] : OpennessOf(parts[i], farCorners[i], shade, eye);
+            }
+        });
+
         var meshes = new List<Mesh>();
         foreach (var tile in Enumerable.Range(0, parts.Count).GroupBy(i => (parts[i].Tile, parts[i].Tone.IsWater, parts[i].Casts)).OrderBy(g => g.Key))
         {
@@ -63,7 +77,10 @@ internal sealed class Sculptor
                 var count = 0;
                 var now = left.TakeWhile((i, n) => (count += corners[i].Local.Length) < ushort.MaxValue || n == 0).ToList();
                 left.RemoveRange(0, now.Count);
-                meshes.Add(new Sculptor(toGame, bones is null ? 1 / 4096f : 1 / 65536f).Join(parts, corners, open, now));
+                var mesh = new Sculptor(toGame, bones is null ? 1 / 4096f : 1 / 65536f).Join(parts, static part => part.Shape, corners, open, now);
+                if (now.Exists(i => parts[i].Coarse is not null))
+                    mesh.Far = new Sculptor(toGame, 1 / 4096f).Join(parts, static part => part.Coarse ?? part.Shape, farCorners, farOpen, now);
+                meshes.Add(mesh);
             }
         }
 
@@ -98,7 +115,7 @@ internal sealed class Sculptor
         return open;
     }
 
-    private Mesh Join(IReadOnlyList<PlacedShape> parts, Corners[] corners, float[][] open, List<int> which)
+    private Mesh Join(IReadOnlyList<PlacedShape> parts, Func<PlacedShape, Shape> shapeOf, Corners[] corners, float[][] open, List<int> which)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue), lowLocal = low, highLocal = high;
         foreach (var i in which)
@@ -116,7 +133,7 @@ internal sealed class Sculptor
         var origin = new Vector3(MathF.Floor(lowLocal.X / grain), MathF.Floor(lowLocal.Y / grain),
             MathF.Floor(lowLocal.Z / grain)) * grain;
         foreach (var i in which)
-            Add(parts[i], corners[i], open[i], origin, grain);
+            Add(parts[i], shapeOf(parts[i]), corners[i], open[i], origin, grain);
         return new Mesh(origin, grain, [.. vertices], [.. triangles])
         {
             Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater,
@@ -133,7 +150,7 @@ internal sealed class Sculptor
     private static byte TopByte(Vector3 top, Vector3 edge) =>
         (byte)Math.Clamp(128 * (top.X + top.Y + top.Z) / MathF.Max(0.05f, edge.X + edge.Y + edge.Z), 1, 255);
 
-    private void Add(PlacedShape part, Corners corners, float[] open, Vector3 origin, float grain)
+    private void Add(PlacedShape part, Shape shape, Corners corners, float[] open, Vector3 origin, float grain)
     {
         for (var i = 0; i < corners.Local.Length; i += 3)
         {
@@ -150,7 +167,6 @@ internal sealed class Sculptor
         {
             var isOpen = open.Length == 0 ? 1 : open[corner];
             var up = Math.Clamp((corners.World[corner].Y - part.Base) / (part.Top - part.Base), 0, 1);
-            var shape = part.Shape;
             var light = (shape.SoftLight.Count > 0 ? shape.SoftLight[corner] : shape.Light[corner / 3]) + part.Fade * (up * 0.30f - 0.20f) + (isOpen - 1) * 0.35f * part.Shade;
             var colour = part.Tone.Gloss < 0 ? part.Tone.Colour : Tone.Shade(part.Tone.Colour, light);
             colour = Vector3.Clamp(colour, Vector3.Zero, Vector3.One) * 255;
@@ -160,7 +176,7 @@ internal sealed class Sculptor
             var vertex = new MeshVertex
             {
                 X = (ushort)MathF.Round(at.X), Y = (ushort)MathF.Round(at.Y), Z = (ushort)MathF.Round(at.Z),
-                Bone = part.IsPaving && part.Shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)part.Bone,
+                Bone = part.IsPaving && shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)part.Bone,
                 Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),

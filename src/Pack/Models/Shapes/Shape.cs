@@ -119,8 +119,8 @@ public sealed class Shape
         float Bend(float value) => Sign(value) * Pow(Abs(value), 1 - square);
     }
 
-    /// <summary>Tube along points (x, y, z, radius) with round ends: limbs, horns, tails, locks of hair, roots.</summary>
-    public static Shape Tube(float[][] path, int sides, float flat, int steps)
+    /// <summary>Tube along points (x, y, z, radius): limbs, horns, tails, locks of hair, roots. Its ends are round or open.</summary>
+    public static Shape Tube(float[][] path, int sides, float flat, int steps, bool isRound = true)
     {
         var shape = new Shape { Crease = 80 };
         var points = Array.ConvertAll(path, p => new Vector4(p[0], p[1], p[2], p[3]));
@@ -142,14 +142,14 @@ public sealed class Shape
                 x = Vector3.UnitZ;
             x = Vector3.Normalize(x - along * Vector3.Dot(x, along));
             var z = Vector3.Cross(x, along) * flat;
-            if (i == 0)
+            if (i == 0 && isRound)
             {
                 Add(-1, 0);
                 Add(-0.7f, 0.7f);
             }
 
             Add(0, 1);
-            if (i == line.Count - 1)
+            if (i == line.Count - 1 && isRound)
             {
                 Add(0.7f, 0.7f);
                 Add(1, 0);
@@ -271,6 +271,19 @@ public sealed class Shape
             var moved = centre + (point - centre) * share;
             return new Vector3(moved.X, y + (moved.X - centre.X) * tilt, moved.Y);
         }
+    }
+
+    /// <summary>Only the faces whose normal reaches so far towards +z.</summary>
+    public Shape Facing(float least)
+    {
+        var kept = new Shape { Crease = Crease };
+        for (var i = 0; i < Points.Count; i += 3)
+        {
+            if (Vector3.Normalize(Vector3.Cross(Points[i + 1] - Points[i], Points[i + 2] - Points[i])).Z >= least)
+                kept.Triangle(Points[i], Points[i + 1], Points[i + 2], Light[i / 3]);
+        }
+
+        return kept;
     }
 
     private static Vector4 Spline(Vector4 a, Vector4 b, Vector4 c, Vector4 d, float t) =>

@@ -4,16 +4,20 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Reads shapes from lines such as "head ball skin at 0,.25,0 size .5 both": the bone or "root" first, then the kind, then the
-/// tone.
+/// tone. With the word "front" it lies against a wall: nobody sees its back, nor its edges from far away.
 /// </summary>
 internal static class ShapeLines
 {
     /// <summary>Below this fineness small bevels are left out: nobody sees them.</summary>
     private const float WithoutSmallBevels = 0.7f;
 
+    /// <summary>From far away blocks smaller than this have no visible bevels; those of larger ones bend the light on their faces.</summary>
+    private const float FarBlock = 1.1f;
+
     /// <param name="line">The line.</param>
     /// <param name="detail">How finely it is cut: 1 for portraits, 0.6 for battles.</param>
-    public static Shape Read(DescriptionLine line, float detail)
+    /// <param name="isFar">For who sees it from far away: without bevels and round ends.</param>
+    public static Shape Read(DescriptionLine line, float detail, bool isFar = false)
     {
         var size = line.Vector("size", Vector3.One);
         var shape = line.Word(1) switch
@@ -34,7 +38,7 @@ internal static class ShapeLines
             shape.Crease = 12;
         if (line.Has("crease"))
             shape.Crease = line.Number("crease");
-        return shape;
+        return line.Says("front") ? shape.Facing(isFar ? 0.01f : -0.5f) : shape;
 
         Shape Tube()
         {
@@ -42,12 +46,13 @@ internal static class ShapeLines
             return path.Length < 2
                 ? throw line.Mistake("a tube needs two points")
                 : Shape.Tube(path, Sides(7), line.Number("flat", 1),
-                    (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1));
+                    (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1), !isFar);
         }
 
         int Sides(int or) => Math.Max(Math.Min(5, or), (int)MathF.Round(line.Number("sides", or) * detail));
 
-        float Bevel(float bevel) => detail < WithoutSmallBevels && bevel < 0.045f ? 0 : bevel;
+        float Bevel(float bevel) =>
+            detail < WithoutSmallBevels && bevel < 0.045f || isFar && MathF.Max(size.X, MathF.Max(size.Y, size.Z)) < FarBlock ? 0 : bevel;
     }
 
     /// <summary>

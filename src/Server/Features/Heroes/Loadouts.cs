@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Harbour.Server;
 
-/// <summary>Named sets of gear. So far a player can only name them.</summary>
+/// <summary>Named sets of gear: what those who fight wear, one set each. The player names them.</summary>
 internal sealed class Loadouts : Feature
 {
     private const int Places = 6;
@@ -10,11 +10,21 @@ internal sealed class Loadouts : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.Loadouts, static call => call.Reply["lst"] = call.Of<Named>().Names.Select(static (name, index) => new Body
+        on.Message(Ask.Loadouts, static call =>
         {
-            ["index"] = index + 1, ["name"] = name, ["heroId"] = 0,
-            ["equipsInfo"] = Enumerable.Range(1, Places).Select(static place => new Body { ["index"] = place, ["eId"] = 0, ["heroId"] = 0 }).ToArray(),
-        }).ToArray());
+            var roster = call.Of<Roster>();
+            var fighters = roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(roster.Heroes.ContainsKey).ToArray();
+            call.Reply["lst"] = call.Of<Named>().Names.Select((name, index) =>
+            {
+                var hero = fighters.ElementAtOrDefault(index);
+                return new Body
+                {
+                    ["index"] = index + 1, ["name"] = name, ["heroId"] = hero,
+                    ["equipsInfo"] = Enumerable.Range(1, Places)
+                        .Select(place => new Body { ["index"] = place, ["eId"] = hero == 0 ? 0 : roster.Heroes[hero].Places[place - 1].Worn, ["heroId"] = hero }).ToArray(),
+                };
+            }).ToArray();
+        });
         on.Message(Ask.NameLoadout, static call =>
         {
             var (index, name, names) = (call.Asked.Int("itemIdx"), call.Asked.Text("newName").Trim(), call.Of<Named>().Names);

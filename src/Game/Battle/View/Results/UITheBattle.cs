@@ -186,6 +186,7 @@ public sealed partial class UITheBattle : GUIBase
     private void ShowCloseAnAccount()
     {
         closeAnAccount.Object.Active = true;
+        ThirdCamera.instance.Alive()?.EndPraise();
         AudioController.Instance.PlayUISound("reward", false, true);
         CallLater(ShowPromptLabel, 0.5f);
     }

@@ -46,19 +46,30 @@ public sealed partial class UISceneEntry
 
     private static bool IsThere(HeroData? hero) => hero is { id: not 0 };
 
-    /// <summary>Roads to supplies begin with one hero. Nobody is sent there alone who has a team.</summary>
-    private void TakeStorysTeam()
+    /// <summary>
+    /// Roads to supplies begin with one hero. Nobody is sent there alone who has a team, nor with heroes whose blows nothing there feels;
+    /// and whoever the player leads can do something.
+    /// </summary>
+    private void PrepareTeam()
     {
-        var saved = type switch { OpenSourceType.actGold => Global.ed1FightHero, OpenSourceType.actExpe => Global.ed2FightHero, _ => null };
-        if (saved == null || Team.Count(IsThere) > 1)
+        if (type is < OpenSourceType.actGold or > OpenSourceType.actIntel || LineUpUse.Of(type, LineUpKind.Three).Saved?.Invoke() is not { } saved)
             return;
-        foreach (var (place, hero) in Global.miniFightTeam.Take(saved.Length).Index())
+        var (team, useful) = (Team, Array.FindIndex(Team, Helps));
+        var isTeam = team.Count(IsThere) > 1 && (useful >= 0 || !Candidates.Any(Helps));
+        if (isTeam && useful <= 0)
+            return;
+        IEnumerable<HeroData?> next = isTeam ? team.Where(IsThere).OrderByDescending(Helps).ToArray()
+            : type is OpenSourceType.actGold or OpenSourceType.actExpe ? Global.miniFightTeam
+            : Candidates.OrderByDescending(Helps).ThenBy(static hero => hero, new HeroDataComparer()).Take<HeroData?>(saved.Length - GameLibrary.GetEmbattleLockNum());
+        Array.Clear(saved);
+        foreach (var (place, hero) in next.Take(saved.Length).Index())
             saved[place] = (int)(hero?.id ?? 0);
+
+        bool Helps(HeroData? hero) => IsThere(hero) && LineUps.Reaches(type, hero!);
     }
 
     private void ShowTeam()
     {
-        TakeStorysTeam();
         var (isSix, team) = (CheckSixPeople(), Team);
         var power = 0f;
         for (var i = 0; i < itemHeroPlay.Length; i++)

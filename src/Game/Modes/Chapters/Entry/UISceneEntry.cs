@@ -181,6 +181,7 @@ public sealed partial class UISceneEntry : GUIBase
             scene = level;
         if (uiParams is [_, OpenSourceType source, ..])
             type = source;
+        PrepareTeam();
     }
 
     private static void Raise(float by, params SceneObject[] things)

@@ -8,6 +8,9 @@ public sealed class TaskBubbleItem : Component
 {
     private const float UsualHeight = 1.1f, UsualWidth = 0.4f, OverBars = 0.35f, Beside = 12, BossBar = 90;
 
+    /// <summary>The corner at the upper right where the damage of a fight is counted.</summary>
+    private const float CornerWidth = 340, CornerHeight = 190;
+
     /// <summary>Around the words.</summary>
     private const float Border = 16, Edge = 12;
 
@@ -55,7 +58,8 @@ public sealed class TaskBubbleItem : Component
         // No room over the head: beside it, towards the middle, so that who speaks is seen.
         if (y < head.Y)
             x += (x > Input.ScreenWidth / 2 ? -1 : 1) * (shoulder + half);
-        x = ClearOfHero(camera, Math.Clamp(x, half, Input.ScreenWidth - half), y, half, plate.Height);
+        var right = Input.ScreenWidth - (y + plate.Height > Input.ScreenHeight - CornerHeight ? CornerWidth : 0);
+        x = ClearOfHero(camera, Math.Clamp(x, half, right - half), y, half, plate.Height);
         Object.Position = ScreenSpace.ToWorld(new Vector2(x, y)) with { Z = Object.Parent?.Position.Z ?? 0 };
     }
 
