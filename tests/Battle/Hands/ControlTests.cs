@@ -133,6 +133,33 @@ public sealed class ControlTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_pressed_at_any_moment_of_another_follows_it(bool walks)
+    {
+        Meet();
+        var lost = new List<string>();
+        for (var moment = 0.02f; moment < 1.5f; moment += 0.08f)
+        {
+            Tap(Key.D1);
+            if (walks)
+                hands.Press(Key.A);
+            host.Run(moment);
+            Tap(Key.D2);
+            if (!host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.skill2, 2))
+                lost.Add($"{moment:0.00}");
+            hands.Release(Key.A);
+            host.Run(2);
+            Foe.currentHp = Foe.maxHp;
+            Controls.skill1!.ResetCD(0);
+            Controls.skill2!.ResetCD(0);
+            host.Run(1);
+        }
+
+        Assert.Empty(lost);
+    }
+
     [Fact]
     public void A_skill_pressed_between_two_blows_of_a_held_attack_is_cast()
     {
@@ -201,7 +228,8 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void For_a_skill_the_hero_comes_up_to_whom_the_ring_shows_though_the_attack_is_held()
     {
-        Fight.Put(Hero, Foe.Object.Position + new Vector3(0, 0, -4));
+        // Before the third of them there is ground as far back as that.
+        Fight.Put(Hero, level.Scene.enemy[2].Object.Position + new Vector3(0, 0, -4));
         host.Run(0.2f);
         Assert.NotNull(Hero.attackTarget);
         Tap(Key.D1);

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class SkillLesson : Component
 {
     private const string Effects = "Effect/Prefabs/UI/";
-    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10;
+    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 6;
 
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2.5f;
@@ -74,7 +74,7 @@ public sealed class SkillLesson : Component
     private void Show(string text, SceneObject button)
     {
         CancelCalls(Look);
-        words = SceneUIManager.instance.Alive()?.ShowHint(text, Longest);
+        words = SceneUIManager.instance.Alive()?.ShowHint(text, ReadSeconds);
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }

@@ -31,6 +31,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
+    private SceneObject? plea;
     private float pushedAt;
     private bool knowsRobbers;
 
@@ -152,7 +153,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
-        HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
+        plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 
@@ -167,6 +168,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private void Arrive()
     {
+        plea.Alive()?.Destroy();
         Time.Factor = ArrivalFactor;
         CDTimer.GetInstance().AddCD(1, (_, _) =>
         {

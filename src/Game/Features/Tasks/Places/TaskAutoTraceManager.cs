@@ -121,6 +121,7 @@ public sealed partial class TaskAutoTraceManager : Component
         }
 
         var distance = Flat(targetPosition - motion.Walker.Position);
+        ShowWalking(distance > Near && hero.inBattleTimer <= 0);
         var isGate = Tasks.isTaskAutoTraceToTransfer;
         if (distance < (isGate ? NearGate : Tasks.taskMoveType == TaskMoveTarget.MoveToNpc ? AtSide : Near) || IsStuck(distance) && distance < AcrossCounter)
             Arrive(isGate);
