@@ -22,6 +22,9 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is there at once.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>Who lies there takes up this share of their height to either side.</summary>
+    private const float LyingShare = 0.75f;
+
     /// <summary>So far from each other friends are seen at least.</summary>
     private const float Step = 0.8f;
 
@@ -59,11 +62,24 @@ public sealed class Bodies : Component
         {
             if (guest == null || guest.GetComponent<CharacterState>() != null)
                 continue;
-            if (guest.GetComponent<NPCMotion>() is { } legs)
-                legs.Enabled = false; // or they would walk up to the hero
+            guest.GetComponent<NPCMotion>().Alive()?.Stay();
             guest.Position = front + side * ++next + intoPicture * Behind;
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
+    }
+
+    /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand around.</summary>
+    /// <returns>The place at the other side.</returns>
+    public Vector3 StandAround(SceneObject boss, SceneObject hero, IEnumerable<SceneObject> others, Vector3 intoPicture)
+    {
+        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var middle = boss.GetComponent<ModelRenderer>() is { } body ? body.Foot : boss.Position;
+        var far = Math.Max(ThirdCamera.HeightOf(boss) * LyingShare, Beside);
+        cheering[hero] = middle + right * far;
+        var next = 0;
+        foreach (var other in others)
+            cheering[other] = middle + right * (far + Beside * (next / 2 + 0.5f)) + intoPicture * (Beside * (next++ % 2 == 0 ? 1 : -1));
+        return middle - right * far;
     }
 
     protected override void OnLateFrame()

@@ -93,6 +93,13 @@ public sealed partial class UIMapContainer : Component
         StartRoutine(ShowGlory());
     }
 
+    /// <summary>After a chapter one sees where the story goes on.</summary>
+    public void ShowNext()
+    {
+        if (mCurMap != null && IsDone(mCurMap, mCurMapType) && Player.CanEnterMap.Contains(mCurMap.MapId + ChapterStep))
+            Turn(ChapterStep);
+    }
+
     /// <summary>Leaves the map.</summary>
     public void OnBack()
     {

@@ -26,6 +26,9 @@ public sealed partial class ThirdCamera
     /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
 
+    /// <summary>While people talk the hero stands so far above the middle.</summary>
+    private const float OverWords = 1.2f;
+
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
 
@@ -96,7 +99,8 @@ public sealed partial class ThirdCamera
     {
         if (isPraising)
         {
-            Go(Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            // Before somebody large the hero is drawn aside.
+            Go(player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 
@@ -118,6 +122,9 @@ public sealed partial class ThirdCamera
             }
         }
 
+        // What people say lies over the lower edge.
+        if (Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) != null)
+            goal -= IntoPicture * (Vector3.Dot(goal, IntoPicture) + OverWords);
         Go(goal, away, above, RoomSeconds);
     }
 

@@ -66,6 +66,9 @@ public sealed partial class ThirdCamera
     /// <summary>Those who stand about in town; none elsewhere.</summary>
     private static partial IReadOnlyList<SceneObject>? Townspeople();
 
+    /// <summary>Whom the hero talks to in town.</summary>
+    private static partial SceneObject? Speaker();
+
     /// <summary>The player's hero is seen over companions and townspeople.</summary>
     private void Outline(SceneObject player)
     {
@@ -82,7 +85,7 @@ public sealed partial class ThirdCamera
     private void Fade(Sight sight)
     {
         // Who speaks stays as solid as their word: the hero is seen over them.
-        var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
+        var speaker = Control.GetUIObject(UIPanelID.UIDialogue) != null ? Speaker() : null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
             if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
@@ -93,7 +96,7 @@ public sealed partial class ThirdCamera
 
             var isLarge = IsLarge(faint[i]);
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? isTalk ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);

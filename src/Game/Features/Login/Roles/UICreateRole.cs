@@ -61,7 +61,13 @@ public sealed class UICreateRole : GUIBase
         heroBoxs.onClick = OnChoice;
     }
 
-    protected override void ShowHandler() => OnChoice(0, true);
+    /// <summary>Who comes back from the first night finds the hero who has fought it.</summary>
+    protected override void ShowHandler()
+    {
+        OnChoice(0, true);
+        if (Global.isNightOver && Array.IndexOf(Heroes, GameLibrary.mainPlayer) is > 0 and var played)
+            heroBoxs.DefauleIndex = played;
+    }
 
     /// <summary>Tells each choice, also of what is chosen already.</summary>
     private void OnChoice(int index, bool isChosen)
