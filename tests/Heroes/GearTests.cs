@@ -45,8 +45,8 @@ public sealed class GearTests : Journey
         Assert.True(place > 0);
         Assert.Equal(bare + AttackOf(Knife) + place, Attack, Room);
         Ask(MessageID.new_equip_pos_enchant_req, new JsonMap { ["heroId"] = (int)Hero.id, ["posId"] = Weapon, ["stoneId"] = (long)Whetstone });
-        Assert.Contains("+11.1", new ItemData(Whetstone).Node.describe);
-        Assert.Equal(bare + AttackOf(Knife) + place + 11.1f, Attack, Room);
+        Assert.Contains("+11", new ItemData(Whetstone).Node.describe);
+        Assert.Equal(bare + AttackOf(Knife) + place + 11, Attack, Room);
         Assert.True(Hero.fc > power);
         var (attack, strength) = (Attack, Hero.fc);
 

@@ -69,7 +69,7 @@ public sealed class ChapterTests : Journey
         SceneBaseManager.instance!.WinCondition(true, false);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
         Assert.True(Player.GetMyMoneyByType(MoneyType.Diamond) >= diamonds + 100);
-        Play("pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 4");
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 4"); // where the story goes on
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
     }
 

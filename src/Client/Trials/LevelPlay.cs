@@ -14,12 +14,20 @@ internal static class LevelPlay
     public static int Run(string[] args)
     {
         string[] own = ["--play", "--shapes"];
-        var options = Options.Read([.. args.Skip(2).Except(own)]);
-        return Run(options, args[0], args[1], options.Drive is null or Options.Typed ? null : DriveScript.Read(File.ReadAllText(options.Drive)), args.Contains("--shapes"));
+        var (rest, task) = (args.Skip(2).Except(own).ToList(), 0);
+        if (rest.IndexOf("--task") is >= 0 and var at && at + 1 < rest.Count)
+        {
+            task = int.Parse(rest[at + 1], CultureInfo.InvariantCulture);
+            rest.RemoveRange(at, 2);
+        }
+
+        var options = Options.Read([.. rest]);
+        var steps = options.Drive is null or Options.Typed ? null : DriveScript.Read(File.ReadAllText(options.Drive));
+        return Run(options, args[0], args[1], steps, args.Contains("--shapes"), task);
     }
 
     /// <param name="steps">None for a player who fights, or types what to do.</param>
-    public static int Run(Options options, string number, string heroes, IReadOnlyList<DriveStep>? steps, bool hasShapes = false)
+    public static int Run(Options options, string number, string heroes, IReadOnlyList<DriveStep>? steps, bool hasShapes = false, int task = 0)
     {
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: !options.IsFilm) : null;
         var (hands, widgets) = (new InputDevice(), window is null ? null : new WidgetRenderer());
@@ -30,6 +38,8 @@ internal static class LevelPlay
         ChangeLanguage.Begin();
         host.IsDrawing = !options.IsFilm;
         using var level = new LevelTrial(host, int.Parse(number, CultureInfo.InvariantCulture), heroes);
+        if (task != 0)
+            level.Scene.ReadTask(task);
         level.Scene.RunTime();
         if (hasShapes)
             new SceneObject("Shapes").AddComponent<HitShapes>();

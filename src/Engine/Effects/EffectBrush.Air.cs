@@ -82,7 +82,8 @@ public sealed partial class EffectBrush
         {
             if (!isWave)
             {
-                Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour, alpha * 0.6f), Ink(colour, 0));
+                Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Curtain(i), Ink(colour, 0));
+                corners[count - 3].Colour = Paint(Curtain(i + 1));
                 continue;
             }
 
@@ -90,6 +91,15 @@ public sealed partial class EffectBrush
             Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Ink(colour * facet, alpha * 0.9f),
                 Hot(colour, alpha * 0.9f, 0.35f * facet));
             Quad(P(i, 0.84f), P(i + 1, 0.84f), P(i + 1, 1.12f), P(i, 1.12f), foam, top);
+        }
+
+        // Seen from the side a curtain thins out where it turns away, or it would end like a board.
+        Vector4 Curtain(int i)
+        {
+            var (sin, cos) = SinCos((start + share * i / parts) * Tau);
+            var outwards = aside * sin + ahead * cos;
+            var view = Vector3.Normalize(eye - at - outwards * radius);
+            return Ink(colour, alpha * 0.6f * Min(1, Abs(Vector3.Dot(outwards, view)) + Max(0, Vector3.Dot(lift, view) * 2 - 0.6f)));
         }
 
         Vector3 P(int i, float y)

@@ -41,6 +41,19 @@ public sealed class Scenery
     /// <summary>Components that want to know when a camera sees their object, and whether one does.</summary>
     internal OrderedDictionary<Component, bool> Watched { get; } = [];
 
+    /// <summary>How far one gets from a point before the wall of a house or the like, as a share of the way: 1 when none is there.</summary>
+    public float Reach(Vector3 from, Vector3 way)
+    {
+        var share = 1f;
+        foreach (var shown in Places)
+        {
+            if (Matrix4x4.Invert(shown.Object.Matrix, out var inside))
+                share = MathF.Min(share, shown.Place!.Walls.Reach(Vector3.Transform(from, inside), Vector3.TransformNormal(way, inside)));
+        }
+
+        return share;
+    }
+
     /// <summary>Tells the components that came into a camera's picture.</summary>
     internal void TellWhoIsSeen()
     {

@@ -4,7 +4,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Shakes of the battle's camera.</summary>
+/// <summary>Where the camera that follows a hero is.</summary>
 public sealed class CameraTests : IDisposable
 {
     private readonly Host host = TestGame.Start();
@@ -42,5 +42,23 @@ public sealed class CameraTests : IDisposable
 
         Assert.InRange(shaken / 30f, seconds - 0.07f, seconds + 0.07f);
         Assert.True(Vector3.Distance(rest.Position, camera.Object.Position) < 1e-4f);
+    }
+
+    [Theory]
+    [InlineData(-3, 14)]
+    [InlineData(-1, 72)]
+    public void In_town_it_stays_before_the_wall_of_a_house(float wall, float steepest)
+    {
+        (camera._distanceToPlayer, camera._angle, camera.offsetY) = (6, 14, 0.5f);
+        host.Run(2);
+        Assert.True(camera.Object.Position.Z < -5.5f);
+
+        var house = new SceneObject("House").AddComponent<PlaceRenderer>();
+        house.Place = new Place { Meshes = [new Mesh(new Vector3(-5, 0, wall), 0.5f, [default, new() { X = 20 }, new() { Y = 20 }], [0, 1, 2])] };
+        camera._MainPlayer!.Position = new Vector3(0.01f, 0, 0);
+        host.Run(2);
+        var way = camera.Object.Position - new Vector3(0, 0.5f, 0);
+        Assert.InRange(camera.Object.Position.Z, wall, wall / 2);
+        Assert.InRange(MathF.Asin(way.Y / way.Length()) * 180 / MathF.PI, 10, steepest + 1);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -56,6 +57,40 @@ public sealed class ChangeTests : IDisposable
         {
             Assert.False(button.isCD, $"{Hero.mCurSkillNode?.skill_id} was cast");
             host.Run(0.1f);
+        }
+    }
+
+    [Theory]
+    [InlineData("yx_010", Key.D1, Key.D2, SkillStatus.skill2)]
+    [InlineData("yx_014", Key.D4, Key.D1, SkillStatus.skill1)]
+    [InlineData("yx_014", Key.D2, Key.D4, SkillStatus.skill4)]
+    public void A_skill_pressed_at_any_moment_of_another_follows_it(string model, Key first, Key next, SkillStatus deed)
+    {
+        using var level = Enter(101, model + " 10");
+        var lost = new List<string>();
+        level.Scene.enemy[0].maxHp = 1_000_000_000;
+        for (var moment = 0.02f; moment < 2; moment += 0.18f)
+        {
+            level.Scene.enemy[0].currentHp = level.Scene.enemy[0].maxHp;
+            Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 1.5f));
+            for (var i = 1; i <= 4; i++)
+                Controls.GetSkillBtn(i)!.ResetCD(0);
+            host.Run(1);
+            Tap(first);
+            host.Run(moment);
+            Tap(next);
+            if (!host.RunUntil(() => Hero.pm!.GetCurrentState() == deed, 7))
+                lost.Add($"{moment:0.00}");
+            host.Run(3);
+        }
+
+        Assert.Empty(lost);
+
+        void Tap(Key key)
+        {
+            hands.Press(key);
+            host.Frame();
+            hands.Release(key);
         }
     }
 

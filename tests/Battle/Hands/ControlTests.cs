@@ -201,7 +201,8 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void For_a_skill_the_hero_comes_up_to_whom_the_ring_shows_though_the_attack_is_held()
     {
-        Fight.Put(Hero, Foe.Object.Position + new Vector3(0, 0, -4));
+        // Before the third of them there is ground as far back as that.
+        Fight.Put(Hero, level.Scene.enemy[2].Object.Position + new Vector3(0, 0, -4));
         host.Run(0.2f);
         Assert.NotNull(Hero.attackTarget);
         Tap(Key.D1);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -92,6 +93,28 @@ public sealed class RunTests : IDisposable
         Assert.False(robber.isDie);
         Assert.Equal(scene.cartCs, robber.attackTarget);
         Assert.Contains(scene.enemy, foe => foe.attackTarget != scene.cartCs);
+    }
+
+    [Fact]
+    public void Friends_who_stand_before_a_cart_dont_hold_it_up()
+    {
+        using var level = new LevelTrial(host, BathingMachine, "yx_010 5, yx_014 4, yx_007 4");
+        var scene = (NewSceneEscort)level.Scene;
+        host.Run(4);
+        var cart = scene.cartCs!.Object;
+        var start = cart.Position;
+        var way = Vector3.Normalize((cart.GetComponent<BullockCarts>()!.autoPoint!.Position - start) with { Y = 0 });
+        var right = new Vector3(way.Z, 0, -way.X);
+        (float Right, float Ahead)[] places = [(0, 1), (0.2f, 0.3f), (-0.2f, 0.3f)];
+        foreach (var (hero, place) in scene.mCurHero.Zip(places))
+        {
+            hero.GetComponent<BasePlayerAI>()!.Enabled = false;
+            hero.pm!.Stop(true);
+            hero.Object.Position = start + right * place.Right + way * place.Ahead;
+        }
+
+        host.Run(5);
+        Assert.True(Vector3.Distance(start, cart.Position) > 2);
     }
 
     [Theory]

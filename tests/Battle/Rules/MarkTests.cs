@@ -15,7 +15,7 @@ public sealed class MarkTests
         SceneUIManager.Create();
         new SceneObject("Eye") { Position = new Vector3(0, 0, -5) }.AddComponent<Camera>();
         HUDAndHPBarManager.instance!.AddPrompt(new SceneObject("Cart"));
-        var mark = SceneUIManager.instance!.Object.GetComponentsBelow<UIFollowTarget>()[0].Object;
+        var mark = SceneUIManager.instance!.Object.GetComponentsBelow<UIFollowTarget>(withInactive: true)[0].Object;
 
         var beats = new bool[12];
         for (var second = 0; second < beats.Length; second++)

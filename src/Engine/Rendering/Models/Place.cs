@@ -73,6 +73,8 @@ public sealed class Place : Asset
 {
     private const uint Kind = 0x34_50_48; // "HP4"
 
+    private Walls? walls;
+
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 
     public LightSetup Light { get; init; } = new();
@@ -91,6 +93,9 @@ public sealed class Place : Asset
 
     /// <summary>Where the ground isn't at height 0.</summary>
     public IReadOnlyList<Floor> Floors { get; init; } = [];
+
+    /// <summary>Found when a camera first asks for them, or with the place where one looks along the ground.</summary>
+    internal Walls Walls => walls ??= new Walls(Meshes);
 
     /// <summary>Frees its room on the graphics card. Should it be drawn again, it comes back there.</summary>
     internal void LeaveCard()
@@ -130,7 +135,7 @@ public sealed class Place : Asset
         return new Place
         {
             Meshes = meshes, Light = light, View = view, Lamps = lamps, Spots = spots, Outline = outline, Holes = holes,
-            Floors = floors,
+            Floors = floors, walls = Array.Exists(meshes, static mesh => mesh.Far is not null) ? new Walls(meshes) : null,
         };
     }
 

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.75f), InSecond = (0.75f, 1.12f), Later = (1, 1.45f);
+    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
     private const int BeforeStory = 100;
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -63,6 +65,14 @@ public partial class SkillNode
             text = text.Replace("P" + i, NumberText.Of(float.Parse(value) * damage_ratio![i - 1]));
         return $"[b2bbcc]{text}[-]";
     }
+
+    /// <summary>The same with one number for each blow, as it rises over who is hit, before armour: for those who read it in passing.</summary>
+    /// <param name="force">What the place multiplies the unit's blows by.</param>
+    public string GetPlainSkillDes(CharacterData? cd, float force = 1) => BlowAndBonus().Replace(GetSkillDes(cd, false), found =>
+        Json.TextOf(Math.Round((int.Parse(found.Groups[1].ValueSpan, CultureInfo.InvariantCulture) + int.Parse(found.Groups[2].ValueSpan, CultureInfo.InvariantCulture)) * (double)force)));
+
+    [GeneratedRegex(@"(\d+)\[\w{6}\]\(\+(\d+)\)\[-\]")]
+    private static partial Regex BlowAndBonus();
 
     private float BattleValue(CharacterData? cd, float ratio) =>
         First(base_num1) + Level(cd) * First(growth_ratio1) + Attribute(cd, First(stats)) * ratio;

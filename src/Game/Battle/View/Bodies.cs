@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Draws nobody inside somebody large. For the rules a boss is as narrow as anybody, so that whoever strikes him stands in his belly:
-/// there they stay, but one sees them at his side.
+/// there they stay, but one sees them at his side. Friends keep a step apart from the player's hero, and from each other.
 /// </summary>
 [StageOrder(-1)]
 public sealed class Bodies : Component
@@ -22,11 +22,20 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is there at once.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>Who lies there takes up this share of their height to either side.</summary>
+    private const float LyingShare = 0.75f;
+
+    /// <summary>So far from each other friends are seen at least.</summary>
+    private const float Step = 0.8f;
+
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
 
     /// <summary>They are in the way until they are gone, also when they have fallen.</summary>
     private readonly List<ModelRenderer> large = [];
+
+    /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
+    private readonly List<ModelRenderer> friends = [];
 
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
@@ -51,9 +60,26 @@ public sealed class Bodies : Component
         var next = near.Length - near.Length / 2;
         foreach (var guest in guests)
         {
-            if (guest != null && guest.GetComponent<CharacterState>() == null)
-                guest.Position = front + side * ++next + intoPicture * Behind;
+            if (guest == null || guest.GetComponent<CharacterState>() != null)
+                continue;
+            guest.GetComponent<NPCMotion>().Alive()?.Stay();
+            guest.Position = front + side * ++next + intoPicture * Behind;
+            guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
+    }
+
+    /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand around.</summary>
+    /// <returns>The place at the other side.</returns>
+    public Vector3 StandAround(SceneObject boss, SceneObject hero, IEnumerable<SceneObject> others, Vector3 intoPicture)
+    {
+        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var middle = boss.GetComponent<ModelRenderer>() is { } body ? body.Foot : boss.Position;
+        var far = Math.Max(ThirdCamera.HeightOf(boss) * LyingShare, Beside);
+        cheering[hero] = middle + right * far;
+        var next = 0;
+        foreach (var other in others)
+            cheering[other] = middle + right * (far + Beside * (next / 2 + 0.5f)) + intoPicture * (Beside * (next++ % 2 == 0 ? 1 : -1));
+        return middle - right * far;
     }
 
     protected override void OnLateFrame()
@@ -65,6 +91,7 @@ public sealed class Bodies : Component
                 large.Add(body);
         }
 
+        FindFriends();
         for (var i = 0; i < units.Count; i++)
         {
             if (!IsFree(units[i]))
@@ -72,6 +99,20 @@ public sealed class Bodies : Component
             Place(units[i].Object);
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
+        }
+    }
+
+    private void FindFriends()
+    {
+        friends.Clear();
+        if (CharacterManager.playerCS.Alive() is not { isDie: false } hero || hero.GetComponent<ModelRenderer>() is not { } own)
+            return;
+        friends.Add(own);
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (units[i] != null && units[i] != hero && units[i].groupIndex == hero.groupIndex && units[i] is { isDie: false, Invisible: false, CharData: HeroData }
+                && units[i].GetComponent<ModelRenderer>() is { } body)
+                friends.Add(body);
         }
     }
 
@@ -91,7 +132,7 @@ public sealed class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, who.Position)) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, who.Position))) - seen;
         var far = way.Length();
         if (far > OutOfPicture && cheering.ContainsKey(who))
             seen += way;
@@ -133,6 +174,20 @@ public sealed class Bodies : Component
             var far = way.Length();
             if (far < room)
                 place += far > 0.01f ? way * (room / far - 1) : -unit.Object.Forward * room;
+        }
+
+        return place;
+    }
+
+    /// <summary>The nearest place a step from friends; large bodies have the last word.</summary>
+    private Vector3 Apart(ModelRenderer unit, Vector3 place)
+    {
+        for (var i = 0; i < friends.Count && friends[i] != unit && friends.Contains(unit); i++)
+        {
+            var way = Way(friends[i], place);
+            var far = way.Length();
+            if (far < Step)
+                place += far > 0.01f ? way * (Step / far - 1) : friends[0].Object.Right * (i % 2 == 0 ? Step : -Step);
         }
 
         return place;

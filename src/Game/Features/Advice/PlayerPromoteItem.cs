@@ -73,19 +73,19 @@ public sealed class PlayerPromoteItem : Component
         switch (row.id)
         {
             case 1:
-                CityWays.Open(UIPanelID.EquipSystemModel, 0, 0);
+                CityWays.Open(UIPanelID.EquipSystemModel, 1, 0);
                 break;
             case 2:
-                CityWays.Open(UIPanelID.EquipSystemModel, 0, 1);
+                CityWays.Open(UIPanelID.EquipSystemModel, 1, 1);
                 break;
             case 3:
-                CityWays.Open(UIPanelID.UIHeroDetail, 3, HeroType.All);
+                UI_HeroDetaill.OpenLead(3);
                 break;
             case 4:
-                CityWays.Open(UIPanelID.UIHeroDetail, 4, HeroType.All);
+                UI_HeroDetaill.OpenLead(4);
                 break;
             case 5:
-                CityWays.Open(UIPanelID.UIHeroDetail, 2, HeroType.All);
+                UI_HeroDetaill.OpenLead(2);
                 break;
             case 6:
                 CityWays.Open(UIPanelID.InscriptionPanle);

@@ -49,6 +49,13 @@ public sealed class UIPlayerPromotePanelMgr(CHandleMgr? mgr) : CHandleBase(mgr),
         m_viewInstance = null;
     }
 
+    /// <summary>A hero stands in front of the sky, not of this page: it waits until theirs has closed.</summary>
+    public void StepAside(bool isAside)
+    {
+        if (m_viewInstance is { IsOpen: true } view)
+            view.Root.Active = !isAside;
+    }
+
     public void OnClickBack(SceneObject go) => CloseProMoteUI();
 
     public void OnCheckBoxClick(int index, bool boo)
@@ -150,6 +157,8 @@ public sealed class UIPlayerPromoteCall
 
     /// <summary>Scenes take their panels with them.</summary>
     public bool IsOpen => gameObject != null;
+
+    public SceneObject Root => gameObject!;
 
     public SceneObject Rows => bossGrid.Object;
 

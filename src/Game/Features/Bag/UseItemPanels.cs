@@ -67,13 +67,22 @@ public sealed class UIUseExpVialPanel : ItemSliderPanel
 
     public GUISingleLabel totalExpValue;
 
+    /// <summary>The experience that is asked for; 0 when the player just looks.</summary>
+    private long needed;
+
     private static SublineTaskManager Guide => SublineTaskManager.Instance;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIUseExpVialPanel;
 
+    protected override void SetUI(object?[]? uiParams)
+    {
+        needed = uiParams is [_, long missing, ..] ? missing : 0;
+        base.SetUI(uiParams);
+    }
+
     protected override void ShowItem(ItemData item)
     {
-        Choose(maxCount);
+        Choose(needed > 0 && item.Node.exp_gain > 0 ? (int)Math.Min(maxCount, (needed + item.Node.exp_gain - 1) / item.Node.exp_gain) : maxCount);
         GoOn(BeforeUse, 5);
     }
 

@@ -251,7 +251,7 @@ public sealed class EquipModel : GUIBase
     {
         if (HeroPosEmbattle.Make() is not { } stage)
             return;
-        stage.DestryModel();
+        stage.DestryModel(ModelDataType.Equip);
         stage.CreatModelFromModelNodeByIDAsync(outfit.iconName + "_show", outfit.model, PosType.EquipPos, ModelDataType.Equip, spinWithMouse, null);
     }
 

@@ -94,7 +94,7 @@ public sealed class EquipSystemModel : GUIBase
     {
         if (uiParams is [var tab, .. var more])
         {
-            m_TableIndex = FerrowUtil.StringToInt($"{tab}") - 1;
+            m_TableIndex = Math.Clamp(FerrowUtil.StringToInt($"{tab}") - 1, 0, Pages.Length - 1);
             m_NextTableIndex = more is [var view, ..] ? FerrowUtil.StringToInt($"{view}") : m_NextTableIndex;
         }
 
@@ -137,7 +137,7 @@ public sealed class EquipSystemModel : GUIBase
         CheckDic.Clear();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
-        HeroPosEmbattle.instance.Alive()?.DestryModel();
+        HeroPosEmbattle.instance.Alive()?.DestryModel(ModelDataType.Equip);
         foreach (var page in Pages)
             Control.HideGUI(page);
         (Global.equipSelectHero, instance, IntensifyModel.instance) = (null, null, null);

@@ -62,6 +62,7 @@ public sealed class CheckSubline : Component
             return;
         if (PlayerMotion.IsSteered)
             StoryWay.End();
+        StoryWay.NoteErrand();
 
         // Whoever walks has something in mind.
         var isStanding = Vector3.Distance(hero.Position, stoodAt) < Still;

@@ -13,7 +13,7 @@ public sealed class UIMallScreenMask : GUIBase
     private const float HoleSize = 112, SmallestHole = 64, FrameMargin = 12;
 
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
-    private const float SkipWidth = 90, SkipHeight = 40;
+    private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
     private const string Speech = "Prefab/UIPanel/UINoviceGuidePanel";
 
     /// <summary>How far the words stay from the edges of the screen.</summary>
@@ -29,6 +29,9 @@ public sealed class UIMallScreenMask : GUIBase
     private SublineGuideStepNode? guideNode;
     private bool isHeld;
     private float skipHeight;
+
+    /// <summary>Pages have their title and moneys in the header, with room between; only the bell's four moneys fill it.</summary>
+    private static bool IsHeaderFree => Control.HasFullScreenUIActive() && Control.GetUIObject(UIPanelID.UILottery) == null;
 
     /// <summary>What is pointed at lies on the other side of the screen than in most languages, and so do the words.</summary>
     private bool IsTurned => target.Alive()?.GetComponentBelow<Widget>() is { IsMirrored: true };
@@ -132,8 +135,9 @@ public sealed class UIMallScreenMask : GUIBase
         var hole = Vector2.Max(size, new Vector2(SmallestHole)) * (guideNode!.touchSize > 0 ? guideNode.touchSize : 1);
         MaskBtn.LocalPosition = MaskCollider.LocalPosition = at;
         MaskBtn.LocalScale = new Vector3(hole / HoleSize, 1);
-        var isInTheWay = Vector2.Abs(new Vector2(at.X - skip.LocalPosition.X, at.Y - skipHeight)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
-        skip.LocalPosition = skip.LocalPosition with { Y = isInTheWay ? -skipHeight : skipHeight };
+        var height = IsHeaderFree ? HeaderHeight : skipHeight;
+        var isInTheWay = Vector2.Abs(new Vector2(at.X - skip.LocalPosition.X, at.Y - height)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
+        skip.LocalPosition = skip.LocalPosition with { Y = isInTheWay ? -height : height };
         var frame = MaskCollider.GetComponent<Sprite>()!;
         (frame.Width, frame.Height) = (hole.X + FrameMargin, hole.Y + FrameMargin);
         var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);

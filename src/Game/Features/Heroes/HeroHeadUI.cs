@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 using PB_Datas;
 
@@ -21,11 +22,14 @@ public sealed class HeroHeadUI
         heroIcon.SpriteName = data.iconName ?? "";
         heroFrame.SpriteName = data.frameName ?? "";
         heroName.Text = data.nameLabel ?? "";
-        heroFight.Text = data.fightLabel ?? "";
+        heroFight.Text = Readable(data.fightLabel);
         RefreshHeroStar(data.starCount);
         foreach (var (label, text) in (attriList ?? []).Zip(data.attriList ?? []))
-            label.Text = text;
+            label.Text = Readable(text);
     }
+
+    private static string Readable(string? number) =>
+        double.TryParse(number, CultureInfo.InvariantCulture, out var value) ? FerrowUtil.Amount(value) : number ?? "";
 
     public void RefreshHeroStar(int count)
     {

@@ -59,6 +59,14 @@ public sealed partial class UI_HeroDetaill : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHeroDetail;
 
+    /// <summary>Opens a page for who leads the player's team: the rarest hero may be one whom nobody has ever used.</summary>
+    public static void OpenLead(int tab)
+    {
+        var lead = Global.playHeroList.OfType<HeroData>().Select(static hero => Player.GetHeroDataByID(hero.id)).FirstOrDefault(static hero => hero != null)
+            ?? Player.GetHeroDataByID(GameLibrary.mainPlayer) ?? Player.herodataList.FirstOrDefault();
+        CityWays.Open(UIPanelID.UIHeroDetail, lead == null ? [tab, HeroType.All] : [tab, HeroType.All, lead]);
+    }
+
     public override void ReceiveData(uint messageID)
     {
         if (messageID != MessageID.common_player_hero_fight_capacity_ret)
@@ -92,7 +100,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
 
         if (HeroPosEmbattle.instance.Alive() is not { } stage)
             return;
-        stage.DestryModel();
+        stage.DestryModel(ModelDataType.HeroDetails);
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
         if (hasSpoken != hd.id)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
@@ -175,6 +183,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     {
         HeroPosEmbattle.Make().Alive()?.SetCameraLensEnable(true);
         ShowOrHideModel.ShowEvent?.Invoke(false);
+        UIPlayerPromotePanelMgr.Instance.StepAside(true);
         detailsTab.ShowClosed(Functions);
         if (hd != null)
             InShowHero();
@@ -195,7 +204,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
     {
         base.OnRelease();
         (currentheroSkin, hd) = (null, null);
-        HeroPosEmbattle.instance.Alive()?.DestryModel();
+        UIPlayerPromotePanelMgr.Instance.StepAside(false);
+        HeroPosEmbattle.instance.Alive()?.DestryModel(ModelDataType.HeroDetails);
         foreach (var panel in _panles)
             Control.HideGUI(panel);
     }

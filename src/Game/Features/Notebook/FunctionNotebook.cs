@@ -241,10 +241,10 @@ public sealed class FunctionNotebook : GUIBase
                 CityWays.Open(UIPanelID.InscriptionPanle);
                 break;
             case 50:
-                CityWays.Open(UIPanelID.UIHeroDetail, 2, HeroType.All);
+                UI_HeroDetaill.OpenLead(2);
                 break;
             case 51:
-                CityWays.Open(UIPanelID.UIHeroDetail, 4, HeroType.All);
+                UI_HeroDetaill.OpenLead(4);
                 break;
             case 68:
                 CityWays.Open(UIPanelID.UIWelfare);
@@ -253,7 +253,7 @@ public sealed class FunctionNotebook : GUIBase
                 CityWays.Open(UIPanelID.EquipSystemModel, 1);
                 break;
             case 76:
-                CityWays.Open(UIPanelID.EquipSystemModel, 0, 1);
+                CityWays.Open(UIPanelID.EquipSystemModel, 1, 1);
                 break;
             case 80:
                 CityWays.Open(UIPanelID.UICarnival, 0, 0);

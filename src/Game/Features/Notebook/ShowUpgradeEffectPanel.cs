@@ -43,7 +43,8 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     private static List<UnLockFunctionNode> Waiting => playerData.GetInstance().mUnloc;
 
     /// <summary>Announces the function, and then all that wait. Outside the city they go on waiting.</summary>
-    public void SetUpgradeData(UnLockFunctionNode function)
+    /// <param name="isTold">The player has just read of it: only its sign flies to its place.</param>
+    public void SetUpgradeData(UnLockFunctionNode function, bool isTold = false)
     {
         if (Global.IsCloseBranchGuide)
         {
@@ -57,32 +58,39 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             return;
         made.Name = nameof(ShowUpgradeEffectPanel);
         root = made;
-        game.StartRoutine(Announce(made, function));
+        game.StartRoutine(Announce(made, function, isTold));
     }
 
-    private IEnumerator Announce(SceneObject made, UnLockFunctionNode? function)
+    private IEnumerator Announce(SceneObject made, UnLockFunctionNode? function, bool isTold)
     {
         var (father, sign) = (made.Find("Father")!, made.Find("SystemIcon")!);
-        Notices.Of(made.Find("Mask")!).Click = _ => isTapped = true;
+        var mask = made.Find("Mask")!;
+        Notices.Of(mask).Click = _ => isTapped = true;
+        mask.GetComponent<Sprite>()!.Enabled = !isTold;
         while (function != null)
         {
             unLockNode = function;
             Fill(father.Find("Icon")!, father.Find("SystemName")!, function);
             Fill(sign, sign.Find("Label")!, function);
             father.Active = sign.Active = false;
-            yield return Wait.Seconds(Before);
-            if (made == null)
-                yield break;
-            father.Active = true;
-            father.GetComponent<GrowTween>()!.PlayForward();
-            AudioController.Instance.PlayUISound("unlock", false, true);
-            yield return Wait.Seconds(Growth);
-            isTapped = false;
-            var end = Time.Seconds + Reading;
-            yield return Wait.For(() => isTapped || Time.Seconds >= end);
-            if (made == null)
-                yield break;
-            father.Active = false;
+            if (!isTold)
+            {
+                yield return Wait.Seconds(Before);
+                if (made == null)
+                    yield break;
+                father.Active = true;
+                father.GetComponent<GrowTween>()!.PlayForward();
+                AudioController.Instance.PlayUISound("unlock", false, true);
+                yield return Wait.Seconds(Growth);
+                isTapped = false;
+                var end = Time.Seconds + Reading;
+                yield return Wait.For(() => isTapped || Time.Seconds >= end);
+                if (made == null)
+                    yield break;
+                father.Active = false;
+            }
+
+            isTold = false;
             ShowWays();
             yield return null;
             if (made == null)

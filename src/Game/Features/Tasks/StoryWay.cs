@@ -48,15 +48,20 @@ internal static class StoryWay
     public static long Awaiting => IsOn && won != 0 && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won ? task.npcid : 0;
 
     /// <summary>Where the hero arrives to talk to that person, and looks at them; null when they live on another map.</summary>
-    public static (Vector3 At, float Turn)? PlaceBeside(long person) => TaskAutoTraceManager.StandOf(person) is { } stand
-        ? (stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)), stand.Turn + 180)
-        : null;
+    public static (Vector3 At, float Turn)? PlaceBeside(long person)
+    {
+        if (TaskAutoTraceManager.StandOf(person) is not { } stand)
+            return null;
+        var place = TaskAutoTraceManager.Before(stand.At, stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)));
+        var way = stand.At - place;
+        return (place, MathF.Atan2(way.X, way.Z) / Maths.Radians);
+    }
 
-    /// <summary>What somebody asked for out on the maps is done, perhaps while the player steered: they are led back to tell.</summary>
+    /// <summary>What somebody asked for is done, perhaps while the player steered: they are led back to tell.</summary>
     public static void NoteErrand()
     {
         var now = TaskManager.MainTask is { } task ? (task.missionid, task.taskProgress) : default;
-        if (now.taskProgress == TaskProgress.Complete && errand == (now.missionid, TaskProgress.Accept) && UI_Setting.IsQuiet)
+        if (TaskManager.MainTask is { tasknode.requiretype: not TaskKind.Level } && now.taskProgress == TaskProgress.Complete && errand == (now.missionid, TaskProgress.Accept) && UI_Setting.IsQuiet)
             Begin();
         errand = now;
     }

@@ -66,10 +66,10 @@ public sealed partial class TaskOperation
         {
             case TaskKind.Level when !GameLibrary.IsMajorScene():
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
-                // So they go there, and set off.
-                clearEvent();
-                if (TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(item.npcid, TaskMoveTarget.MoveToNpc, 0) == true)
-                    Tasks.reachplaceNpcEvent = _ => OpenFubenPanel(item);
+                // So they are there at once, and the story opens the level.
+                TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
+                StoryWay.Begin();
+                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
             case TaskKind.Level:
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();

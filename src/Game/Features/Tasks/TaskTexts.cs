@@ -1,10 +1,11 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>Words about tasks: their names, and what is to be done with how much of it is done.</summary>
-internal static class TaskTexts
+internal static partial class TaskTexts
 {
     private const int MainPrefix = 101272, SidePrefix = 101273;
 
@@ -25,12 +26,28 @@ internal static class TaskTexts
         var text = row.require;
         for (var i = 0; i < Colours.Length; i++)
             text = text.Replace($"c{i + 1}", Colours[i], StringComparison.Ordinal);
+        if (row.requiretype == TaskKind.Level)
+            return fromStart ? text : Ahead(text);
         if (!text.Contains("%d", StringComparison.Ordinal))
             return text;
         var (first, second) = Targets(row, task);
         return text.Replace($"%d{first}", $"{(fromStart ? 0 : Done(row.requiretype, first, task))}", StringComparison.Ordinal)
             .Replace($"%d{second}", $"{(fromStart ? 0 : Done(row.requiretype, second, task))}", StringComparison.Ordinal);
     }
+
+    /// <summary>"Win 1-1 and 1-2", without what is won already.</summary>
+    private static string Ahead(string text) => SeveralLevels().Replace(text, static found =>
+    {
+        var (chapter, first, last) = (Number(found, 1), Number(found, 2), Number(found, 4));
+        while (first < last && GameLibrary.LevelStar(chapter * 100 + first * 2 - 1) > 0)
+            first++;
+        return first == last ? $"{chapter}-{last}" : $"{chapter}-{first}{found.Groups[3].Value}{chapter}-{last}";
+    });
+
+    private static int Number(Match found, int group) => int.Parse(found.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
+
+    [GeneratedRegex(@"(\d+)-(\d+)(\D+)\1-(\d+)")]
+    private static partial Regex SeveralLevels();
 
     /// <summary>Who has a task for the player.</summary>
     public static string FromWhom(TaskDataNode row) => QvDataNodeTable<NPCNode>.GetSingleton().FindDataByType(row.acceptnpc) is { } person

@@ -31,7 +31,7 @@ public sealed class UITaskEffectPanel : GUIBase
     public void SetZDXLEffect(bool isXunlu)
     {
         this.isXunlu = isXunlu;
-        if (zdxlTrs != null)
+        if (zdxlTrs != null && zdxlTrs.Active != isXunlu)
             zdxlTrs.Active = isXunlu;
     }
 

@@ -12,8 +12,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float LineHeight = 168;
     private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
-    /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner.</summary>
-    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f;
+    /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what one daily task after the other brings, soonest.</summary>
+    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilTakenInRow = 1.2f;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -114,7 +114,7 @@ public sealed class UITaskRewardPanel : GUIBase
         CancelCalls(TakeByItself);
         var count = temCacheItemlist.Count;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+            CallLater(TakeByItself, UIActivities.Instance != null ? UntilTakenInRow : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);

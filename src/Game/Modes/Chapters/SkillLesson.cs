@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class SkillLesson : Component
 {
     private const string Effects = "Effect/Prefabs/UI/";
-    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10;
+    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 6;
 
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2.5f;
@@ -66,13 +66,15 @@ public sealed class SkillLesson : Component
     {
         if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
             return;
-        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetSkillDes(null, false))}", button.Object);
+        if (CharacterManager.playerCS.Alive() is not { } hero)
+            return;
+        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain))}", button.Object);
     }
 
     private void Show(string text, SceneObject button)
     {
         CancelCalls(Look);
-        words = SceneUIManager.instance.Alive()?.ShowHint(text, Longest);
+        words = SceneUIManager.instance.Alive()?.ShowHint(text, ReadSeconds);
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }

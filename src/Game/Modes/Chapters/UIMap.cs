@@ -84,7 +84,8 @@ public sealed class SceneButton : Component
     {
         var isElite = scene.SceneId % 2 == 0;
         var hasPortrait = BossIcon != null && scene.icon_name is { Length: > 0 } and not "0";
-        JYLabel.Text = scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
+        var place = Array.IndexOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(scene.bigmap_id)?.ordinary ?? [], scene.SceneId);
+        JYLabel.Text = (place >= 0 ? $"{scene.bigmap_id / 100}-{place + 1} " : "") + scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
         LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
         if (BossIcon != null)
             BossIcon.Object.Active = hasPortrait;

@@ -10,10 +10,10 @@ namespace Harbour.Game;
 public sealed partial class UIMapContainer : Component
 {
     private const string Pages = "Prefab/Maps/Map";
-    private const int ChapterStep = 100;
+    private const int ChapterStep = 100, FirstTwo = 2 * ChapterStep;
     private const int Normal = 1;
     private const int Elite = 2;
-    private const int ThisChapterFirst = 101143, NextChapterFirst = 102500;
+    private const int ThisChapterFirst = 101143;
     private const int EliteFunction = 10;
     private const int StarsOfLevel = 3;
     private const float GlorySeconds = 2.5f;
@@ -73,6 +73,7 @@ public sealed partial class UIMapContainer : Component
         Look(BtnPrev, map.MapId > ChapterStep);
         Look(BtnNext, IsDone(map, mCurMapType) && Player.worldMap.Contains(map.MapId + ChapterStep));
         Look(BtnElite, CheckElite(map));
+        BtnElite.Object.Find("Closed")!.Active = !CheckElite(map);
         RefreshBox(map);
         RewardReflsh(map);
     }
@@ -90,6 +91,13 @@ public sealed partial class UIMapContainer : Component
             return;
         isCelebrating = true;
         StartRoutine(ShowGlory());
+    }
+
+    /// <summary>After a chapter one sees where the story goes on.</summary>
+    public void ShowNext()
+    {
+        if (mCurMap != null && IsDone(mCurMap, mCurMapType) && Player.CanEnterMap.Contains(mCurMap.MapId + ChapterStep))
+            Turn(ChapterStep);
     }
 
     /// <summary>Leaves the map.</summary>
@@ -128,9 +136,9 @@ public sealed partial class UIMapContainer : Component
     private static MapNode? RowOf(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
 
     /// <summary>The first two chapters open their elite levels together.</summary>
-    private static bool CheckElite(MapNode map) => map.MapId > 2 * ChapterStep
+    private static bool CheckElite(MapNode map) => map.MapId > FirstTwo
         ? IsDone(map, Normal)
-        : RowOf(ChapterStep) is { } first && IsDone(first, Normal) && RowOf(2 * ChapterStep) is { } second && IsDone(second, Normal);
+        : CityWays.IsOpen(EliteFunction) && RowOf(ChapterStep) is { } first && IsDone(first, Normal) && RowOf(FirstTwo) is { } second && IsDone(second, Normal);
 
     /// <summary>A grey button can still be touched: it says why.</summary>
     private static void Look(GUISingleButton button, bool isOpen)
@@ -180,8 +188,7 @@ public sealed partial class UIMapContainer : Component
             Tell(WhyNoElite(mCurMap));
     }
 
-    private static string? WhyNoElite(MapNode map) => !CityWays.IsOpen(EliteFunction) ? TipOf(EliteFunction)
-        : TI18N.GetLang(IsDone(map, Normal) ? NextChapterFirst : ThisChapterFirst);
+    private static string? WhyNoElite(MapNode map) => map.MapId > FirstTwo ? TI18N.GetLang(ThisChapterFirst) : TipOf(EliteFunction);
 
     /// <summary>The button of the chapter's reward calls for attention while there is something to win.</summary>
     private void RewardReflsh(MapNode map)

@@ -18,6 +18,9 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>Whoever chases lets the player read that it's time to run.</summary>
     private const float HeadStart = 1.6f;
+
+    /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
+    private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
     private const float SlowMotion = 0.3f;
     private const float InSight = 9, LookPeriod = 0.2f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
@@ -46,7 +49,8 @@ public partial class SceneToEscape : HeroTeamScene
 
     private readonly List<WobblyStack> stacks = [];
     private int bruises;
-    private float behind;
+    private float behind, waited;
+    private Vector3 stood;
     private bool canFight;
 
     private static GamePrompt? Prompt => SceneUIManager.instance.Alive()?.gamePrompt.Alive();
@@ -178,7 +182,8 @@ public partial class SceneToEscape : HeroTeamScene
         StarBoss = go;
         behind = Behind + ForGirth * (go.GetComponent<ModelRenderer>() is { } body ? (body.Model.Alive()?.Girth ?? 0) * go.LocalScale.X : 0);
         chaser.moveSpeed = 0;
-        CallLater(SetOut, HeadStart);
+        stood = Steered?.Object.Position ?? default;
+        CallEvery(WaitForRunner, LookForRun, LookForRun);
         chaser.Invincible = true;
         data.sight = ChasersSight;
         RemoveCs(chaser);
@@ -188,9 +193,24 @@ public partial class SceneToEscape : HeroTeamScene
         if (Steered?.GetComponent<ModelRenderer>() is { } runner)
             runner.Outline = ThirdCamera.Edge; // whoever is behind them comes between them and the camera
         FightSounds.Say("big-one");
-        Prompt?.ShowRun(RunSeconds);
         PutStacks();
         CallEvery(TellOfStack, LookPeriod, LookPeriod);
+    }
+
+    /// <summary>"Run!" stands there until the player does.</summary>
+    private void WaitForRunner()
+    {
+        if (isTaskDialoging)
+            return;
+        if (waited == 0)
+            Prompt?.ShowRun(Patience);
+        waited += LookForRun;
+        var isRunning = Steered is { } hero && Vector3.Distance(hero.Object.Position, stood) > Runs;
+        if (waited < HeadStart || !isRunning && waited < Patience)
+            return;
+        CancelCalls(WaitForRunner);
+        Prompt?.ShowRun(isRunning ? 0 : RunSeconds);
+        SetOut();
     }
 
     /// <summary>Said when the first one can be seen.</summary>
@@ -225,6 +245,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser)
             return;
         chaser.moveSpeed = 0;
+        CancelCalls(WaitForRunner);
         CancelCalls(SetOut);
         CallLater(SetOut, BusySeconds);
     }

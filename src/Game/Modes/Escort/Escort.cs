@@ -26,8 +26,12 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Whoever steers a hero this near pushes: the cart rolls so much faster, and a moment longer.</summary>
     private const float PushReach = 1.3f, PushPercent = 60, PushSeconds = 0.5f;
 
+    /// <summary>In the story a hero on auto pushes, too, once nobody is left to fight: who only looks on waits less. But a hurt team needs the time.</summary>
+    private const float PushReachOnAuto = 3, Rested = 0.8f;
+
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
+    private SceneObject? plea;
     private float pushedAt;
     private bool knowsRobbers;
 
@@ -83,13 +87,16 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Whoever walks beside the cart pushes it.</summary>
     private void LendHand()
     {
-        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || CharacterManager.Steered is not { } hero || DistanceTo(hero, Cart!) > PushReach)
+        var reach = CharacterManager.IsSteered ? PushReach : IsCalm ? PushReachOnAuto : 0;
+        if (!CanPush || Time.Seconds < pushedAt + PushSeconds || CharacterManager.playerCS.Alive() is not { isDie: false } hero || DistanceTo(hero, Cart!) > reach)
             return;
-        if (pushedAt == 0)
+        if (pushedAt == 0 && CharacterManager.IsSteered)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartPushed"));
         pushedAt = Time.Seconds;
         SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
     }
+
+    private bool IsCalm => scene.sceneType == SceneType.KV && scene.enemy.Count == 0 && !scene.players.Exists(static hero => hero != null && hero.hpPercent < Rested);
 
     private static float DistanceTo(CharacterState hero, CharacterState cart) => Vector3.Distance(hero.Object.Position, cart.Object.Position);
 
@@ -136,6 +143,7 @@ internal sealed class Escort(SceneBaseManager scene)
         cart.Object.Tag = "Cart";
         cart.Object.LocalScale = new Vector3(row.Scale);
         motion.isAutoMode = true;
+        motion.nav.Avoidance = Avoidance.None; // it is too slow to find a way between friends who stand before it
         Cart = scene.escortNPC = cart;
         cart.OnDead += _ => scene.WinCondition(false, false);
         foreach (var place in scene.sceneType == SceneType.KV ? [] : Purses)
@@ -145,7 +153,7 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
-        HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
+        plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 
@@ -160,6 +168,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private void Arrive()
     {
+        plea.Alive()?.Destroy();
         Time.Factor = ArrivalFactor;
         CDTimer.GetInstance().AddCD(1, (_, _) =>
         {

@@ -11,6 +11,9 @@ public partial class Player_EscortAI : Player_ManyPeopleAI
 
     private const float BesideAngle = 40, BesideDistance = 1, RestSeconds = 0.6f;
 
+    /// <summary>Whoever stands idle so near before the cart, and so near to the middle of its way, steps aside.</summary>
+    private const float Before = 1.4f, Behind = 0.3f, HalfWidth = 0.6f, Clear = 0.15f;
+
     private bool isWalkingBack;
     private float rest;
 
@@ -45,6 +48,24 @@ public partial class Player_EscortAI : Player_ManyPeopleAI
             FightBesideCart();
     }
 
+    protected override void PathFinding()
+    {
+        if (!MakesWay())
+            base.PathFinding();
+    }
+
+    private bool MakesWay()
+    {
+        if (protectionCs.Alive() is not { isDie: false } cart || cart.GetComponent<BullockCarts>() is not { IsDriving: true })
+            return false;
+        var there = Vector3.Transform(Object.Position - cart.Object.Position, Quaternion.Inverse(cart.Object.Rotation));
+        if (there.Z is < -Behind or > Before || MathF.Abs(there.X) >= HalfWidth)
+            return false;
+        var aside = new Vector3(MathF.CopySign(HalfWidth + Clear - MathF.Abs(there.X), there.X), 0, 0);
+        aiSkillHandler.WalkTo(Object.Position + Vector3.Transform(aside, cart.Object.Rotation));
+        return true;
+    }
+
     private void WalkBack()
     {
         if (DistanceTo(Post) <= BackAt)
@@ -68,5 +89,7 @@ public partial class Player_EscortAI : Player_ManyPeopleAI
             WalkBack();
         else if (isAttack && targetCs != null)
             Fight(targetCs);
+        else if (!MakesWay())
+            aiSkillHandler.Stand(true);
     }
 }

@@ -20,7 +20,7 @@ public partial class SceneNewbieGuide
     private const float TrickSeconds = 5, AskAgain = 0.5f;
 
     /// <summary>Somebody is worth a blow from here on; for so long nobody has been near, and the player is told where to go.</summary>
-    private const float InReach = 4.5f, LostSeconds = 2.5f;
+    private const float InReach = 4.5f, LostSeconds = 1.2f;
 
     /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
     private const float MostOfBlow = 0.2f, StrongestBlow = 200;
@@ -153,7 +153,7 @@ public partial class SceneNewbieGuide
             return;
         alone = enemy.Exists(foe => IsWithin(foe, InReach)) ? 0 : alone + Time.FixedDelta;
         if (guideIndex == 0 && alone > LostSeconds)
-            Hint(Light);
+            Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)
             Hint(null);
     }
@@ -231,15 +231,16 @@ public partial class SceneNewbieGuide
     }
 
     /// <summary>Shows a lesson, and the button that it is about; null takes the last one away.</summary>
-    protected void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle)
+    /// <param name="words">What it says, if not what its row has.</param>
+    protected void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle, string? words = null)
     {
         hint.Alive()?.Destroy();
         mark.Alive()?.Destroy();
         (hint, mark, guideIndex) = (null, null, lesson ?? 0);
         if (lesson is not { } row || SceneUIManager.instance.Alive() is not { } screen)
             return;
-        if (QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row)) is { } words)
-            hint = screen.ShowHint(words.guide_content, HintSeconds);
+        if ((words ?? QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row))?.guide_content) is { } text)
+            hint = screen.ShowHint(text, HintSeconds);
         if (key == TOUCH_KEY.Idle || FightTouch._instance.Alive()?.ShowFightBtn(key) is not { } button)
             return;
         button.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // nobody is told to press what isn't ready

@@ -145,4 +145,6 @@ public sealed partial class CreatePeople : Component
 public sealed partial class ThirdCamera
 {
     private static partial IReadOnlyList<SceneObject>? Townspeople() => CreatePeople.instance.Alive()?.NpcDic.Values;
+
+    private static partial SceneObject? Speaker() => NPCManager.GetSingle().GetNpcObj(TaskManager.Single().npcid);
 }

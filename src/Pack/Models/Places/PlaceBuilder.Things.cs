@@ -149,7 +149,7 @@ internal sealed partial class PlaceBuilder
     }
 
     /// <summary>
-    /// "round piece ... count n beside n": a ring around where the way ends, facing whoever waits there. What is tall only stands behind him.
+    /// "round piece ... count n beside n stop n": a ring around where the way ends, facing whoever waits there. What is tall only stands behind him.
     /// </summary>
     private void PutRound(DescriptionLine line)
     {
@@ -167,6 +167,7 @@ internal sealed partial class PlaceBuilder
             var way = middle - at;
             work.Put(piece, new Vector3(at.X, Height(at), at.Y), MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI, size, line);
             taken.Add((at, 0.5f));
+            Block(line, at, size);
         }
     }
 

@@ -189,7 +189,7 @@ public partial class SceneBaseManager
         var data = new MonsterData(id, level) { lvlRate = level, state = Modestatus.NpcPlayer, groupIndex = hero.groupIndex };
         if (CreateBattleHero(data, CharacterManager.GetOrCreate().Object) is not { } unit)
             return false;
-        unit.Object.Position = hero.Object.Position + Vector3.UnitZ;
+        unit.Object.Position = hero.Object.Position + Vector3.UnitX;
         unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 0);
         unit.AddHpBar(true);
         unit.Object.AddComponent<DungeonNPC_AI>();
@@ -217,11 +217,53 @@ public partial class SceneBaseManager
         }
 
         var made = template.Copy();
-        made.Position = hero.Object.Position + Vector3.UnitZ;
+        made.Position = PlaceBeside(hero, hero.Object) ?? hero.Object.Position + Vector3.UnitX;
+        made.Rotation = TalkPlace.Towards(made.Position, hero.Object.Position);
         made.GetOrAddComponent<NPCMotion>().ownTurn = 180;
         Join(npc, made);
         return true;
     }
+
+    private Vector3? PlaceBeside(CharacterState hero, SceneObject who) => TalkPlace.Beside(hero.Object.Position, who.Position,
+        [.. agents.Where(unit => unit != null && unit != hero && unit.Object != who).Select(static unit => unit.Object)
+            .Concat(npcList.Values.Where(person => person != null && person != who)).Select(static other => other.Position)]);
+
+    /// <summary>Those who talk look at each other, and nobody stands in them.</summary>
+    private void FaceEachOther()
+    {
+        if (player is not { isDie: false } hero)
+            return;
+        var here = hero.Object.Position;
+        if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
+        {
+            var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();
+            var place = bodies.StandAround(boss.Object, hero.Object, friends, camera.IntoPicture);
+            foreach (var unit in friends.Append(hero.Object))
+                unit.Rotation = TalkPlace.Towards(boss.Object.Position * 2 - place, boss.Object.Position);
+            foreach (var guest in npcList.Values.Where(guest => guest != null && !friends.Contains(guest)))
+                (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, boss.Object.Position));
+            return;
+        }
+
+        foreach (var friend in players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).ToArray())
+        {
+            if (npcList.Values.Where(person => person != null && person != friend.Object).Select(static person => person.Position).Append(here)
+                    .Any(place => Vector3.Distance(place, friend.Object.Position) < TalkPlace.Crowded) && PlaceBeside(hero, friend.Object) is { } free)
+                friend.Object.Position = free;
+        }
+
+        foreach (var person in npcList.Values)
+        {
+            if (person != null)
+                person.Rotation = TalkPlace.Towards(person.Position, here);
+        }
+
+        if ((npcList.Values.LastOrDefault(static person => person != null) ?? bossCs.Alive()?.Object) is { } partner)
+            hero.Object.Rotation = TalkPlace.Towards(here, partner.Position);
+    }
+
+    /// <summary>Who has been calmed stays to hear what is said.</summary>
+    internal bool HasLastWords(CharacterState unit) => isLastWord && isBossDead && unit == bossCs;
 
     /// <summary>Whoever comes a second time takes the place of the first.</summary>
     private void Join(long id, SceneObject who)
@@ -302,6 +344,7 @@ public partial class SceneBaseManager
 
         if (!DungeonsEnd)
             SetNPCState(false);
+        FaceEachOther();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);
         if (UIFubenTaskDialogue.instance.Alive() is not { } panel)

@@ -184,7 +184,7 @@ public partial class SceneBaseManager
         if (own == null)
             return;
         camera._MainPlayer = own.Object;
-        camera.Praise(own, winners.Length);
+        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null));
         GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -9,6 +10,11 @@ public partial class SceneBaseManager
     private const int Each = 10;
     private const float RunnersSight = 100;
     private const float SpeakAfter = 0.1f, OverHead = 1.1f;
+    private const string FoundRing = "jiaodgq";
+
+    /// <summary>Lost things that were found; the first to stand there has said how many there are.</summary>
+    private int found;
+    private bool isLossTold;
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];
@@ -41,9 +47,23 @@ public partial class SceneBaseManager
         {
             if (made.GetComponent<Monster_AI>() is { } mind)
                 mind.Enabled = false;
-            if (made.GetComponent<CharacterState>() is { } unit)
-                unit.OnDead += dead => BoxMonsterDeadHandle(dead, row);
+            if (made.GetComponent<CharacterState>() is not { } unit)
+                return;
+            var ring = Resource.CreatPrefabs(FoundRing, made, Vector3.Zero, "Effect/Prefabs/UI/");
+            if (!isLossTold)
+                Tell(data);
+            isLossTold = true;
+            unit.OnDead += dead =>
+            {
+                ring.Alive()?.Destroy();
+                found++;
+                Tell(data);
+                BoxMonsterDeadHandle(dead, row);
+            };
         }
+
+        void Tell(CharacterData data) => CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture,
+            TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count));
     }
 
     private void Begin(PlacedEnemyData who, Vector3 at, float turn, float first, float interval, SpawnMonster.OnCreat welcome)

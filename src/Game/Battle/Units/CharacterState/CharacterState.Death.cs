@@ -142,6 +142,8 @@ public sealed partial class CharacterState
         if (dieTime > StandsLong)
             SetCold(Cold);
         yield return Wait.Seconds(dieTime);
+        while (SceneBaseManager.instance.Alive() is { } scene && scene.HasLastWords(this))
+            yield return null;
         for (var left = sinkTime; left > 0; left -= Time.Delta)
         {
             if (!isStopSinking)

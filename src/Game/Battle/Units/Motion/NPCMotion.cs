@@ -13,7 +13,7 @@ public sealed class NPCMotion : Component
     private const float DegreesASecond = 240;
     private const int LeastPause = 5, MostPause = 10;
     private const string Layer = "BaseNpc";
-    private const float GoneAt = 1;
+    private const float GoneAt = 1, Apart = 0.9f;
 
     /// <summary>Where the person looks when nobody is there.</summary>
     public float ownTurn;
@@ -31,6 +31,16 @@ public sealed class NPCMotion : Component
     {
         if (pos != null)
             AutoPoint = pos.Position;
+    }
+
+    /// <summary>The person comes along no further.</summary>
+    internal void Stay()
+    {
+        Enabled = false;
+        if (nav != null)
+            nav.Enabled = false;
+        if (anim != null)
+            anim.SetInt("Speed", 0);
     }
 
     protected override void OnStarted()
@@ -51,7 +61,7 @@ public sealed class NPCMotion : Component
         if (!isDungeons)
             return;
         nav = Object.GetOrAddComponent<NavigationAgent>();
-        (nav.Radius, nav.Height, nav.StoppingDistance, nav.Speed) = (0.1f, 0.6f, 0.5f, 1);
+        (nav.Radius, nav.Height, nav.StoppingDistance, nav.Speed) = (0.1f, 0.6f, Apart, 1);
     }
 
     protected override void OnFrame()

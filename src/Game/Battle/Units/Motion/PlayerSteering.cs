@@ -3,11 +3,12 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, or has a page open.</summary>
+/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, talks, or has a page open.</summary>
 internal static class SteeringKeys
 {
     public static Vector2 Way => new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical")) is var way && way != Vector2.Zero
-        && TextInput.Focused == null && !Control.HasFullScreenUIActive() ? way : Vector2.Zero;
+        && TextInput.Focused == null && !Control.HasFullScreenUIActive()
+        && Control.GetUIObject(UIPanelID.UIDialogue) == null && Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) == null ? way : Vector2.Zero;
 }
 
 /// <summary>Walks the player's unit by the keyboard or a gamepad, as the camera sees it.</summary>

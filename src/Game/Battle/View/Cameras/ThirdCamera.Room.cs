@@ -26,6 +26,9 @@ public sealed partial class ThirdCamera
     /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
 
+    /// <summary>While people talk the hero stands so far above the middle.</summary>
+    private const float OverWords = 1.2f;
+
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
 
@@ -54,10 +57,16 @@ public sealed partial class ThirdCamera
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
 
+    /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
+    private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
+
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
     private bool isPraising;
+
+    /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
+    private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
@@ -90,7 +99,14 @@ public sealed partial class ThirdCamera
     {
         if (isPraising)
         {
-            Go(Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            // Before somebody large the hero is drawn aside.
+            Go(player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
+        if (SceneBaseManager.instance == null)
+        {
+            KeepBeforeWalls(player);
             return;
         }
 
@@ -106,7 +122,35 @@ public sealed partial class ThirdCamera
             }
         }
 
+        // What people say lies over the lower edge.
+        if (Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) != null)
+            goal -= IntoPicture * (Vector3.Dot(goal, IntoPicture) + OverWords);
         Go(goal, away, above, RoomSeconds);
+    }
+
+    private void KeepBeforeWalls(SceneObject player)
+    {
+        const float besides = 0.4f;
+        var (head, angle) = (player.Position + new Vector3(0, _heightOfSet * 2, 0), _angle * Maths.Radians);
+        var far = _distanceToPlayer * MathF.Cos(angle);
+        var (way, aside) = (-IntoPicture * (far + BeforeWalls), Vector3.Cross(IntoPicture, Vector3.UnitY) * besides);
+        if (sought.Head != head || sought.Way != way)
+        {
+            var scenery = Scenery.Current;
+            sought = (head, way, MathF.Min(scenery.Reach(head, way), MathF.Min(scenery.Reach(head, way + aside), scenery.Reach(head, way - aside))));
+        }
+
+        var share = sought.Share;
+        if (share >= 1)
+        {
+            Go(Vector3.Zero, 0, 0, RoomSeconds);
+            return;
+        }
+
+        var free = MathF.Max(0, way.Length() * share - BeforeWalls);
+        var distance = MathF.Max(free / MathF.Cos(angle), MathF.Min(Nearest, _distanceToPlayer));
+        var steepest = MathF.Acos(Math.Clamp(free / distance, 0, 1)) / Maths.Radians;
+        Go(Vector3.Zero, distance - _distanceToPlayer, MathF.Max(0, MathF.Min(steepest, Overhead) - _angle), WallSeconds);
     }
 
     private void Go(Vector3 goal, float away, float above, float seconds)

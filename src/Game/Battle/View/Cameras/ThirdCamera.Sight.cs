@@ -25,6 +25,7 @@ public sealed partial class ThirdCamera
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
     private ModelRenderer? outlined;
+    private Sight? towerSight;
 
     private void ClearTheView(SceneObject player)
     {
@@ -32,6 +33,7 @@ public sealed partial class ThirdCamera
             m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
+        towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             var own = CharacterManager.playerCS.Alive()?.groupIndex;
@@ -56,13 +58,16 @@ public sealed partial class ThirdCamera
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && unit != player && !faint.Contains(unit) && sight.IsHiddenBy(unit))
+            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit)))
                 faint.Add(unit);
         }
     }
 
     /// <summary>Those who stand about in town; none elsewhere.</summary>
     private static partial IReadOnlyList<SceneObject>? Townspeople();
+
+    /// <summary>Whom the hero talks to in town.</summary>
+    private static partial SceneObject? Speaker();
 
     /// <summary>The player's hero is seen over companions and townspeople.</summary>
     private void Outline(SceneObject player)
@@ -80,7 +85,7 @@ public sealed partial class ThirdCamera
     private void Fade(Sight sight)
     {
         // Who speaks stays as solid as their word: the hero is seen over them.
-        var isTalk = Control.GetUIObject(UIPanelID.UIDialogue) != null;
+        var speaker = Control.GetUIObject(UIPanelID.UIDialogue) != null ? Speaker() : null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
             if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
@@ -90,13 +95,16 @@ public sealed partial class ThirdCamera
             }
 
             var isLarge = IsLarge(faint[i]);
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && sight.IsHiddenBy(faint[i])
-                ? isTalk ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
+                ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }
     }
+
+    /// <summary>A tower stands before the boss: one has fought to see him fall.</summary>
+    private bool HidesBoss(SceneObject unit) => towerSight is { } sight && unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } && sight.IsHiddenBy(unit);
 
     private void FadeAway()
     {

@@ -85,7 +85,7 @@ public sealed partial class FightTouch
     {
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
-            if (GetSummonBtn(i).Alive() is not { isCD: false } button)
+            if (GetSummonBtn(i).Alive() is not { isCD: false } button || button._jiesuoSprite.Alive() is { Object.Active: true })
                 continue;
             button.SetCd(i == index ? UsedSummonSeconds : OtherSummonSeconds);
             button.StartCd();

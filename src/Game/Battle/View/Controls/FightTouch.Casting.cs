@@ -91,7 +91,8 @@ public sealed partial class FightTouch
         if (IsShowSkillPanel && !fromKeyborad || stick != null && stick.IfCancel)
             return;
         TouchHandler.GetInstance().Touch(GetSkillStatusByIndex(index));
-        OnSkill(index);
+        if (!OnSkill(index))
+            KeepNext(index);
     }
 
     public void OnDragSkillBtn(SkillBtnCD skillBtn, Vector2 pos) => StickOf(skillBtn).Alive()?.OnTouchDrag(pos);
@@ -236,6 +237,8 @@ public sealed partial class FightTouch
             : GetSkillNodeByIndex((SkillsOf(PlayedHero)?.Count ?? 0) - (Skills - indexOfUI) % Skills - 1);
         var result = CharacterManager.instance!.PlayerSkill(skill, indexOfUI + LastBlow);
         OnReleased(indexOfUI, result);
+        if (result != 0)
+            castsLater = null;
         return result != 0;
     }
 

@@ -3,11 +3,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Commands that can't be carried out yet wait for their moment, and their buttons show it: healing for a quiet moment, a skill for the
-// end of a stun, or until the hero is near enough.
+// end of a stun or of the movement in which the hero is, or until the hero is near enough.
 public sealed partial class FightTouch
 {
     /// <summary>A skill that was pressed during a stun is forgotten after so many seconds: by then the fight is another one.</summary>
     private const float KeepsSkill = 2;
+
+    /// <summary>In the midst of another skill it is kept for that one's end; the longest take about as long.</summary>
+    private const float KeepsNext = 6;
 
     private CharacterState? healsLater, castsLater;
     private int keptSkill;
@@ -25,6 +28,13 @@ public sealed partial class FightTouch
         (castsLater, keptSkill, keptUntil) = (CharacterManager.playerCS, button.skillNode.site, Time.Seconds + KeepsSkill);
     }
 
+    /// <summary>A skill was pressed that can't follow yet.</summary>
+    private void KeepNext(int index)
+    {
+        if (CanSkill(index) && CharacterManager.playerCS.Alive() is { pm: { isRiding: false } motion } hero && !motion.CanSkillState())
+            (castsLater, keptSkill, keptUntil) = (hero, index, Time.Seconds + KeepsNext);
+    }
+
     private void CarryOutWaiting()
     {
         var hero = CharacterManager.playerCS.Alive();
@@ -32,7 +42,7 @@ public sealed partial class FightTouch
             healsLater = null;
         if (castsLater != null && (castsLater != hero || hero.isDie || Time.Seconds > keptUntil))
             castsLater = null;
-        if (castsLater != null && CanSkill(keptSkill) && hero!.pm is { IsControlFree: true, canSkillSwitch: <= 0 })
+        if (castsLater != null && CanSkill(keptSkill) && hero!.pm?.CanSkillState() == true)
         {
             castsLater = null;
             OnSkill(keptSkill);

@@ -89,6 +89,7 @@ public sealed class GamePrompt : Component
     public void ShowRun(float seconds)
     {
         esPrompt.Active = true;
+        CancelCalls(HideRun);
         CallLater(HideRun, seconds);
     }
 

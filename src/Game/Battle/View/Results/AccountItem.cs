@@ -26,14 +26,14 @@ public sealed class AccountItem : Component
         border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         subscript.SpriteName = isFightHero ? "sword" : "call";
         var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
-        if (!isAtTop && !hero.canAddExp)
+        if (!isAtTop && !hero.canAddExp && hero.settlementPreLevel == hero.lvl)
             (isAtTop, levelReachedLabel.Text) = (true, TI18N.GetLang("UpToThePlayer"));
         levelReachedLabel.Object.Active = isAtTop;
         expLabel1.Object.Active = !isAtTop;
         var gain = exp.Object.Find("expLabel")!;
         gain.Active = !isAtTop;
         gain.GetComponent<Label>()!.Text = $"+{addEXP}";
-        DoExpTween(hero, addEXP);
+        DoExpTween(hero, addEXP, isAtTop);
     }
 
     public void RefreshUIItem(long id, int count)
@@ -52,10 +52,17 @@ public sealed class AccountItem : Component
     }
 
     /// <summary>Where the bar began, looked for backwards from where it stands now.</summary>
-    private void DoExpTween(HeroData hero, int gained)
+    private void DoExpTween(HeroData hero, int gained, bool isAtTop)
     {
         var (level, left) = (hero.lvl, hero.GetExps() - (hero.canAddExp ? gained : 0));
         (hero.canManualAddExp, hero.canAddExp) = (true, true);
+        if (isAtTop)
+        {
+            // As full as it gets: nothing more goes in.
+            StartRoutine(PlayExpTween(1, 1, level, level));
+            return;
+        }
+
         while (left < 0 && level > 1)
             left += Needed(--level);
         StartRoutine(PlayExpTween(Share(left, level), Share(hero.GetExps(), hero.lvl), Math.Min(hero.settlementPreLevel > 0 ? hero.settlementPreLevel : level, hero.lvl), hero.lvl));

@@ -49,6 +49,8 @@ public sealed class UIFubenTaskDialogue : GUIBase
     {
         if (SceneUIManager.instance != null && FightTouch._instance.Alive() is { } controls)
             controls.Object.Active = isShown;
+        if (EasyTouch.instance.Alive()?.Object.Parent.Alive() is { } stick)
+            stick.Active = isShown;
     }
 
     private void SetData(int id) => (plotid, plotLinesNode) = (id, QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(id));

@@ -20,6 +20,9 @@ public sealed class IntensifyModel : GUIBase
     private const float Settled = 0.5f;
     private const string Gain = "[2dd740]▲       ";
 
+    /// <summary>As wide as the arrow, before what stays as it is.</summary>
+    private const string Same = "[2dd740]           ";
+
     public static IntensifyModel? instance;
 
     public RootContext View;
@@ -154,7 +157,7 @@ public sealed class IntensifyModel : GUIBase
         var shown = Enumerable.Range(0, next.Length).Where(i => next[i] > 0).ToArray();
         attributeNameLabel.text = Lines(shown.Select(HeroAttributeData.Instance.GetHeroAttribute));
         attributeLabel.text = Lines(shown.Select(i => Plain(place.equipSiteTotalAttrs[i])));
-        attributeNextLabel.text = Lines(shown.Select(i => Gain + Plain(next[i])));
+        attributeNextLabel.text = Lines(shown.Select(i => (MathF.Round(next[i]) > MathF.Round(place.equipSiteTotalAttrs[i]) ? Gain : Same) + Plain(next[i])));
     }
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);
@@ -209,7 +212,7 @@ public sealed class IntensifyModel : GUIBase
 
     private static string Lines(IEnumerable<string> lines) => string.Join('\n', lines);
 
-    private static string Plain(float value) => value.ToString(CultureInfo.InvariantCulture);
+    private static string Plain(float value) => FerrowUtil.Amount((long)MathF.Round(value));
 
     private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 

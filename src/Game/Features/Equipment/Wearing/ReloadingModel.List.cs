@@ -39,6 +39,10 @@ public sealed partial class ReloadingModel
 
         Recommend();
         notSelectEquipSite.Active = equipList.Count == 0;
+
+        // The only one of its kind stands above the list already.
+        if (m_Context.RecommendEquipIsShow && RecommendEquipModel.instance.Alive()?.m_Context.Data is { } best)
+            equipList.RemoveAll(piece => piece is { heroId: 0, Count: 1 } && piece.Id == best.Id);
         InitEquipList();
     }
 

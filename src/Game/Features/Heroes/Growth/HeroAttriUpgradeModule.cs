@@ -156,21 +156,18 @@ public sealed class HeroAttriUpgradeModule : GUIBase
     /// <summary>What has grown runs from what it was to what it is.</summary>
     private static void RunUp(HeroHeadUI head, HeroAttriGradeData before, HeroAttriGradeData after)
     {
-        const float digits = 100;
         Run(head.heroFight, before.fightLabel, after.fightLabel);
         for (var i = 0; i < Math.Min(head.attriList?.Count ?? 0, Math.Min(before.attriList.Count, after.attriList.Count)); i++)
             Run(head.attriList![i], before.attriList[i], after.attriList[i]);
 
+        // Growth of a level has a fraction: it stands still, as it is.
         static void Run(Label label, string? from, string? to)
         {
-            if (from == to || string.IsNullOrEmpty(from) || string.IsNullOrEmpty(to))
+            if (from == to || !long.TryParse(from, CultureInfo.InvariantCulture, out var first) || !long.TryParse(to, CultureInfo.InvariantCulture, out var last))
                 return;
-            CountUp.Show(label, Hundredths(from), isCounting: false, Text);
-            CountUp.Show(label, Hundredths(to), isCounting: true, Text);
+            CountUp.Show(label, first, isCounting: false);
+            CountUp.Show(label, last, isCounting: true);
         }
-
-        static long Hundredths(string number) => (long)MathF.Round(FerrowUtil.StringToFloat(number) * digits);
-        static string Text(long hundredths) => hundredths % digits == 0 ? FerrowUtil.Amount(hundredths / (long)digits) : NumberText.Of(hundredths / digits);
     }
 
     /// <summary>What the growth of each level comes to at the hero's level.</summary>

@@ -247,7 +247,7 @@ public sealed class HeroUpgrade : GUIBase
     {
         var flask = expItemList.Find(item => ItemLook.Owned(item) * (long)item.Node.exp_gain >= missing) ?? expItemList.MaxBy(static item => item.Node.exp_gain);
         if (flask != null)
-            CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, flask);
+            CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, flask, missing);
     }
 }
 

@@ -213,7 +213,7 @@ public sealed class UIUpgrade : GUIBase
         else if (opened != null && GameLibrary.IsMajorScene())
         {
             Control.HideGUI(true);
-            ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
+            ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened, isTold: true);
         }
     }
 }

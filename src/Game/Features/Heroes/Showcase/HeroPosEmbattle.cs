@@ -126,6 +126,13 @@ public sealed partial class HeroPosEmbattle : Component
         Global.DestroyAppearedEffect();
     }
 
+    /// <summary>The same, unless what is shown belongs to another screen, which waits below for its turn.</summary>
+    public void DestryModel(ModelDataType of)
+    {
+        if (modelList.TryPeek(out var top) && top.modelDataType == of)
+            DestryModel();
+    }
+
     /// <summary>Forgets what is shown, and leaves it where it is: for scenes that end.</summary>
     public void clear()
     {

@@ -61,7 +61,13 @@ public sealed class UICreateRole : GUIBase
         heroBoxs.onClick = OnChoice;
     }
 
-    protected override void ShowHandler() => OnChoice(0, true);
+    /// <summary>Who comes back from the first night finds the hero who has fought it.</summary>
+    protected override void ShowHandler()
+    {
+        OnChoice(0, true);
+        if (Global.isNightOver && Array.IndexOf(Heroes, GameLibrary.mainPlayer) is > 0 and var played)
+            heroBoxs.DefauleIndex = played;
+    }
 
     /// <summary>Tells each choice, also of what is chosen already.</summary>
     private void OnChoice(int index, bool isChosen)
@@ -102,6 +108,8 @@ public sealed class UICreateRole : GUIBase
     /// <summary>The skills behind the steps of the normal attack; the last one is what the hero is known for.</summary>
     internal static IEnumerable<SkillData> SkillsOf(PB_Datas.HeroPbData row)
     {
+        var hero = new HeroData(row.ID);
+        hero.RefreshAttr();
         foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
         {
             if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is { } skill)
@@ -109,7 +117,7 @@ public sealed class UICreateRole : GUIBase
                 yield return new SkillData
                 {
                     skillId = id, name = skill.skill_name, atlas = skill.skill_atlas, icon = skill.skill_icon,
-                    des = skill.GetSkillDes(null, false),
+                    des = skill.GetPlainSkillDes(hero),
                 };
             }
         }

@@ -324,6 +324,7 @@ public sealed partial class UIChatPanel : GUIBase
         }
 
         var rows = systemChatListCache.ContainerSpawn ?? [];
+        nobody.Active = rows.Count == 0;
         UIChat.LayOut(rows, Vector3.Zero);
         var isLong = rows.Sum(static row => row.GetComponent<SymbolsLabel>()!.Height + UIChat.LineGap) > SystemChatScrollView.panel!.FinalRegion.W;
         SystemChatScrollView.contentPivot = isLong ? Pivot.Bottom : Pivot.Top;

@@ -10,7 +10,7 @@ public sealed partial class TaskAutoTraceManager : Component
 {
     private const int NoWay = 101948;
 
-    private const float Near = 1, Step = 0.7f, NearGate = 0.5f, ResumeDelay = 0.2f;
+    private const float Near = 1, Step = 0.7f, NearGate = 0.5f, AtSide = 0.2f, ResumeDelay = 0.2f;
 
     /// <summary>Nobody saddles up for a few steps.</summary>
     private const float WorthRiding = 8;
@@ -121,8 +121,9 @@ public sealed partial class TaskAutoTraceManager : Component
         }
 
         var distance = Flat(targetPosition - motion.Walker.Position);
+        ShowWalking(distance > Near && hero.inBattleTimer <= 0);
         var isGate = Tasks.isTaskAutoTraceToTransfer;
-        if (distance < (isGate ? NearGate : Near) || IsStuck(distance) && distance < AcrossCounter)
+        if (distance < (isGate ? NearGate : Tasks.taskMoveType == TaskMoveTarget.MoveToNpc ? AtSide : Near) || IsStuck(distance) && distance < AcrossCounter)
             Arrive(isGate);
         else if (stuckSeconds > PatienceSeconds)
             Cancel();
@@ -210,9 +211,12 @@ public sealed partial class TaskAutoTraceManager : Component
         return true;
     }
 
-    /// <summary>Nobody walks into whom they talk to: the way ends a step before them.</summary>
-    private static Vector3 Before(Vector3 person, Vector3 from)
+    /// <summary>Nobody walks into whom they talk to: the way ends at their side, or a step before them.</summary>
+    internal static Vector3 Before(Vector3 person, Vector3 from)
     {
+        var others = CreatePeople.instance.Alive()?.NpcDic.Values.Where(other => other != null && Flat(other.Position - person) > Step).Select(static other => other.Position);
+        if (TalkPlace.Beside(person, from, [.. others ?? []]) is { } place)
+            return place;
         var way = (from - person) with { Y = 0 };
         return way.Length() > Step ? person + Vector3.Normalize(way) * Step : from;
     }
@@ -275,8 +279,11 @@ public sealed partial class TaskAutoTraceManager : Component
         {
             var person = Tasks.taskAutoTraceID;
             (Tasks.reachplaceNpcEvent, Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (null, 0, TaskMoveTarget.Null, 0);
+            var partner = NPCManager.GetSingle().GetNpcObj(person).Alive();
+            if (partner != null)
+                Motion?.RotateTo(partner.Position);
             arrived(person);
-            NPCManager.GetSingle().GetNpcObj(person).Alive()?.GetComponent<TaskNPC>().Alive()?.ShowRing();
+            partner.Alive()?.GetComponent<TaskNPC>().Alive()?.ShowRing();
         }
         else if (isTaskCollection)
         {

@@ -68,6 +68,12 @@ public sealed class UIDialogue : GUIBase
         talk = Object.GetComponent<TalkView>()!;
         talk.Turned = OnNextStep;
         Notices.Of(NextStepButton).Click = _ => OnNextStep();
+        // Who presses what the line leads to has read it.
+        Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
+        {
+            talk.Finish();
+            OnNextStep();
+        };
         Notices.Of(CloseButton).Click = _ => OnSkipClick();
     }
 

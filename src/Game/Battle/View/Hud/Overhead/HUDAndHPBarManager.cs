@@ -66,10 +66,10 @@ public sealed partial class HUDAndHPBarManager : Component
     }
 
     /// <summary>Marks whoever has to be kept safe. Every few seconds the mark beats for a while.</summary>
-    public void AddPrompt(SceneObject? target)
+    public SceneObject? AddPrompt(SceneObject? target)
     {
         if (MakePrompt(target) is not { } prompt || prompt.GetComponent<GrowTween>() is not { } beat)
-            return;
+            return null;
         prompt.Active = false; // what it says was just announced
         CDTimer.GetInstance().AddCD(BeatEvery, (_, _) =>
         {
@@ -79,6 +79,7 @@ public sealed partial class HUDAndHPBarManager : Component
             beat.PlayForward();
             beat.CallLater(Rest, BeatSeconds);
         }, Beats);
+        return prompt;
 
         void Rest()
         {

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>What somebody says in a fight, over their head, or beside it where the player's hero stands behind the words.</summary>
 public sealed class TaskBubbleItem : Component
 {
-    private const float UsualHeight = 1.1f, UsualWidth = 0.4f, OverBars = 0.35f, Beside = 12, BossBar = 90;
+    private const float UsualHeight = 1.1f, UsualWidth = 0.4f, OverBars = 0.35f, Beside = 12, BossBar = 90, CartBar = 136;
 
     /// <summary>The corner at the upper right where the damage of a fight is counted.</summary>
     private const float CornerWidth = 340, CornerHeight = 190;
@@ -52,7 +52,7 @@ public sealed class TaskBubbleItem : Component
             return;
         var (head, shoulder) = Outline(camera, speaker);
         var plate = GetComponent<Widget>()!;
-        var (half, high) = (plate.Width / 2 + Beside, plate.Height + BossBar);
+        var (half, high) = (plate.Width / 2 + Beside, plate.Height + (SceneUIManager.instance.Alive()?.escoiNpc.Alive() is { Object.ActiveInTree: true } ? CartBar : BossBar));
         var (x, y) = (head.X, Math.Clamp(head.Y, Beside, Input.ScreenHeight - high));
 
         // No room over the head: beside it, towards the middle, so that who speaks is seen.
