@@ -87,6 +87,19 @@ public sealed class FieldTests : Journey
     }
 
     [Fact]
+    public void A_tap_between_two_tasks_does_not_reach_the_ground()
+    {
+        Begin();
+        Play(Newcomer + "\nwait TaskTrackerItem/Go 10\npass 2");
+        var tracker = UITaskTracker.instance!.Object;
+        var (chapter, rows) = (tracker.Find("widget/TweenObj/ChapterProgress")!, tracker.GetComponentsBelow<UITaskItemZhuiZong>().Where(static row => row.Object.ActiveInTree).ToArray());
+        Assert.NotEmpty(rows);
+        var top = ScreenSpace.FromWorld(chapter.Position);
+        for (var at = top; at.Y > rows.Min(static row => ScreenSpace.FromWorld(row.Object.Position).Y); at.Y -= 2)
+            Assert.True(TouchRouter.Find(at) != null, $"nothing takes a tap at {at}");
+    }
+
+    [Fact]
     public void Neighbours_stroll_about_the_town()
     {
         Begin();
