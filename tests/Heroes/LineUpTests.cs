@@ -70,6 +70,18 @@ public sealed class LineUpTests : Journey
     }
 
     [Fact]
+    public void Who_waits_takes_the_place_that_a_new_level_opens()
+    {
+        BeginWithThree();
+        var own = Player.selfData.heroId;
+        Global.IsCloseBranchGuide = false;
+        LineUps.Open(1);
+        Assert.Equal([own, 201000200L + 201000300L - LineUps.FirstWaiting!.id, 0, 0, 0, 0], Fighting);
+        Play("pass 1"); // the server agrees
+        Assert.Equal(2, Fighting.Count(static hero => hero != 0));
+    }
+
+    [Fact]
     public void A_line_up_that_the_server_refuses_gives_way_to_the_former()
     {
         BeginWithThree();

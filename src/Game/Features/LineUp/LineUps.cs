@@ -65,6 +65,8 @@ internal static class LineUps
     /// <summary>What the server hasn't accepted yet, in the order of its answers.</summary>
     private static Queue<Change> changes = [];
 
+    private static int opened;
+
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
     {
@@ -116,6 +118,28 @@ internal static class LineUps
         saved[free] = (int)hero;
         Send(use.Number, saved.Select(static id => (long)id), saved, () => saved[free] = 0);
     }
+
+    /// <summary>The player's level has risen, and has opened so many places: whoever waited for one takes it as soon as the player is home.</summary>
+    public static void Open(int places)
+    {
+        opened += places;
+        FillOpened();
+    }
+
+    /// <summary>Not during a fight: the team that went in is the one that is paid.</summary>
+    public static void FillOpened()
+    {
+        for (; opened > 0 && GameLibrary.IsMajorScene(); opened--)
+        {
+            if (FirstWaiting is { } hero)
+                Welcome(hero.id);
+        }
+    }
+
+    /// <summary>The best hero who isn't in the story's team; null when all are.</summary>
+    public static HeroData? FirstWaiting => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
+        ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
+        : null;
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)
