@@ -73,11 +73,9 @@ public sealed class LineUpTests : Journey
     public void Who_waits_takes_the_place_that_a_new_level_opens()
     {
         BeginWithThree();
-        var own = Player.selfData.heroId;
-        Global.IsCloseBranchGuide = false;
-        LineUps.Open(1);
-        Assert.Equal([own, 201000200L + 201000300L - LineUps.FirstWaiting!.id, 0, 0, 0, 0], Fighting);
-        Play("pass 1"); // the server agrees
+        Assert.Equal(1, Fighting.Count(static hero => hero != 0));
+        Server.Do(Player.selfData.playerId, static turn => turn.Ledger.Give(Thing.AccountExperience, 30));
+        Play("led\npass 2"); // who wants no guides lines up alone
         Assert.Equal(2, Fighting.Count(static hero => hero != 0));
     }
 

@@ -65,7 +65,8 @@ internal static class LineUps
     /// <summary>What the server hasn't accepted yet, in the order of its answers.</summary>
     private static Queue<Change> changes = [];
 
-    private static int opened;
+    /// <summary>Places that were closed when the player was last at home.</summary>
+    private static int closed;
 
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
@@ -119,21 +120,22 @@ internal static class LineUps
         Send(use.Number, saved.Select(static id => (long)id), saved, () => saved[free] = 0);
     }
 
-    /// <summary>The player's level has risen, and has opened so many places: whoever waited for one takes it as soon as the player is home.</summary>
-    public static void Open(int places)
-    {
-        opened += places;
-        FillOpened();
-    }
-
-    /// <summary>Not during a fight: the team that went in is the one that is paid.</summary>
+    /// <summary>
+    /// Whoever waited for a place in the story's team takes those that the player's level has opened meanwhile. That happens at home:
+    /// the team that went into a fight is the one that is paid.
+    /// </summary>
     public static void FillOpened()
     {
-        for (; opened > 0 && GameLibrary.IsMajorScene(); opened--)
+        if (!GameLibrary.IsMajorScene())
+            return;
+        var still = GameLibrary.GetEmbattleLockNum();
+        for (; closed > still; closed--)
         {
             if (FirstWaiting is { } hero)
                 Welcome(hero.id);
         }
+
+        closed = still;
     }
 
     /// <summary>The best hero who isn't in the story's team; null when all are.</summary>

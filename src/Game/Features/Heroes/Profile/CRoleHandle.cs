@@ -74,10 +74,9 @@ public sealed class CRoleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (!Global.isMainCityUpgrade) // two levels are celebrated together
             (Player.beforePlayerLevel, Player.beforeStrength) = (role.level, Player.baginfo.strength);
         Player.ActionPointHandler(ActionPointType.Energy, AscertainUtil.TryGetInt(data, "thew", Player.baginfo.strength));
-        var closed = GameLibrary.GetEmbattleLockNum();
         Player.RoleLvAndExpHandler(
             AscertainUtil.TryGetInt(data, "values", role.level), AscertainUtil.TryGetInt(data, "exps", role.exprience));
-        LineUps.Open(closed - GameLibrary.GetEmbattleLockNum());
+        LineUps.FillOpened();
         BuriedPointMgr.BuriedPointCall(ModuleType.Upgrade, ModuleInstructType.NONE, isUnify: true);
         if (Global.isSaoDang)
         {
