@@ -132,7 +132,7 @@ public sealed class UILottryHeroEffect : GUIBase
             return;
         Stage.Alive()?.LottryHeroEffectHandle();
         if (mType == ShowHeroEffectType.Lottry)
-            UIResultLottery.instance.Alive()?.ShowItemHandle();
+            UIResultLottery.instance.Alive()?.GoOnAfterGreeting();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         Control.HideGUI(GetUIKey());
