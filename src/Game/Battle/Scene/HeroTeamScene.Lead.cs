@@ -22,6 +22,9 @@ public abstract partial class HeroTeamScene
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
+    /// <summary>What friends' blows count beside a player who steers, where that isn't as in the story.</summary>
+    protected virtual float? OwnHelp => null;
+
     protected override bool IsInFight => breakoffAttack > 0;
 
     protected override void OnLead() => ShareForce(!CharacterManager.IsSteered);
@@ -42,6 +45,8 @@ public abstract partial class HeroTeamScene
 
     private float HelpIn(int level, bool isAuto)
     {
+        if (OwnHelp is { } own)
+            return isAuto ? 1 : own;
         if (level is <= BeforeStory or >= AfterStory)
             return 1;
         if (level >= FirstToLead && !isLed)
