@@ -145,6 +145,16 @@ internal sealed class Chores : Errand
                 Fetch("HeroBreak/HeroIcon", $"{Player.GetHeroDataByID(hero)?.node?.name()} wants tokens", 0);
             Follower.GoHome();
         }
+
+        // Gold that lies about is for those who stay at home.
+        foreach (var hero in Player.herodataList.Where(static hero => HeroNews.CanGainStar(hero, HeroNews.FullPurse)).Take(Favourites).ToArray())
+        {
+            if (!OpenHero(hero.id) || !Tap("UIHeroDetail/DetailsTab/2") || !Tap("HeroBreak/RisingStarBtn"))
+                break;
+            Driver.Pass(ReadingSeconds);
+            Console.WriteLine($"       {hero.node?.name()} has {Player.GetHeroDataByID(hero.id)?.star} stars");
+            Follower.GoHome();
+        }
     }
 
     /// <summary>Turns the pages of the heroes until that one's is open.</summary>

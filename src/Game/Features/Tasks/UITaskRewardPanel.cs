@@ -169,12 +169,14 @@ public sealed class UITaskRewardPanel : GUIBase
         }
     }
 
+    private void LetFly() => Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
+
     private void OnClose()
     {
-        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
         BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Reward, true, $"taskID: {TaskManager.MainTask?.missionid ?? 0}");
         if (Tasks.itemlist.Count > 0)
         {
+            LetFly();
             CopyRewardItemData();
             return;
         }
@@ -184,7 +186,10 @@ public sealed class UITaskRewardPanel : GUIBase
         closebtn.onClick = null;
         Control.HideGUI(GetUIKey());
         // Who takes one reward after another stays on their page: the town tells of levels and of what has opened once it is seen again.
-        if (!GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive())
+        var tells = !GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive();
+        if (!tells || !Global.isMainCityUpgrade) // nothing flies across the page of a new level
+            LetFly();
+        if (tells)
             TellWhatItBrought();
 
         UITaskTracker.instance.Alive()?.CheckLastTask();

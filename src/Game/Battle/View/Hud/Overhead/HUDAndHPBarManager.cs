@@ -9,6 +9,12 @@ public enum HUDType
     Crit, Cure, Miss, DamageEnemy, DamagePlayer, Bleeding, Immune, MagicImmune, PhysicImmune, FixImmune, SuckBlood, Absorb,
 }
 
+/// <summary>How much a number matters to the player: their hero's blow, whom it struck besides, and what others do.</summary>
+public enum NumberWeight
+{
+    Own, Beside, Quiet,
+}
+
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
 public sealed partial class HUDAndHPBarManager : Component
 {
@@ -41,7 +47,10 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        text.Add(count, hType, time, CharacterManager.playerCS.Alive() is { } player && !Concerns(player, target.GetComponent<CharacterState>(), by));
+        var (player, struck) = (CharacterManager.playerCS.Alive(), target.GetComponent<CharacterState>());
+        var weight = player == null ? NumberWeight.Own : !Concerns(player, struck, by) ? NumberWeight.Quiet
+            : struck != player && player.attackTarget.Alive() is { isDie: false } aimed && aimed != struck ? NumberWeight.Beside : NumberWeight.Own;
+        text.Add(count, hType, time, weight);
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
