@@ -51,7 +51,8 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     protected override SceneType OwnType => SceneType.EndlessTrial;
 
-    protected override float? OwnHelp => 1.45f;
+    /// <summary>As in the story's later chapters: who steers holds more waves than who looks on.</summary>
+    protected override float HelpElsewhere => Later.Steered;
 
     public override void InitScene()
     {
