@@ -107,6 +107,17 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>Nothing lies before the winners any more.</summary>
+    public void PraiseOn()
+    {
+        var side = _MainPlayer.Alive()?.GetComponent<CharacterState>().Alive()?.groupIndex;
+        foreach (var unit in World.FindComponents<CharacterState>())
+        {
+            if (unit.groupIndex == side && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && leaving.Remove(body))
+                body.Presence = 1;
+        }
+    }
+
     private void MakeRoom(SceneObject player)
     {
         if (isPraising)
