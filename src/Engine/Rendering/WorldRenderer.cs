@@ -314,7 +314,7 @@ public sealed partial class WorldRenderer : IDisposable
             return Look.Moving | soft;
         if (mesh.IsWater)
             return Look.Water;
-        if (MayHide(item, picture.View))
+        if (mesh.CastsShadow && MayHide(item, picture.View)) // ground, and what lies on it, hides nobody
             return Look.Open | Look.Swaying;
         return (mesh.Buffers!.Sways ? Look.Swaying : 0)
             | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
+    protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
     private const int BeforeStory = 100;
 
@@ -21,6 +21,9 @@ public abstract partial class HeroTeamScene
     private float crowdSince;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
+
+    /// <summary>What friends' blows count beside a player who steers, outside the story.</summary>
+    protected virtual float HelpElsewhere => 1;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -43,7 +46,7 @@ public abstract partial class HeroTeamScene
     private float HelpIn(int level, bool isAuto)
     {
         if (level is <= BeforeStory or >= AfterStory)
-            return 1;
+            return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };

@@ -94,7 +94,7 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var isLarge = IsLarge(faint[i]);
+            var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
                 ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);

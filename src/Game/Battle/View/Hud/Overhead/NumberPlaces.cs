@@ -40,7 +40,13 @@ internal sealed class NumberPlaces
     /// <summary>So many numbers of others are enough at a time.</summary>
     private const int MostQuiet = 3;
 
+    /// <summary>Half the width of the player's hero with their bar, and what is above it.</summary>
+    private const float HeroHalf = 60, OverHerosBar = 10;
+
     private readonly List<Label> flying = [], quiet = [];
+
+    /// <summary>Where the player's hero and their bar are seen while a number of somebody else looks for its place.</summary>
+    private (Vector2 Middle, Vector2 Size) hero;
 
     /// <summary>One more number of somebody else's doing hides nothing.</summary>
     public bool HasRoomForQuiet
@@ -68,10 +74,19 @@ internal sealed class NumberPlaces
             : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
+        hero = CharacterManager.playerCS.Alive() is { isDie: false } player && player.Object != unit ? RoomOf(player.Object, camera) : default;
         quiet.Remove(label);
         if (isQuiet)
             quiet.Add(label);
         return Free(feet, Inside(feet, best, size), size, label);
+    }
+
+    private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)
+    {
+        if (unit.GetComponent<ModelRenderer>() is not { } body)
+            return default;
+        var (feet, top) = (Seen(camera, body.Foot), BarOf(unit) + OverHerosBar);
+        return (new Vector2(feet.X, (feet.Y + top) / 2), new Vector2(HeroHalf * 2, Math.Max(0, top - feet.Y)));
     }
 
     /// <summary>The height of the unit's bar in the picture; 0 without one.</summary>
@@ -122,6 +137,8 @@ internal sealed class NumberPlaces
 
     private bool IsFree(Vector2 middle, Vector2 size)
     {
+        if (Vector2.Abs(hero.Middle - middle) is var off && off.X < (size.X + hero.Size.X) / 2 && off.Y < (size.Y + hero.Size.Y) / 2 && hero.Size.Y > 0)
+            return false;
         foreach (var other in flying)
         {
             var way = Vector2.Abs(ScreenSpace.FromWorld(other.Object.Position) - middle);
