@@ -128,8 +128,8 @@ def chat_rows():
     for person in PEOPLE:
         yield {"id": person["id"], "when": "idle", "who": person["id"], "voice": person["voice"], "text": person["idle"]}
     for key, (number, line) in enumerate(lines("folk_talk.txt"), 1001):
-        (when, voice), *words = (cell if place else cell.split() for place, cell in enumerate(cells(line)))
-        yield {"id": key, "when": when, "voice": voice if voice != "-" else "", "text": said(words, f"folk_talk.txt {number}")}
+        (when, voice, *level), *words = (cell if place else cell.split() for place, cell in enumerate(cells(line)))
+        yield {"id": key, "when": when, "voice": voice if voice != "-" else "", **({"level": int(level[0])} if level else {}), "text": said(words, f"folk_talk.txt {number}")}
 
 
 def scene_rows():

@@ -4,14 +4,17 @@ using Harbour.Engine;
 
 namespace Harbour.Content.Tests;
 
-/// <summary>The open maps, where haystacks and trees stand in the way.</summary>
+/// <summary>The open maps, where haystacks, trees and flower beds stand in the way.</summary>
 public sealed class OpenMapTests : IDisposable
 {
     private readonly Host host = TestGame.Start();
 
     public void Dispose() => host.Dispose();
 
+    private const int Statue = 10;
+
     [Theory]
+    [InlineData("UI_MajorCity01", "MajorCityTable", 30.2f, 26.2f)]
     [InlineData("LGhuangyuan", "LGhuangyuanTable", 12, 9)]
     [InlineData("Shiguangsenlin_YW", "ShiguangsenlinTable", 10, 10)]
     public void One_gets_to_everybody_and_everything(string scene, string table, float x, float z)
@@ -24,6 +27,8 @@ public sealed class OpenMapTests : IDisposable
         var unreachable = rows.Where(row =>
         {
             using var json = JsonDocument.Parse(row);
+            if (json.RootElement.GetProperty("type").GetInt32() == Statue)
+                return false; // it has its plinth
             var at = new Vector3(json.RootElement.GetProperty("x").GetSingle(), 0, json.RootElement.GetProperty("z").GetSingle());
             return !ground.FindPath(new Vector3(x, 0, z), at, 1, way) || way.State != PathState.Complete;
         });

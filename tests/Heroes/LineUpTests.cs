@@ -70,6 +70,16 @@ public sealed class LineUpTests : Journey
     }
 
     [Fact]
+    public void Who_waits_takes_the_place_that_a_new_level_opens()
+    {
+        BeginWithThree();
+        Assert.Equal(1, Fighting.Count(static hero => hero != 0));
+        Server.Do(Player.selfData.playerId, static turn => turn.Ledger.Give(Thing.AccountExperience, 30));
+        Play("led\npass 2"); // who wants no guides lines up alone
+        Assert.Equal(2, Fighting.Count(static hero => hero != 0));
+    }
+
+    [Fact]
     public void A_line_up_that_the_server_refuses_gives_way_to_the_former()
     {
         BeginWithThree();

@@ -54,6 +54,7 @@ public sealed class GuideTests : Journey
             Global.isShowTip = false;
             Play("led\n" + Return + "\npass 8");
             Assert.Equal((later, isLed), (later, SublineTaskManager.Instance.isSublineGuide));
+            SublineTaskManager.Instance.Done();
             SublineTaskManager.Instance.Leave();
         }
     }
@@ -70,6 +71,33 @@ public sealed class GuideTests : Journey
 
         Control.HideGUI(UIPanelID.UILevel);
         Assert.True(Host.RunUntil(static () => IsPointing, 3));
+    }
+
+    /// <summary>Who turns to somebody just as the hand comes up hasn't refused it; who does so again and again has.</summary>
+    [Fact]
+    public void A_side_tasks_guide_that_was_broken_off_comes_back()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+        {
+            turn.Of<Belongings>().Level = 9;
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Errand>().IsAccepted = true;
+            turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
+            turn.Of<SideWork>().Victories = int.MaxValue;
+        });
+        End();
+        Begin();
+        Global.isShowTip = false;
+        Play("led\n" + Return + "\npass 8");
+        foreach (var comesBack in new[] { true, true, false })
+        {
+            Assert.True(IsPointing);
+            TaskOperation.Single().MoveToNpc(102, TaskOperation.MoveToNpcType.Smalltalk);
+            Play("led\ngone MaskPanel\nwait UIDialogue 30\npass 3\ntap UIDialogue/Next\ngone UIDialogue");
+            Assert.Equal(comesBack, Host.RunUntil(static () => IsPointing, 60));
+        }
     }
 
     [Fact]

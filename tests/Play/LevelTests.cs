@@ -30,7 +30,7 @@ public sealed class LevelTests : Journey
         Assert.Equal(level.gold, GameLibrary.receiveGolds);
         Assert.NotEmpty(GameLibrary.receiveGoods!);
 
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\nwait UIUpgrade\npass 3.5\ntap UIUpgrade/Mask");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\nwait UIUpgrade\ngone UIUpgrade");
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
         Host.Run(5);
         Assert.Equal(gold + level.gold, Player.baginfo.gold);

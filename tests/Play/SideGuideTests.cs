@@ -41,7 +41,17 @@ public sealed class SideGuideTests : Journey
 
     [Theory]
     [MemberData(nameof(Offered))]
-    public void It_leads_to_the_deed(int task)
+    public void It_leads_to_the_deed(int task) => Lead(task, static _ => { });
+
+    [Fact]
+    public void It_leads_on_where_a_voyage_stands() => Lead(14201, static turn =>
+    {
+        var voyage = turn.Of<Voyage>();
+        (voyage.Chart, voyage.Gates, voyage.Passed) = (40112, [.. Enumerable.Range(901, 16).Select(static person => new Rival(person, 30))], 9);
+        (voyage.HasFought, voyage.Day) = (true, turn.Today);
+    });
+
+    private void Lead(int task, Action<Turn> more)
     {
         Begin();
         Play(Newcomer);
@@ -50,6 +60,7 @@ public sealed class SideGuideTests : Journey
         Begin();
         Global.isShowTip = false;
         var deed = Prepare(task);
+        Server.Do(Player, more);
         var before = Count(deed);
         Play("led\n" + Return);
         for (var looks = 0; looks < 2 * MostSteps && steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene(); looks++)

@@ -40,7 +40,7 @@ public sealed class TalkTests : IDisposable
         Speak("x|[c1]Morning[-], <selfname>. The tide didn't sign out.", isLast: false);
         UIDialogue.OnChatFinishEvent = read.Add;
         var line = Child<Label>("PlayerDes");
-        host.Run(0.4f);
+        host.Run(0.2f);
         Assert.Equal("[009944]Morning[-], Marc1. The tide didn't sign out.", line.Text);
         Assert.InRange(line.Shown, 4, 20);
         Assert.False(Control.GetUIObject(UIPanelID.MajorCityDefaultPanle)!.Active);

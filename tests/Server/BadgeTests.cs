@@ -21,7 +21,6 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
             ("market", () => (long)Of("80000")["time"]! == 0, Nothing, () => See(80000)),
             ("level gifts", () => Of("70400") is JsonArray, () => Do(static turn => turn.Ledger.Give(Thing.AccountExperience, 60000)), TakeLevelGifts),
             ("bell", () => Count("90000", "gold_time") == 0 && Count("90000", "gold_val") < Count("90000", "gold_max_val"), Nothing, () => Ok(Ask.Ring, """{"arg1":0,"arg2":1,"arg3":1}""")),
-            ("achievements", () => Of("50000")["data"] is JsonArray, Nothing, TakeAchievements),
             ("stage", () => IsPoint(17000000) && IsPoint(17010000), Nothing, () => Do(static turn => { turn.Of<StageRecord>().Day = turn.Today; turn.Of<StageRecord>().Fought = 5; })),
             ("supplies", () => IsPoint(19000000) && IsPoint(19010100), Nothing, () => Do(static turn =>
             {
@@ -35,6 +34,7 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
                 Ok(Ask.TakeFloorGift, """{"arg1":10}""");
             }),
             ("breakwater", () => IsPoint(19020000) && IsPoint(19020200), () => Do(static turn => turn.Of<Watch>().Best = 5), () => Ok(Ask.TakeWavePresent, """{"arg1":5}""")),
+            ("achievements", () => Of("50000")["data"] is JsonArray, Nothing, TakeAchievements),
             ("elite levels", () => IsPoint(14020000), () => Do(static turn =>
             {
                 foreach (var level in Story.Chapters(turn.Tables).Take(2).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)))

@@ -95,10 +95,28 @@ public sealed class PaceTests : IDisposable
         Assert.Equal([15101], SideTasksNow());
         Win(613);
         town.Clock.Now += TimeSpan.FromDays(1);
-        Assert.Equal([15101, 15201], SideTasksNow());
+        Assert.Equal([15101, 15701], SideTasksNow()); // the first tale waits for the player, so another begins, which leads somewhere else
+        Do(static turn => (turn.Of<SideWork>().Offered, turn.Of<SideWork>().Taken) = (new() { [15701] = new SideTask { Order = 1 } }, [10101, 15101]));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal([15701, 16301], SideTasksNow()); // the first tale would lead to the shop, too
         Do(static turn => turn.Of<Belongings>().Level = 36);
         town.Clock.Now += TimeSpan.FromDays(1);
-        Assert.Equal([15101, 15201], SideTasksNow()); // the story goes on
+        Assert.Equal([15701, 16301], SideTasksNow()); // the story goes on
+    }
+
+    [Fact]
+    public void Nobody_is_asked_for_a_floor_above_the_last()
+    {
+        Do(static turn =>
+        {
+            turn.Of<Errand>().Begin(0);
+            turn.Of<Belongings>().Level = 70;
+            (turn.Of<SideWork>().Offered, turn.Of<SideWork>().Victories) = (new() { [14801] = new SideTask { Order = 1 } }, int.MaxValue);
+            turn.Of<Climb>().Floor = FloorRow.All(turn.Tables).Count - 1;
+        });
+        Assert.Contains(14801, SideTasksNow());
+        Do(static turn => turn.Of<Climb>().Floor++);
+        Assert.DoesNotContain(14801, SideTasksNow());
     }
 
     [Fact]

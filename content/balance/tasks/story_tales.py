@@ -9,6 +9,8 @@ DOORS = {
     "gates": (1, 120, "Go Beyond the Chart", "通过海图之外的关口"),
     "waves": (31, 119, "Hold the Breakwater", "坚守防波堤"),
     "guests": (33, 117, "Visit a large guest", "招待大块头客人"),
+    "stage_fights": (1, 112, "Fight on the Stage", "在角斗台对战"),
+    "rankings_seen": (1, 135, "Look at the rankings", "看看排行榜"),
 }
 
 # Each tale's name, and its parts: where each leads, and what is told, by the hand that leads there, too.
@@ -69,31 +71,66 @@ talks|It has three names for one street. Ask in Town Talk which is right.|同一
 guests|All three. It has also drawn a large guest as a hill. Go and see whether the hill minds.|三个都对。它还把大块头客人画成了山。去看看山介不介意。
 waves|The Breakwater won't keep still for its picture. Hold it.|防波堤不肯乖乖让它画。去按住。
 gates|The map is done, as big as a biscuit. Take it Beyond the Chart. Now there's more chart.|地图画好了，饼干那么大。带去海图之外吧，海图又多了一块。
+# The Missing Hour|少了的一小时
+talks|The town clock is an hour short. Ask in Town Talk who has one too many.|镇上的钟少了一小时。去世界频道问问，谁多出来一小时。
+stage_fights|Lady Quince had it: her last act ran long. Look for it on the stage.|在昆斯夫人那儿，怪不得最后一幕那么长。上台找找。
+supplies|It marched off with the Payday Parade, which now arrives before it leaves. Catch up.|它跟着发饷大道走了，现在游行还没出发就到了。快追上。
+waves|The waves have it, and stay for supper. Hold the Breakwater until they give it back.|浪拿着它，还留下来吃晚饭。守住防波堤，等它们还。
+guests|A large guest is asleep in it. Wake him gently. For once there's no hurry.|有位大块头客人正睡在里面。轻轻叫醒他，难得一次不用赶。
+purchases|He keeps it until breakfast. Old Sixpence sells quarters. Buy something, and add up.|他要留到早饭。老六便士那儿有一刻钟卖。去买点东西，凑一凑。
+# The Lost Yawn|走丢的哈欠
+guests|A large guest has lost his yawn, and can't sleep without it. Go and see how he is.|有位大块头客人的哈欠丢了，没它睡不着。去看看他。
+supplies|Somebody in the Payday Parade has caught it. Look for an open mouth.|发饷大道里有人被传上了。找找谁张着嘴。
+talks|It's in the brass band, and spreading. Warn the town. Keep it short.|铜管乐队全传上了，还在蔓延。去提醒全镇，长话短说。
+stage_fights|Half of Lady Quince's audience has it. Go on stage, and be exciting.|昆斯夫人的观众一半都在打哈欠。上台去，精彩一点。
+gates|It was seen Beyond the Chart, and has grown. Follow it with your mouth shut.|有人在海图之外见过它，长大了。闭着嘴跟上去。
+waves|The tide has washed it up on the Breakwater. Fetch it in. Good night, everybody.|潮水把它冲上了防波堤。去捡回来。大家晚安。
+# Only Left Feet|只有左脚
+waves|Each morning there's one wet footprint on the Breakwater. A left one. Look into it.|每天早上防波堤上都有一个湿脚印，左脚的。去查查。
+talks|Somebody hops, then. Ask in Town Talk who.|那就是有人单脚跳。去世界频道问问是谁。
+rankings_seen|Eleven people do. Ivo ranks everything. Look at his wall, under H.|有十一个人。伊沃什么都排名，去墙上找“单脚跳”那一栏。
+purchases|None hops that far. Old Sixpence knows every sole in town. Buy something, and ask.|他们都跳不了那么远。老六便士认得全镇的鞋底。去买点东西，问问他。
+gates|It isn't from here. The toes point Beyond the Chart. Follow them: left, left, left.|不是本地的脚。脚趾指着海图之外。跟着走：左，左，左。
+guests|A large guest, taking a step a day. His right foot is still at home. Say hello.|是位大块头客人，一天走一步，右脚还在家里。去打个招呼。
+# The Polite Drum|有礼貌的鼓
+purchases|Old Sixpence has a drum without a sound. Buy something, and listen to it.|老六便士有面不出声的鼓。去买点东西，顺便听听它。
+supplies|The goose has borrowed it. Today the Payday Parade goes on tiptoe. Join in.|鹅把它借走了，今天发饷大道踮着脚走。一起去吧。
+stage_fights|Lady Quince would like it for the sad parts. Try it on the stage.|昆斯夫人想在伤心的段落用它。上台试试。
+rankings_seen|It's on Ivo's wall already: second in manners. Go and see who is first.|它已经上了伊沃的墙：礼貌第二名。去看看第一是谁。
+waves|The umbrella stand. But every drum is loud once. Nobody minds on the Breakwater.|是伞架。不过是鼓总要响一回。去防波堤吧，那儿没人嫌吵。
+talks|BOOM. That was all of it, and it says sorry. Tell the town that it feels better now.|咚！全在这一声里了，它说对不起。告诉全镇，它现在舒服多了。
+# A Hole on Its Way|路过的洞
+gates|There's a hole in the chart, and it moves. Look Beyond the Chart. Mind your feet.|海图上有个洞，还会挪地方。去海图之外看看，当心脚下。
+purchases|It has come to town, and sits in the shop, in a cheese. Buy something next to it.|它进城了，待在商店的一块奶酪里。去买它旁边的东西。
+talks|It's looking for its own place. Ask in Town Talk who has something missing.|它想找个自己的地方。去世界频道问问，谁缺了点什么。
+guests|A large guest got a sock without a way in. Introduce them to each other.|有位大块头客人收到一只没有口的袜子。介绍他们认识一下。
+stage_fights|Too warm in there. Lady Quince needs a trapdoor. Go on stage, and step carefully.|里面太热了。昆斯夫人正缺一个活板门。上台去，小心走。
+supplies|It has found its place: in a ring of cake, at the Payday Parade. Go and wave to it.|它找到地方了：发饷大道上一个圈圈蛋糕的正中间。去朝它挥挥手。
 """
 FIRST, SINCE = 151, 27         # the first days are full anyway
 
 
 def parts():
-    """Task without its last two digits, name, where it leads, what is told."""
+    """Task without its last two digits, the tale's number, name, where it leads, what is told."""
     tales = [tale.strip().split("\n") for tale in TALES.split("#")[1:]]
     task = FIRST
-    for (name, *told) in tales:
+    for tale, (name, *told) in enumerate(tales, 1):
         names = name.strip().split("|")
         for number, part in enumerate(told, 1):
             door, *words = part.split("|")
-            yield task, text(*(f"{name} {number}/{len(told)}" for name in names)), door, text(*words)
+            yield task, tale, text(*(f"{name} {number}/{len(told)}" for name in names)), door, text(*words)
             task += 1
 
 
 def steps():
     """For the guides: the steps of which task each part has, and what its first one says."""
-    return {task: (DOORS[door][1], told["en"], told["zh"]) for task, _, door, told in parts()}
+    return {task: (DOORS[door][1], told["en"], told["zh"]) for task, _, _, door, told in parts()}
 
 
 def side_rows(counts):
-    """A part comes no sooner than those before it."""
+    """The first tales begin at once, the others when all doors are open."""
     level = SINCE
-    for task, name, door, told in parts():
+    for task, tale, name, door, told in parts():
         level = max(level, DOORS[door][0])
         yield {"taskid": task * 100 + 1, "task_type": 1, "task_name": name, "info": told, "require": text(DOORS[door][2] + " ", DOORS[door][3]),
-               "server_level": level, "server_count": [counts[door], 1], "server_tale": 1}
+               "server_level": level, "server_count": [counts[door], 1], "server_tale": tale}

@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|moves|scene|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+    public const string Usage = "--render unit|moves|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -18,7 +18,7 @@ internal static class WorldPictures
         ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "moves" or "scene" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -42,6 +42,12 @@ internal static class WorldPictures
                 return 0;
             }
 
+            if (words is ["grounds", var places, var sheet])
+            {
+                SaveGrounds(pack, places.Split(','), sheet);
+                return 0;
+            }
+
             using var studio = new Studio(pack, width, height);
             if (words is [var kind, var name, var file])
                 Save(studio, kind, name, file);
@@ -54,6 +60,29 @@ internal static class WorldPictures
             Console.Error.WriteLine(mistake.Message);
             return 1;
         }
+    }
+
+    /// <summary>A row for each place: where its first fight is, and where its last, as the battle's camera sees them.</summary>
+    private static void SaveGrounds(string pack, string[] names, string file)
+    {
+        using var studio = new Studio(pack, 1280, 720, smoothing: 1); // as sharp as the game, so that seams show
+        var rows = new List<Pixels>();
+        foreach (var name in names)
+        {
+            var place = studio.Place(name);
+            var fights = place.Spots.Where(spot => spot.Name == "fight").Select(spot => spot.Position).DefaultIfEmpty(place.View.Target with { Y = 0 }).ToArray();
+            Pixels[] row = [.. new[] { fights[0], fights[^1] }.Select(ground =>
+            {
+                var view = place.View with { Target = ground + new Vector3(0, 0.22f, 0) };
+                studio.Begin(place, view, view.Distance * 2.2f);
+                AddFighters(studio, view);
+                return studio.TakeAfter(0.05f);
+            })];
+            rows.Add(Pixels.Strip(row));
+        }
+
+        new Pixels(rows[0].Width, rows[0].Height * rows.Count, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
+        Console.WriteLine(file);
     }
 
     private static void SaveAll(Studio studio, string folder)

@@ -92,11 +92,12 @@ public sealed partial class WorldRenderer : IDisposable
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
+        DrawItem? outlined = null;
         var i = 0;
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
             if (seen[i].Outline.A > 0)
-                CutOut(seen[i], picture);
+                CutOut(outlined = seen[i], picture);
             Draw(seen[i], picture, lamps);
         }
 
@@ -107,8 +108,20 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
+        var isVeiled = false;
         for (; i < seenCount; i++)
+        {
             DrawFaint(seen[i], picture, lamps);
+            isVeiled |= seen[i].IsMoving && MayHide(seen[i], view);
+        }
+
+        // See-through bodies are no veil before whoever must be seen.
+        if (isVeiled && outlined is not null)
+        {
+            CutOut(outlined, picture);
+            Draw(outlined, picture, lamps);
+        }
+
         Rlgl.SetBlendMode(BlendMode.Alpha);
 
         Array.Clear(seen, 0, seenCount);
@@ -301,7 +314,7 @@ public sealed partial class WorldRenderer : IDisposable
             return Look.Moving | soft;
         if (mesh.IsWater)
             return Look.Water;
-        if (MayHide(item, picture.View))
+        if (mesh.CastsShadow && MayHide(item, picture.View)) // ground, and what lies on it, hides nobody
             return Look.Open | Look.Swaying;
         return (mesh.Buffers!.Sways ? Look.Swaying : 0)
             | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);

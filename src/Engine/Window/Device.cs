@@ -47,21 +47,31 @@ public static class Device
         }
     }
 
+    public static bool HasBattery => Battery is not null;
+
     /// <summary>0 to 1; 1 also where there is no battery, or nothing tells of it.</summary>
     public static float BatteryLevel
     {
         get
         {
-            const string Supplies = "/sys/class/power_supply";
             try
             {
-                var battery = Directory.Exists(Supplies) ? Directory.GetDirectories(Supplies, "BAT*").FirstOrDefault() : null;
+                var battery = Battery;
                 return battery is null ? 1 : int.Parse(File.ReadAllText(Path.Combine(battery, "capacity")), CultureInfo.InvariantCulture) / 100f;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
             {
                 return 1;
             }
+        }
+    }
+
+    private static string? Battery
+    {
+        get
+        {
+            const string Supplies = "/sys/class/power_supply";
+            return Directory.Exists(Supplies) ? Directory.GetDirectories(Supplies, "BAT*").FirstOrDefault() : null;
         }
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
         var shown = Math.Round(isShare ? attribute * 100 : attribute, 4);
         var hasFraction = attribute > 0 && shown != Math.Floor(shown);
         var text = Math.Round(shown, hasFraction ? 1 : 0, MidpointRounding.AwayFromZero)
-            .ToString(hasFraction ? "0.0" : "0", CultureInfo.InvariantCulture);
+            .ToString(hasFraction ? "#,##0.0" : "#,##0", CultureInfo.InvariantCulture);
         return isShare ? text + "%" : text;
     }
 

@@ -83,4 +83,39 @@ public sealed class PictureTests : IDisposable
             }
         }
     }
+
+    [Fact]
+    public void Who_loses_their_hero_is_told_whom_they_steer_now()
+    {
+        using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
+        host.Run(1);
+        var (fallen, next) = (Hero, level.Scene.players[1]);
+        fallen.Hp(100_000_000, HUDType.DamagePlayer, false, level.Scene.enemy[0], false);
+        host.Run(0.5f);
+        Assert.Same(next, Hero);
+        var told = SceneUIManager.instance!.gamePrompt!;
+        Assert.True(told.change.ActiveInTree);
+        Assert.Equal("Rowan is down, You are Skerry now", $"{told.changeFallen.Text}, {told.changeNow.Text}");
+        host.Run(3);
+        Assert.False(told.change.ActiveInTree);
+    }
+
+    [Fact]
+    public void The_blow_at_whom_the_hero_aims_has_the_largest_number_and_others_deeds_stay_few()
+    {
+        using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
+        host.Run(1);
+        var foes = level.Scene.enemy.Take(5).ToArray();
+        var numbers = HUDAndHPBarManager.instance!;
+        Hero.SetAttackTargetTo(foes[1]);
+        foreach (var (i, foe) in foes.Index())
+        {
+            numbers.HUD(foe.Object, 100 + i, HUDType.DamagePlayer, 0, Hero);
+            numbers.HUD(foe.Object, 200 + i, HUDType.DamagePlayer, 0, level.Scene.players[1]);
+        }
+
+        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToArray();
+        Assert.Equal("101", labels.MaxBy(static label => label.FontSize)!.Text);
+        Assert.Equal(3, labels.Count(static label => label.Text.StartsWith('2')));
+    }
 }

@@ -91,6 +91,45 @@ public class BuildTests
         Assert.Equal(areas[0], areas[1], areas[0] * 0.001f);
     }
 
+    [Fact]
+    public void Soft_ground_lies_everywhere_once_and_its_splinters_are_lit_like_the_rest()
+    {
+        const string theme = "theme sand\n  floor grass stone main step .7\n  grain per 200 long .5,1.4 wide .08";
+        var meshes = PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "sand")).Meshes.Where(mesh => !mesh.CastsShadow).ToList();
+        var bare = PlaceBuilder.Build(Samples.BookWith(theme[..theme.LastIndexOf('\n')]), Samples.Plan.Replace("meadow", "sand")).Meshes
+            .Where(mesh => !mesh.CastsShadow).SelectMany(Faces).ToList();
+
+        Assert.All(meshes, mesh => Assert.All(mesh.Vertices, corner => Assert.True(corner.NormalY > 110)));
+        for (var x = 0.513f; x < 5.5f; x += 0.097f)
+        {
+            for (var z = 0.517f; z < 9.5f; z += 0.093f)
+                Assert.Equal(1, bare.Count(face => Holds(face, new Vector2(x, z))));
+        }
+
+        static IEnumerable<Vector2[]> Faces(Mesh mesh) => mesh.Triangles.Chunk(3).Select(face =>
+            Array.ConvertAll(face, corner => new Vector2(mesh.Origin.X + mesh.Vertices[corner].X * mesh.Grain, mesh.Origin.Z + mesh.Vertices[corner].Z * mesh.Grain)));
+
+        static bool Holds(Vector2[] face, Vector2 point)
+        {
+            var sides = Enumerable.Range(0, 3).Select(i => (face[(i + 1) % 3] - face[i], point - face[i])).Select(s => s.Item1.X * s.Item2.Y - s.Item1.Y * s.Item2.X).ToList();
+            return sides.TrueForAll(side => side > 0) || sides.TrueForAll(side => side < 0);
+        }
+    }
+
+    [Fact]
+    public void What_a_mosaic_hides_of_itself_is_left_out()
+    {
+        const string theme = "theme court\n  tones own=#00ff00 low=#ff0000 gold=#0000ff\n  slabs own own rounds around 3,5 out 0,1 over 9 motley 0\n"
+            + "  inlay low at 3,5 rows .5,-.5 .5,0 .5,.5\n  inlay gold at 3,5 rows .5,-.5 .5,0 .5,.5";
+        var meshes = PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "court")).Meshes;
+
+        Assert.True(AreaOf(corner => corner.Blue > 200 && corner.Red < 90) > 0.1f);
+        Assert.InRange(AreaOf(corner => corner.Red > 200 && corner.Green < 90), 0, 0.025f);
+
+        float AreaOf(Func<MeshVertex, bool> isMeant) => meshes.Sum(mesh =>
+            Area(new Mesh(mesh.Origin, mesh.Grain, mesh.Vertices, [.. mesh.Triangles.Chunk(3).Where(face => isMeant(mesh.Vertices[face[0]])).SelectMany(face => face)])));
+    }
+
     /// <summary>Of its shadow at noon, counted as often as something lies there.</summary>
     private static float Area(Mesh mesh) => mesh.Triangles.Chunk(3).Sum(face =>
     {

@@ -37,6 +37,9 @@ internal sealed class Chores : Errand
     /// <summary>Heroes whose materials no level has today.</summary>
     private readonly HashSet<long> inVain = [];
 
+    /// <summary>Levels that were fought again today for a star that was missing.</summary>
+    private readonly HashSet<string> sought = [];
+
     public Chores(Driver driver, Follower follower) : base(driver, follower)
     {
         (presents, spending, sideTasks) = (new Presents(driver, follower), new Spending(driver, follower), new SideTasks(driver, follower));
@@ -56,6 +59,7 @@ internal sealed class Chores : Errand
             {
                 Follower.TakeHeart();
                 inVain.Clear();
+                sought.Clear();
                 chores = [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit, sideTasks.Try];
             }
 
@@ -143,6 +147,16 @@ internal sealed class Chores : Errand
             // Those in front are worth a few tokens more.
             if (favourites-- > 0 && Player.baginfo.strength >= EliteLevel && OpenHero(hero) && Tap("UIHeroDetail/DetailsTab/2"))
                 Fetch("HeroBreak/HeroIcon", $"{Player.GetHeroDataByID(hero)?.node?.name()} wants tokens", 0);
+            Follower.GoHome();
+        }
+
+        // Gold that lies about is for those who stay at home.
+        foreach (var hero in Player.herodataList.Where(static hero => HeroNews.CanGainStar(hero, HeroNews.FullPurse)).Take(Favourites).ToArray())
+        {
+            if (!OpenHero(hero.id) || !Tap("UIHeroDetail/DetailsTab/2") || !Tap("HeroBreak/RisingStarBtn"))
+                break;
+            Driver.Pass(ReadingSeconds);
+            Console.WriteLine($"       {hero.node?.name()} has {Player.GetHeroDataByID(hero.id)?.star} stars");
             Follower.GoHome();
         }
     }
@@ -262,6 +276,8 @@ internal sealed class Chores : Errand
 
         Tap(Frame + "BtnNormal");
         Driver.Pass(ReadingSeconds);
+        if (Follower.IsStoryTold && SeeksStar())
+            return true;
         for (var last = 0; UIMapContainer.instance is { Chapter: var chapter } && chapter != last; last = chapter)
         {
             Tap(Frame + "BtnNext");
@@ -300,6 +316,29 @@ internal sealed class Chores : Errand
         Driver.Pass(4);
         Tap("UIRaids/BackBtn");
         return before - Player.baginfo.strength;
+    }
+
+    /// <summary>What was won with a star missing is fought again, the last of them first: afterwards it can be swept.</summary>
+    private bool SeeksStar()
+    {
+        while (sought.Count < Favourites)
+        {
+            if (Levels().LastOrDefault(level => !sought.Contains(level.JYLabel.Text) && level.Stars.Any(static star => star.SpriteName == "Star1")
+                && level.Stars.Any(static star => star.SpriteName != "Star1")) is { } level && Driver.FreePoint(level.Object) is { } point)
+            {
+                Console.WriteLine($"       seeks a star of {level.JYLabel.Text}");
+                sought.Add(level.JYLabel.Text);
+                Follower.IsOut = true;
+                Driver.Touch(point);
+                return true;
+            }
+
+            if (UIMapContainer.instance is not { Chapter: > FirstChapter } || !Tap(Frame + "BtnPrev"))
+                break;
+            Driver.Pass(ReadingSeconds);
+        }
+
+        return false;
     }
 
     private bool Ringed()

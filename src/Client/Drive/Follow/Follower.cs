@@ -107,6 +107,9 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
 
     private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
 
+    /// <summary>No task of it is left.</summary>
+    internal static bool IsStoryTold => Story is null;
+
     private static string Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
 
     /// <summary>Who has lost somewhere on auto fights there with their own hands.</summary>

@@ -82,14 +82,14 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
 
     private static bool CanRing(string bell, string button) => Driver.Find($"UILottery/{bell}/{button}")?.GetComponent<GUISingleButton>() is { state: ButtonState.Normal };
 
-    /// <summary>Tokens of those who fight; and whatever helps, of moneys that lie about.</summary>
+    /// <summary>Tokens of those who fight, and of the others for gold that lies about; and whatever helps, of moneys that lie about.</summary>
     private static bool IsWanted(ShopItemData offer)
     {
         var (money, price) = (GoodsDataOperation.Instance.GetMoneyCount(offer.MoneyTYPE), ShopModel.Instance.PriceOf(offer));
         return (ItemType)offer.Node.types switch
         {
             ItemType.SoulStone => money >= price * (offer.MoneyTYPE == MoneyType.Gold ? GoldShare : 1)
-                && Follower.Best.Any(hero => hero.star < TopStar && hero.node?.soulGem == offer.Id),
+                && (offer.MoneyTYPE == MoneyType.Gold && money >= price * HeroNews.FullPurse ? Player.herodataList : Follower.Best).Any(hero => hero.star < TopStar && hero.node?.soulGem == offer.Id),
             ItemType.Material or ItemType.ExpProp or ItemType.RecoverProp or ItemType.SweptVolume or ItemType.CommonItem =>
                 offer.MoneyTYPE != MoneyType.Diamond && money >= price * SpareShare,
             _ => false,

@@ -103,17 +103,19 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     {
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
         var wide = company.Sum(static c => Room(c.Unit.Plain));
-        var (start, tall) = (-wide / 2, 0f);
+        var (start, tall, small) = (-wide / 2, 0f, float.MaxValue);
         foreach (var (unit, item) in company)
         {
             var middle = start + Room(unit.Plain) / 2;
             var turn = 180 + Towards * (company.Count == 1 ? -1 : 2 * middle / wide);
             unit.Skeleton.Solve(unit.Stance, bones);
             item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(middle, -unit.Plain.Low.Y, 0));
-            (start, tall) = (start + Room(unit.Plain), MathF.Max(tall, unit.Plain.High.Y - unit.Plain.Low.Y));
+            var size = unit.Plain.High.Y - unit.Plain.Low.Y;
+            (start, tall, small) = (start + Room(unit.Plain), MathF.Max(tall, size), MathF.Min(small, size));
         }
 
-        var high = MathF.Max(tall * 0.84f, wide * 1.04f * Height / Width);
+        // People are cut at the knees, unless a giant among them would leave only their hats.
+        var high = MathF.Max(tall * (tall > small * 2 ? 1.1f : 0.84f), wide * 1.04f * Height / Width);
         var aim = new Vector3(0, tall * 1.06f - high / 2, 0);
         return new View
         {

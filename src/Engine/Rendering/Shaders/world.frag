@@ -72,7 +72,7 @@ void main()
 #endif
 #ifdef WATER
     vec3 direct, rest;
-    water(at, normalize(normal), tone, lampsAndGloss.rgb, direct, rest);
+    water(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);
 #elif defined(MOVING)
     vec4 paint = tone;
     float gloss = lampsAndGloss.w;

@@ -66,7 +66,7 @@ void main()
     if (surface.x > 0.0)
     {
         vec3 way = eye - at;
-        even = smoothstep(7.0, 25.0, dot(way, way) / max(way.y, 0.2) / sharpness);
+        even = smoothstep(4.0, 16.0, dot(way, way) / max(way.y, 0.2) / sharpness);
     }
 
     normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), even));

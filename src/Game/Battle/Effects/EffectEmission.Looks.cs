@@ -84,6 +84,9 @@ public sealed partial class EffectEmission
         return OtherNames.GetValueOrDefault((unit.mCurMobalId, id), id);
     }
 
+    /// <summary>Among many, the flash of the player's own blow is the one to see.</summary>
+    private const float OthersHit = 0.5f;
+
     /// <summary>Shows on its unit that it was hit.</summary>
     public void PlayHitEffect(SkillNode effect, CharacterState targetCs, CharacterState attackerCs)
     {
@@ -100,6 +103,8 @@ public sealed partial class EffectEmission
             return;
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
+        if (flash.GetComponent<EffectPlayer>() is { } player)
+            player.Size = path != CommonHit || attackerCs.IsMainHero || targetCs.IsMainHero ? 1 : OthersHit;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 

@@ -205,7 +205,15 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         if (next < 0)
             WinCondition(false, false);
         else if (dead == Steered)
-            Steer(next);
+            GoOnAs(next, dead);
+    }
+
+    /// <summary>Whoever loses their hero is somebody else from now on, and has to notice.</summary>
+    private void GoOnAs(int index, CharacterState dead)
+    {
+        Steer(index);
+        if (Steered is { isDie: false } next)
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);
     }
 
     /// <summary>What to tell of a hero's fall.</summary>
@@ -232,7 +240,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         mControPlayert = index;
         CharacterManager.GetOrCreate().ChangePlayer(next);
         if (ThirdCamera.instance.Alive() is { } camera)
-            camera._MainPlayer = next.Object;
+            camera.Turn(next.Object);
         ShareRoles();
         if (FightTouch._instance.Alive() is { } controls)
             controls.ChangeSkill(next, SlotOf(next), ready);

@@ -42,10 +42,11 @@ public sealed class Bodies : Component
 
     /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
     /// <param name="guests">People of the task, who stand at the end of the row.</param>
-    public void LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
+    /// <returns>From the hero to the middle of the row.</returns>
+    public Vector3 LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
-            return;
+            return default;
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
         var front = InFront(body, intoPicture);
         var near = others.Where(unit => unit != hero && !unit.Invisible)
@@ -66,6 +67,8 @@ public sealed class Bodies : Component
             guest.Position = front + side * ++next + intoPicture * Behind;
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
+
+        return side * ((next - near.Length / 2) / 2f);
     }
 
     /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand around.</summary>

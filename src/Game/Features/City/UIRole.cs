@@ -124,6 +124,8 @@ public sealed partial class UIRole : GUIBase
         nameTxt.text = Label.Escape(role.playeName);
         levelTxt.text = $"{role.level}";
         vipLv.text = $"{role.vip}";
+        if (Object.Find("VipIcon") is { } crown && GameLibrary.IsMajorScene())
+            crown.Active = vipLv.Object.Active = !UI_Setting.IsQuiet; // so early a number there would only ask what it is for
         FightTxt.Text = FerrowUtil.Amount(role.FightLv);
         SetMainHeroLevel();
         if (PortraitFrames.SpriteOf(player.iconFrameData.iconFrame_id) is { } frame)

@@ -83,6 +83,8 @@ public sealed class CheckSubline : Component
         var tracker = UITaskTracker.instance.Alive();
         if (player.selfData.level < Curious && tracker != null && tracker.startBranchTaskGuide())
             return;
+        if (SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker != null && tracker.startBranchTaskGuide(again))
+            return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
         if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(RareCall))

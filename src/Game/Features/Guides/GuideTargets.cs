@@ -9,6 +9,8 @@ internal static class GuideTargets
     private const string LineUp = "UIEmbattle(Clone)/HeroListScrollView/Grid";
     private const string MainHeroes = "AllofMultList";
     private const string Stamps = "UISign_in/Days";
+    private const string Charts = "UIExpeditionSelectLvl(Clone)/Panel_Button";
+    private const string Gates = "UIExpeditionCall(Clone)/PanelItems";
     private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
 
     /// <summary>Tasks whose first step only unfolds a menu: the one above, the one below.</summary>
@@ -41,6 +43,10 @@ internal static class GuideTargets
             return Touchable(place.Children.Where(static row => row.Active).Take(2).LastOrDefault());
         if (path.EndsWith(Stamps, StringComparison.Ordinal))
             return Touchable(place.Children.FirstOrDefault(static day => day.Find("Today")?.Active == true));
+        if (path.EndsWith(Charts, StringComparison.Ordinal))
+            return Touchable(place.Parent?.GetComponent<UiExpeditionSelectLvlPanel>()?.Next);
+        if (path.EndsWith(Gates, StringComparison.Ordinal))
+            return place.GetComponentsBelow<HitArea>().FirstOrDefault(static gate => gate.IsActiveAndEnabled)?.Object;
         return Touchable(place);
     }
 

@@ -52,10 +52,21 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>Steps whose targets were there before this one was shown: they come only after it.</summary>
     private readonly HashSet<long> there = [];
 
+    /// <summary>How often a guide that was broken off before anything was pressed may come back.</summary>
+    private const int MostReturns = 2;
+
+    private readonly Dictionary<int, int> returns = [];
+
+    /// <summary>The player has done something of what this guide shows.</summary>
+    private bool hasBegun;
+
     private bool isPressed;
     private float endedAt = float.NegativeInfinity;
     private float settledAt;
     private bool isFollowing, hasLed;
+
+    /// <summary>The guide that was broken off, and comes back as soon as nothing lies before the town; or 0.</summary>
+    public int BrokenOff { get; private set; }
 
     private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
 
@@ -71,7 +82,11 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         if (Global.IsCloseBranchGuide || task.currState == (int)TaskProgress.Complete || UITaskRewardPanel.Instance != null)
             return;
         if (step == 1)
+        {
             Array.ForEach(Covers, Control.HideGUI);
+            (hasBegun, BrokenOff) = (false, 0);
+        }
+
         startTaskId = task.taskid;
         Show(GuideTargets.StepOf(task.taskid, step), delay);
         if (isSublineGuide && !isFollowing && Game.Instance.Alive() is { } game)
@@ -92,11 +107,20 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     public static bool IsResting(int task) =>
         Global.SkipGuide.TryGetValue(task, out var isSkipped) ? isSkipped : Today - Settings.Get(LastSeen(task), 0) < DaysOfRest;
 
-    /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself.</summary>
+    /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself unless it had hardly been seen.</summary>
     public void Leave()
     {
         if (!isSublineGuide || currTaskData == null)
             return;
+        if (!hasBegun && returns.GetValueOrDefault(startTaskId) is var times and < MostReturns)
+        {
+            returns[startTaskId] = times + 1;
+            BrokenOff = startTaskId;
+            Stop();
+            endedAt = float.NegativeInfinity;
+            return;
+        }
+
         Global.SkipGuide[startTaskId] = true;
         Settings.Set(LastSeen(startTaskId), Today);
         hasLed = UI_Setting.IsQuiet;
@@ -108,6 +132,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     {
         if (isSublineGuide && currTaskData is { } task && TaskManager.BranchList.ContainsKey(startTaskId))
             ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(task);
+        hasBegun = true;
         Leave();
         hasLed = false;
         DestroyAllGuideHand();
@@ -119,6 +144,21 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         var result = hasLed;
         hasLed = false;
         return result;
+    }
+
+    /// <summary>The player turns to somebody in town, perhaps just as the hand came up.</summary>
+    public void MakeWay()
+    {
+        if (!hasBegun)
+            Leave();
+        DestroyAllGuideHand();
+    }
+
+    /// <summary>The player has done what the hand asked for.</summary>
+    public void Done()
+    {
+        hasBegun = true;
+        DestroyAllGuideHand();
     }
 
     /// <summary>Takes away the hand and what it says.</summary>
@@ -163,6 +203,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     private void Show(int id, float delay)
     {
+        hasBegun |= currTaskId != id && currTaskId / StepsOfTask == id / StepsOfTask && isPressed;
         (currTaskId, isPressed) = (id, false);
         sublineGuideStepNode = Steps.FindDataByType(id);
         target = sublineGuideStepNode is { } step ? GuideTargets.Find(step) : null;
@@ -186,7 +227,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             yield return Wait.Seconds(LookPeriod);
             if (Time.Seconds >= settledAt)
                 Look();
-            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null)
+            if (UIMallScreenMask.IsPointing || UITaskRewardPanel.Instance != null || UIResultLottery.IsRevealing)
                 nothingSince = Time.Seconds;
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing)
                 restedSince = Time.Seconds;

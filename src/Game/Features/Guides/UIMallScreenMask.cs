@@ -21,6 +21,10 @@ public sealed class UIMallScreenMask : GUIBase
 
     private static readonly Vector2 HandRoom = new(580, 300);
 
+    /// <summary>A hand that has found nothing to point at for so long goes, and so does one that is passed over so often.</summary>
+    private const float Patience = 12;
+    private const int MostMisses = 3;
+
     public static UIMallScreenMask? instance;
 
     private SceneObject MaskBtn, MaskCollider, fullScreenMask, hand, skip;
@@ -28,10 +32,15 @@ public sealed class UIMallScreenMask : GUIBase
     private HitArea? area;
     private SublineGuideStepNode? guideNode;
     private bool isHeld;
+    private float shownAt;
+    private int misses;
     private float skipHeight;
 
     /// <summary>Pages have their title and moneys in the header, with room between; only the bell's four moneys fill it.</summary>
     private static bool IsHeaderFree => Control.HasFullScreenUIActive() && Control.GetUIObject(UIPanelID.UILottery) == null;
+
+    /// <summary>The player sees what to press.</summary>
+    public static bool IsPointing => instance.Alive() is { } mask && mask.hand.Alive() is { Active: true };
 
     /// <summary>What is pointed at lies on the other side of the screen than in most languages, and so do the words.</summary>
     private bool IsTurned => target.Alive()?.GetComponentBelow<Widget>() is { IsMirrored: true };
@@ -41,7 +50,7 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Points at a target, after a while.</summary>
     public void moveHighlight(SceneObject highlight, SublineGuideStepNode step, float delay)
     {
-        (target, guideNode, isHeld) = (highlight, step, false);
+        (target, guideNode, isHeld, misses, shownAt) = (highlight, step, false, 0, Time.Seconds);
         area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
         Show(false);
         fullScreenMask.Active = delay > 0;
@@ -81,6 +90,14 @@ public sealed class UIMallScreenMask : GUIBase
 
     protected override void OnFrame()
     {
+        if (hand.Active)
+            shownAt = Time.Seconds;
+        else if (Time.Seconds - shownAt > Patience)
+        {
+            GoAway();
+            return;
+        }
+
         if (dialogBox == null || area == null || !area.IsActiveAndEnabled)
         {
             Show(false);
@@ -165,7 +182,7 @@ public sealed class UIMallScreenMask : GUIBase
         {
             // What the press opened may have asked for its own step already.
             if (SublineTaskManager.Instance.sublineGuideStepNode == guideNode)
-                SublineTaskManager.Instance.DestroyAllGuideHand();
+                SublineTaskManager.Instance.Done();
             else
                 Control.HideGUI(GetUIKey());
         }
@@ -176,10 +193,24 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Beside the hole: it shows itself once more.</summary>
     private void OneClick()
     {
+        misses++;
+        if (misses >= MostMisses)
+        {
+            GoAway();
+            return;
+        }
+
         MaskCollider.GetComponent<GrowTween>()?.PlayForward();
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(PressTheBright)]);
         Control.HideGUI(UIPanelID.UIUpgrade);
         Control.HideGUI(UIPanelID.UITaskRewardPanel);
+    }
+
+    /// <summary>Nobody is held by a hand that can't be followed.</summary>
+    private void GoAway()
+    {
+        SublineTaskManager.Instance.Leave();
+        Control.HideGUI(GetUIKey());
     }
 
     private static void MyClick() => SublineTaskManager.Instance.Refuse();

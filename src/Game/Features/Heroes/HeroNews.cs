@@ -5,13 +5,16 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Which heroes can grow right now, or be called. The same answers light the way to the heroes, their cards, and the tabs of their pages. Of those who
-/// are here only the team's count: nobody raises them all.
+/// are here only the team's count, and the others' stars for whom gold lies about: nobody raises them all.
 /// </summary>
-internal static class HeroNews
+public static class HeroNews
 {
     public const int StarFunction = 50, GradeFunction = 51;
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>So many times the price of a star, and gold lies about.</summary>
+    public const int FullPurse = 10;
 
     /// <summary>Notes who has news. Returns whether anybody has.</summary>
     public static bool Look()
@@ -30,9 +33,10 @@ internal static class HeroNews
             || GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count) is > 0 and var inBag && inBag >= level.exp;
     }
 
-    public static bool CanGainStar(HeroData hero) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
+    /// <param name="purse">How many times its price the player has to have.</param>
+    public static bool CanGainStar(HeroData hero, int purse = 1) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
         && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
-        && Player.baginfo.gold >= gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
+        && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
     public static bool CanRiseInGrade(HeroData hero)
     {
@@ -49,8 +53,9 @@ internal static class HeroNews
         return true;
     }
 
+    /// <summary>Those who fight come first. Who has gold to spare hears of the others' stars, too.</summary>
     private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
-        ? (Global.minifightHero.Contains((int)row.ID) || Global.fightHero.Contains((int)row.ID)) && (CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero))
+        ? Global.minifightHero.Contains((int)row.ID) || Global.fightHero.Contains((int)row.ID) ? CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero) : CanGainStar(hero, FullPurse)
         : row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

@@ -65,6 +65,9 @@ internal static class LineUps
     /// <summary>What the server hasn't accepted yet, in the order of its answers.</summary>
     private static Queue<Change> changes = [];
 
+    /// <summary>Places that were closed when the player was last at home.</summary>
+    private static int closed;
+
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
     {
@@ -116,6 +119,29 @@ internal static class LineUps
         saved[free] = (int)hero;
         Send(use.Number, saved.Select(static id => (long)id), saved, () => saved[free] = 0);
     }
+
+    /// <summary>
+    /// Whoever waited for a place in the story's team takes those that the player's level has opened meanwhile. That happens at home:
+    /// the team that went into a fight is the one that is paid.
+    /// </summary>
+    public static void FillOpened()
+    {
+        if (!GameLibrary.IsMajorScene())
+            return;
+        var still = GameLibrary.GetEmbattleLockNum();
+        for (; closed > still; closed--)
+        {
+            if (FirstWaiting is { } hero)
+                Welcome(hero.id);
+        }
+
+        closed = still;
+    }
+
+    /// <summary>The best hero who isn't in the story's team; null when all are.</summary>
+    public static HeroData? FirstWaiting => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
+        ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
+        : null;
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)

@@ -199,7 +199,7 @@ public sealed class PetDesPanelCtrl : GUIBase
         foreach (var (attribute, (bar, talent, value)) in attributes.Zip(parts))
         {
             bar.fillAmount = PetInfo.Share(attribute.Talent, attribute.Limit);
-            talent.text = $"{attribute.Talent}/{attribute.Limit}";
+            talent.text = $"{FerrowUtil.Amount(attribute.Talent)}/{FerrowUtil.Amount(attribute.Limit)}";
             value.text = PetInfo.Written(attribute.Base, attribute.Trained);
         }
     }

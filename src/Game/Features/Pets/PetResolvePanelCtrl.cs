@@ -28,7 +28,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
     private GUIWrapContent uiWrapContent;
     private Grid previewGrid;
     private UIPetResolvePreviewItem previewItem;
-    private SceneObject petFrame;
+    private SceneObject petFrame, stage;
+    private bool hasModel;
 
     private static PetModel Model => PetModel.Instance;
 
@@ -74,6 +75,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         previewGrid = Object.Find("Preview/ScrollView/Grid")!.GetComponent<Grid>()!;
         previewItem = Object.Find("Preview/Item")!.GetComponent<UIPetResolvePreviewItem>()!;
         petFrame = Object.Find("PetFrame")!;
+        stage = Object.Find("Stage")!;
         Control.AddPanleID(GetUIKey(), Object);
     }
 
@@ -94,11 +96,25 @@ public sealed class PetResolvePanelCtrl : GUIBase
         InitOrData();
     }
 
+    protected override void HideHandler()
+    {
+        base.HideHandler();
+        DropModel();
+    }
+
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
+        DropModel();
         petbreakdownList.Clear();
         Control.RemovePanleID(GetUIKey());
+    }
+
+    private void DropModel()
+    {
+        if (hasModel)
+            HeroPosEmbattle.instance.Alive()?.DestryModel();
+        hasModel = false;
     }
 
     /// <summary>Locked pets and the team stay.</summary>
@@ -109,7 +125,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         var hasAny = petbreakdownList.Count > 0;
         notHaveResolve.Object.Active = !hasAny;
         foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object, resolveBtn.Object,
-            lookTip.Object, previewGrid.Object, selectTipLabel.Object, selectTipDes.Object])
+            lookTip.Object, previewGrid.Object, stage, selectTipLabel.Object, selectTipDes.Object])
             part.Active = hasAny;
         uiWrapContent.ResetPositions();
         uiWrapContent.CreatItemList(petbreakdownList.Count);
@@ -167,6 +183,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         if (pet.Node is { } row)
         {
             PetLook.ShowPet(selectPetIcon, petFrame.GetOrAddComponent<GUISingleSprite>(), row);
+            hasModel = PetLook.ShowOnStage(row.model_id, PosType.Pet, ModelDataType.Pet, null);
             ShowCost(pet);
             ShowSkills(pet);
         }

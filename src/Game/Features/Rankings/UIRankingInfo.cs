@@ -41,6 +41,9 @@ public sealed class UIRankingInfo
     public int teamLevel;
     public int injuryCount;
 
+    /// <summary>Power of the team that defends a place on the Gladiators' Stage.</summary>
+    public int strength;
+
     /// <summary>Likes received.</summary>
     public int popularity;
 
@@ -94,6 +97,7 @@ public sealed class UIRankingInfo
         societyName = AscertainUtil.TryGetString(row, "societyName", ""),
         dangrading = AscertainUtil.TryGetInt(row, "dangrading", 0),
         injuryCount = AscertainUtil.TryGetInt(row, "injuryCount", 0),
+        strength = AscertainUtil.TryGetInt(row, "strength", 0),
         popularity = AscertainUtil.TryGetInt(row, "popularity", 0),
         isPraise = AscertainUtil.TryGetInt(row, "isPraise", 0) == 1,
         heroStartsCount = AscertainUtil.TryGetInt(row, "heroStarsCount", 0),

@@ -21,6 +21,8 @@ public sealed class UIRankingItem1 : Component
     private const string NoPlace = "100817";
     private const string Unranked = "100818";
 
+    private const string Power = "CW_TJ_002";
+
     private const string Plain = "neirongkuang1";
 
     /// <summary>What the first three look like.</summary>
@@ -29,6 +31,8 @@ public sealed class UIRankingItem1 : Component
         ("neirongkuang1_1st", Colour.FromBytes(0xFF, 0xBC, 0x17)), ("neirongkuang1_2st", Colour.FromBytes(0xC3, 0x7C, 0xFF)),
         ("neirongkuang1_3st", Colour.FromBytes(0x3E, 0x9D, 0xFF)),
     ];
+
+    private const float AbovePower = 14;
 
     /// <summary>Where the last column stands when a like follows it.</summary>
     private Vector3 besideLike;
@@ -162,6 +166,8 @@ public sealed class UIRankingItem1 : Component
         (commonThridLabel.Text, commonForthLabel.Text) = (shown.Third, shown.Forth);
         commonForthLabel.Align = shown.IsLiked ? TextAlign.Right : TextAlign.Centre;
         commonForthLabel.Object.LocalPosition = shown.IsLiked ? besideLike : Vector3.Zero;
+        commonFifthLabel.Text = info.currType == (int)RankingTabBtnType.Arena ? FerrowUtil.GetLanguageConfigValue(Power) + Number(info.strength) : "";
+        playerName.Object.LocalPosition = playerName.Object.LocalPosition with { Y = commonFifthLabel.Text.Length > 0 ? AbovePower : 0 };
         praiseBtn.Active = shown.IsLiked && !info.isPraise;
         praiseFaseSprite.Object.Active = shown.IsLiked && info.isPraise;
     }

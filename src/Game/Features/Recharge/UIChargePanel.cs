@@ -154,7 +154,7 @@ public sealed partial class UIChargePanel
         {
             MonthCard => (TI18N.GetLang(101655), TI18N.GetLang(101656)),
             ForeverCard => (TI18N.GetLang(101657), TI18N.GetLang(101658)),
-            _ => ($"{TI18N.GetLang(101652)}[fffd73]{product.diamond}[-]{TI18N.GetLang(101653)}", product.diamond + TI18N.GetLang(101654)),
+            _ => ($"{TI18N.GetLang(101652)}[fffd73]{FerrowUtil.Amount(product.diamond)}[-]{TI18N.GetLang(101653)}", FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101654)),
         };
         Text("VipList/ConfirmTips/LB01", $"{TI18N.GetLang(101650)}[fffd73]{product.displayPrice}[-]");
         Text("VipList/ConfirmTips/LB02", line);

@@ -115,7 +115,7 @@ public sealed partial class TaskOperation
     /// <summary>Walks the hero to somebody, and notes what happens there.</summary>
     public void MoveToNpc(long Npcid, MoveToNpcType type)
     {
-        SublineTaskManager.Instance.DestroyAllGuideHand();
+        SublineTaskManager.Instance.MakeWay();
         currentTaskNpcID = Npcid;
         clearEvent();
         if (TaskAutoTraceManager._instance.Alive()?.MoveToTargetPosition(Npcid, TaskMoveTarget.MoveToNpc, 0) != true)

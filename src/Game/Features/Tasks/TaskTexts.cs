@@ -64,7 +64,7 @@ internal static partial class TaskTexts
         var role = playerData.GetInstance().selfData;
         var levels = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton();
         var missing = Enumerable.Range(role.level, Math.Max(0, level - role.level)).Sum(at => (long)(levels.FindDataByType(at)?.exp ?? 0)) - role.exprience;
-        return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ExperienceToGo"), Math.Max(1, missing));
+        return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ExperienceToGo"), FerrowUtil.Amount(Math.Max(1, missing)));
     }
 
     /// <summary>How much of a target is done, never more than is wanted.</summary>

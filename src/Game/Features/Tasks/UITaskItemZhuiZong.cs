@@ -105,8 +105,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             return;
         TaskManager.taskdata = data;
         var guide = SublineTaskManager.Instance;
-        guide.DestroyAllGuideHand();
         guide.Leave();
+        guide.DestroyAllGuideHand();
         TaskOperation.Single().clearEvent();
         switch (data.taskType)
         {

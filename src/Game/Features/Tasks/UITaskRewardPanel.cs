@@ -13,7 +13,10 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
     /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what one daily task after the other brings, soonest.</summary>
-    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilTakenInRow = 1.2f;
+    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f, UntilTakenInRow = 1.2f;
+
+    /// <summary>Where the things stand that only pass, and how large.</summary>
+    private const float StripTop = 104, StripShare = 0.75f;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -33,10 +36,15 @@ public sealed class UITaskRewardPanel : GUIBase
     private Sprite band;
     private (SceneObject Thing, float Y)[] below = [];
     private float bandHeight, shownAt;
+    private SceneObject strip;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
     private static TaskManager Tasks => TaskManager.Single();
+
+    /// <summary>Nails and small change on the way to the next fight aren't worth a page: they pass by.</summary>
+    private bool IsSmall => StoryWay.IsOn && GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
+        && temCacheItemlist.TrueForAll(static item => item.Node is { grade: < (int)GradeType.Purple, types: not ((int)ItemType.SoulStone or (int)ItemType.HeroCard) });
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
 
@@ -61,6 +69,7 @@ public sealed class UITaskRewardPanel : GUIBase
         closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
         closebtn.onClick = OnClose;
         Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
+        strip = Object.Find("Strip")!;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
         bandHeight = band.Height;
         below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
@@ -113,19 +122,27 @@ public sealed class UITaskRewardPanel : GUIBase
         shownAt = Time.Seconds;
         CancelCalls(TakeByItself);
         var count = temCacheItemlist.Count;
+        var isSmall = IsSmall;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, UIActivities.Instance != null ? UntilTakenInRow : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
-        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1], Top, 0);
+            CallLater(TakeByItself, isSmall ? UntilPassed : UIActivities.Instance != null ? UntilTakenInRow : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+        foreach (var part in Object.Children.Where(part => part != multList.Object && (isSmall || !IsDecoration(part))))
+            part.Active = (part == strip) == isSmall;
+        var share = isSmall ? StripShare : 1;
+        multList.Object.LocalScale = Vector3.One * share;
+        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, isSmall ? StripTop : Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
         Arrival.Play(multList.Object, multList.ItemList());
-        DrawUp(count > LineSize ? 0 : LineHeight);
-        Blur(true);
+        DrawUp(count > LineSize || isSmall ? 0 : LineHeight);
+        Blur(!isSmall);
         if (Tasks.showResult is not (>= 0 and <= 2))
             return;
         SetActive(winEffect, Tasks.showResult == 1);
         SetActive(loseEffect, Tasks.showResult == 2);
     }
+
+    /// <summary>What comes and goes with the result.</summary>
+    private bool IsDecoration(SceneObject part) => part == winEffect || part == loseEffect || part == rewardEffect || part == rechargeEffect;
 
     private void DrawUp(float by)
     {
@@ -137,7 +154,7 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private void ShowHeroEffectType()
     {
-        if (rewardEffect == null)
+        if (rewardEffect == null || strip.Active)
             return;
         rewardEffect.Active = true;
         SetActive(rechargeEffect, true);
@@ -169,12 +186,14 @@ public sealed class UITaskRewardPanel : GUIBase
         }
     }
 
+    private void LetFly() => Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
+
     private void OnClose()
     {
-        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
         BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Reward, true, $"taskID: {TaskManager.MainTask?.missionid ?? 0}");
         if (Tasks.itemlist.Count > 0)
         {
+            LetFly();
             CopyRewardItemData();
             return;
         }
@@ -184,7 +203,10 @@ public sealed class UITaskRewardPanel : GUIBase
         closebtn.onClick = null;
         Control.HideGUI(GetUIKey());
         // Who takes one reward after another stays on their page: the town tells of levels and of what has opened once it is seen again.
-        if (!GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive())
+        var tells = !GameLibrary.IsMajorScene() || !Control.HasFullScreenUIActive();
+        if (!tells || !Global.isMainCityUpgrade) // nothing flies across the page of a new level
+            LetFly();
+        if (tells)
             TellWhatItBrought();
 
         UITaskTracker.instance.Alive()?.CheckLastTask();

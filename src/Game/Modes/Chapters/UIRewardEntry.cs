@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UIRewardEntry : GUIBase
 {
-    private const int Elite = 2;
+    private const int Elite = 2, ChapterStep = 100;
     private const int Progress = 110248;
 
     /// <summary>Shares of the bar in a second.</summary>
@@ -76,9 +76,11 @@ public sealed class UIRewardEntry : GUIBase
             return;
         }
 
-        bg.Texture = ResourceManager.Instance.GetTexture2D((types == Elite ? node.elite_backgroundPic : node.backgroundPic) ?? "");
+        var next = IsFirstTime && types != Elite ? QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(node.MapId + ChapterStep) : null;
+        bg.Texture = ResourceManager.Instance.GetTexture2D((types == Elite ? node.elite_backgroundPic : (next ?? node).backgroundPic) ?? "");
         backdrop = bg.Texture as UnitSheet;
-        desLabel.text = (types == Elite ? node.elite_chapter_describes : node.chapter_describes) ?? "";
+        desLabel.text = next != null ? string.Format(TI18N.GetLang("ChapterNext"), next.MapName, next.chapter_describes)
+            : (types == Elite ? node.elite_chapter_describes : node.chapter_describes) ?? "";
         ShowRewards();
         ShowProgress(node);
     }

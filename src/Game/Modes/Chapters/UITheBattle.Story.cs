@@ -36,7 +36,7 @@ public partial class UITheBattle
     }
 
     /// <summary>Time enough to read all that there is to take home.</summary>
-    private partial float Patience() => isWin && StoryWay.IsOn ? 8 : 0;
+    private partial float Patience() => isWin && StoryWay.IsOn ? 5 : 0;
 
     private partial bool ShowChapterReward()
     {

@@ -1,10 +1,54 @@
+using Harbour.Engine;
+using Oremond;
+
 namespace Harbour.Game;
 
-/// <summary>The moment in which a chapter is done. Whoever opens it closes it again.</summary>
+/// <summary>The moment in which a chapter ends: everybody who was there, and what became of it. Whoever opens it closes it again.</summary>
 public sealed class UI_tongguan_ef : GUIBase
 {
+    private const int ChapterStep = 100, Elite = 2;
+
+    /// <summary>So begin the names of heroes' models.</summary>
+    private const string Hero = "yx_";
+
     /// <summary>Keeps taps from what lies behind.</summary>
     public GUISingleButton mask;
+    public Picture picture;
+    public Label chapter, says;
+
+    private UnitSheet? company;
 
     public override UIPanelID GetUIKey() => UIPanelID.UI_tongguan_ef;
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID) is not { } map)
+            return;
+        var number = map.MapId / ChapterStep;
+        if (ResourceManager.Instance.GetTexture2D($"chapter_end_{number}") is UnitSheet sheet)
+            picture.Texture = company = new UnitSheet(sheet.Width, sheet.Height, sheet.Shots.Select(static shot => shot with { Unit = WithTeam(shot.Unit) }));
+        chapter.Text = map.MapName ?? "";
+        says.Text = UIRewardHandle.types == Elite ? map.elite_chapter_describes ?? "" : TI18N.GetLang($"ChapterEnd{number}");
+        AudioController.Instance.PlayUISound("victory", false, true);
+    }
+
+    /// <summary>The heroes of a company make room for those who go with the player.</summary>
+    private static string WithTeam(string company)
+    {
+        var team = new Queue<string>(Global.miniFightTeam.Select(static hero => hero?.heroSkin?.iconName ?? "").Where(static name => name.Length > 0));
+        return string.Join('+', company.Split('+').Select(unit => unit.StartsWith(Hero, StringComparison.Ordinal) && team.TryDequeue(out var friend) ? friend : unit));
+    }
+
+    protected override void OnLoadData()
+    {
+        base.OnLoadData();
+        SetDepthToTop();
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        company.Alive()?.Rest();
+    }
 }

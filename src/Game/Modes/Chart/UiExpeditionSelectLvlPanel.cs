@@ -35,6 +35,9 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
     private SceneNode?[] sceneNodes = [];
     private UIExpeditionPassType? details;
 
+    /// <summary>The chart that is being sailed, or the first one.</summary>
+    internal SceneObject Next => btns[Math.Max(0, Array.IndexOf(states, MapState.onFright))].Object;
+
     private static bool IsUnderWay => UIExpeditionMgr.fightingDungeonID != 0;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIExpeditionSelectLvl;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -7,15 +6,21 @@ namespace Harbour.Game;
 // The hero who keeps the player company: a row of the loading screen's table.
 public sealed partial class UI_Loading
 {
-    private const int FirstHint = 100349;
-    private const int Hints = 3, FurtherHints = 7;
+    private const string SeenHints = "seenHints";
     private const int FirstJob = 100119;
     private const int Jobs = 6;
 
     /// <summary>The last shown row; -1 before the first.</summary>
     public static int index = -1;
 
-    private static int lastHint = -1;
+    /// <summary>The texts of the hints, and the player's level from which on each is true.</summary>
+    private static readonly (string Text, int Level)[] Hints =
+    [
+        ("100349", 1), ("100350", 1), ("100351", 1), ("LoadingHint2", 1), ("LoadingHint5", 1), ("LoadingHint6", 1), ("LoadingHint8", 1), ("LoadingHint9", 1),
+        ("LoadingHint10", 1), ("LoadingHint11", 1), ("LoadingHint12", 1), ("LoadingHint13", 2), ("LoadingHint14", 2), ("LoadingHint3", 2), ("LoadingHint15", 3),
+        ("LoadingHint7", 3), ("LoadingHint4", 6), ("LoadingHint17", 6), ("LoadingHint18", 8), ("LoadingHint16", 9), ("LoadingHint1", 10), ("LoadingHint19", 11),
+        ("LoadingHint20", 12),
+    ];
 
     public Picture texture;
     public Label label;
@@ -32,12 +37,18 @@ public sealed partial class UI_Loading
     public static string GetType(int profession) =>
         profession is >= 1 and <= Jobs ? TI18N.GetLang(FirstJob - 1 + profession) : "";
 
-    /// <summary>Never the same twice in a row.</summary>
+    /// <summary>What already holds for the player; none comes again before the others were seen.</summary>
     private static string ChooseHint()
     {
-        const int all = Hints + FurtherHints;
-        lastHint = lastHint < 0 ? Looks.Range(0, all) : (lastHint + Looks.Range(1, all)) % all;
-        return TI18N.GetLang(lastHint < Hints ? (FirstHint + lastHint).ToString(CultureInfo.InvariantCulture) : $"LoadingHint{lastHint - Hints + 1}");
+        var level = Math.Max(1, playerData.GetInstance().selfData.level);
+        var seen = Settings.Get(SeenHints, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var able = Hints.Where(hint => hint.Level <= level).Select(static hint => hint.Text).ToArray();
+        var fresh = able.Except(seen).ToArray();
+        if (fresh.Length == 0)
+            (fresh, seen) = ([.. able.Where(hint => hint != seen[^1])], []);
+        var chosen = fresh[Looks.Range(0, fresh.Length)];
+        Settings.Set(SeenHints, string.Join(',', [.. seen, chosen]));
+        return TI18N.GetLang(chosen);
     }
 
     private static Loading_ConfigurationNode? ChooseRow()

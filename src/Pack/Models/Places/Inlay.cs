@@ -8,6 +8,9 @@ namespace Harbour.Pack;
 /// </summary>
 internal sealed class Inlay
 {
+    /// <summary>So far a shape reaches below one that lies over it.</summary>
+    private const float Lap = 0.02f;
+
     private readonly List<Vector2[]> parts = [];
     private readonly Vector2 middle;
     private readonly float reach;
@@ -32,28 +35,92 @@ internal sealed class Inlay
 
     public Tone Tone { get; }
 
-    /// <summary>What the shape covers of a stone, as a skin at that height; null when it lies beside it.</summary>
-    public Shape? On(Vector2[] stone, float y)
+    /// <summary>What the shapes colour of a stone, each as a skin a little above those before it.</summary>
+    public static IEnumerable<(Tone Tone, Shape Skin)> On(Vector2[] stone, List<Inlay> inlays, float top)
     {
-        if (Vector2.Distance(stone[0], middle) > reach + 2)
-            return null;
-        var skin = new Shape { Crease = 60 };
-        foreach (var part in parts)
+        const float coat = 0.005f;
+        for (var i = 0; i < inlays.Count; i++)
         {
-            var covered = stone;
-            for (var i = 0; i < part.Length && covered.Length > 0; i++)
+            var covered = inlays[i].Covered(stone);
+
+            // Where a later one hides it, nothing of it may look out at the stone's edge.
+            for (var later = i + 1; later < inlays.Count && covered.Count > 0; later++)
+                covered = inlays[later].Without(covered);
+            var skin = new Shape { Crease = 60 };
+            var y = top + coat * (i + 1);
+            foreach (var piece in covered)
             {
-                Vector2 from = part[i], along = part[(i + 1) % part.Length] - from;
-                if (along.LengthSquared() > 1e-6f)
-                    covered = Outline.Cut(covered, p => along.Y * (p.X - from.X) - along.X * (p.Y - from.Y));
+                for (var k = 2; k < piece.Length; k++)
+                    skin.Triangle(At(piece[0]), At(piece[k]), At(piece[k - 1]));
             }
 
-            for (var i = 2; i < covered.Length; i++)
-                skin.Triangle(At(covered[0]), At(covered[i]), At(covered[i - 1]));
+            if (skin.Points.Count > 0)
+                yield return (inlays[i].Tone, skin);
+
+            Vector3 At(Vector2 point) => new(point.X, y, point.Y);
+        }
+    }
+
+    private List<Vector2[]> Covered(Vector2[] stone)
+    {
+        var covered = new List<Vector2[]>();
+        if (Vector2.Distance(stone[0], middle) > reach + 2)
+            return covered;
+        foreach (var part in parts)
+        {
+            var piece = stone;
+            for (var i = 0; i < part.Length && piece.Length > 0; i++)
+            {
+                if (Inwards(part, i) is { } inside)
+                    piece = Outline.Cut(piece, inside);
+            }
+
+            if (piece.Length > 0)
+                covered.Add(piece);
         }
 
-        return skin.Points.Count > 0 ? skin : null;
+        return covered;
+    }
 
-        Vector3 At(Vector2 point) => new(point.X, y, point.Y);
+    /// <summary>What is left of pieces beside this shape, and a little below its rim.</summary>
+    private List<Vector2[]> Without(List<Vector2[]> pieces)
+    {
+        for (var n = 0; n < parts.Count; n++)
+        {
+            var left = new List<Vector2[]>();
+            foreach (var piece in pieces)
+            {
+                var (rest, beside) = (piece, new List<Vector2[]>());
+                for (var i = 0; i < 4 && rest.Length > 0; i++)
+                {
+                    if (Inwards(parts[n], i) is not { } inside)
+                        continue;
+                    var isRim = i is 0 or 2 || i == 3 && n == 0 || i == 1 && n == parts.Count - 1; // the others meet the next part
+                    var lap = isRim ? Lap : 0;
+                    if (Outline.Cut(rest, point => lap - inside(point)) is { Length: > 0 } outer)
+                        beside.Add(outer);
+                    rest = Outline.Cut(rest, point => inside(point) - lap);
+                }
+
+                if (rest.Length > 0)
+                    left.AddRange(beside);
+                else
+                    left.Add(piece);
+            }
+
+            pieces = left;
+        }
+
+        return pieces;
+    }
+
+    /// <summary>How far inside an edge of a part a point lies; none for an edge without length.</summary>
+    private static Func<Vector2, float>? Inwards(Vector2[] part, int edge)
+    {
+        Vector2 from = part[edge], along = part[(edge + 1) % part.Length] - from;
+        if (along.LengthSquared() <= 1e-6f)
+            return null;
+        along = Vector2.Normalize(along);
+        return point => along.Y * (point.X - from.X) - along.X * (point.Y - from.Y);
     }
 }

@@ -41,6 +41,9 @@ internal sealed class PavedArea
         Vector2 At(float far, float angle) => path[0] + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * far;
     }
 
+    /// <summary>The ground reaches that near to a point.</summary>
+    public bool Reaches(Vector2 point, float near) => Look(point).Far is var far && far > from - near && far < to + near;
+
     /// <summary>What of a stone lies within; nothing when it lies outside.</summary>
     public Vector2[] Within(Vector2[] outline, Vector2 middle, float gap)
     {

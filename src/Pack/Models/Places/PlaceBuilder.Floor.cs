@@ -66,7 +66,8 @@ internal sealed partial class PlaceBuilder
                 for (var z = fromZ; z < Math.Min(fromZ + Patch, deep); z++)
                 {
                     Soil a = points[x, z], b = points[x, z + 1], c = points[x + 1, z + 1], d = points[x + 1, z];
-                    var isEven = (left + x + back + z) % 2 == 0;
+                    // Moved corners may bend a square inwards: then only one of its diagonals lies within.
+                    var isEven = IsUp(a, b, c) && IsUp(a, c, d) && ((left + x + back + z) % 2 == 0 || !IsUp(a, b, d) || !IsUp(b, c, d));
                     Add(a, b, isEven ? c : d);
                     Add(isEven ? a : b, c, d);
                 }
@@ -76,9 +77,8 @@ internal sealed partial class PlaceBuilder
 
             void Add(Soil a, Soil b, Soil c)
             {
-                // moved corners may fold a face over its neighbour
-                if ((a.Off + b.Off + c.Off) / 3 <= reach && Vector3.Cross(b.At - a.At, c.At - a.At).Y > 0)
-                    Paint(skins, [a, b, c]);
+                if (MathF.Min(a.Off, MathF.Min(b.Off, c.Off)) < reach)
+                    Paint(skins, Cut([a, b, c], soil => reach - soil.Off));
             }
         }
     }
@@ -100,10 +100,14 @@ internal sealed partial class PlaceBuilder
         Fill(skins[0], face, 0);
     }
 
+    private static bool IsUp(Soil a, Soil b, Soil c) => Vector3.Cross(b.At - a.At, c.At - a.At).Y > 0;
+
     private static void Fill(Shape skin, List<Soil> face, float light)
     {
         for (var i = 2; i < face.Count; i++)
         {
+            if (!IsUp(face[0], face[i - 1], face[i]))
+                continue; // bent strokes fold a face over its neighbour
             var count = skin.Points.Count;
             skin.Triangle(face[0].At, face[i - 1].At, face[i].At);
             if (skin.Points.Count > count)
@@ -123,7 +127,7 @@ internal sealed partial class PlaceBuilder
         float off = plan.Off(p), way = plan.Way(p);
         var beyond = tones > 3 ? off - 0.3f : -1;
         var worn = tones > 2
-            ? MathF.Min(line.Number("wide", 1.7f) - way - (Noise(p * 0.8f, 5) - 0.5f) * 1.5f, -off)
+            ? MathF.Min(line.Number("wide", 1.7f) - way - (Noise(p * 0.8f, 5) - 0.5f) * 1.5f, -off - 0.2f - 0.5f * Noise(p * 1.1f, 9)) // round where the ground has corners
             : -1;
         var patch = line.Has("bands")
             ? Stripe((off > 0 ? p.Y : off) / line.Number("bands", 2)) * line.Number("bands", 2)

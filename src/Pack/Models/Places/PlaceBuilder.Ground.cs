@@ -61,17 +61,13 @@ internal sealed partial class PlaceBuilder
     /// <summary>Colours a stone where the shapes of a mosaic cover it, each above those before it.</summary>
     private void LayInlays(Vector2[] outline, float top, float ground, float bevel, float light)
     {
-        const float coat = 0.005f;
         if (inlays.Count == 0)
             return;
         var centre = outline.Aggregate(Vector2.Add) / outline.Length;
         var share = 1 - 0.6f * bevel / MathF.Max(bevel * 2, outline.Average(point => Vector2.Distance(point, centre)));
         var stone = Array.ConvertAll(outline, point => centre + (point - centre) * share);
-        for (var i = 0; i < inlays.Count; i++)
-        {
-            if (inlays[i].On(stone, top + coat * (i + 1)) is { } skin)
-                AddFlat(skin, inlays[i].Tone.Shade(light * 0.24f), ground);
-        }
+        foreach (var (tone, skin) in Inlay.On(stone, inlays, top))
+            AddFlat(skin, tone.Shade(light * 0.24f), ground);
     }
 
     /// <summary>
@@ -121,6 +117,8 @@ internal sealed partial class PlaceBuilder
 
     private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance)
     {
+        if (areas.Values.Any(area => area.Reaches(middle, along.Length())))
+            return;
         var y = plan.Level(middle) + line.Number("lift");
         Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
         var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);

@@ -12,6 +12,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>Each line lies on those before it.</summary>
     private const float Coat = 0.008f;
 
+    /// <summary>Paint has no edges: however its thin faces lie, they are lit as one.</summary>
+    private const float Even = 180;
+
     private int coats;
 
     /// <summary>
@@ -39,7 +42,7 @@ internal sealed partial class PlaceBuilder
             var tone = soil.Tones.Z > 0 ? 3 : soil.Tones.Y > 0 ? 2 : soil.Tones.X > 0 ? 1 : 0;
             var key = (tone, (int)MathF.Floor(at.X / 8), (int)MathF.Floor(at.Y / 8));
             if (!skins.TryGetValue(key, out var skin))
-                skins.Add(key, skin = new Shape { Crease = 60 });
+                skins.Add(key, skin = new Shape { Crease = Even });
 
             // Neighbours run almost the same way.
             var angle = (turn + (Noise(at * 0.2f, 24) - 0.5f) * 90 + (chance - 0.5f) * 14) * MathF.PI / 180;
@@ -90,7 +93,7 @@ internal sealed partial class PlaceBuilder
         var skins = new Shape[tilesX * tilesZ];
         Parallel.For(0, skins.Length, i =>
         {
-            var skin = skins[i] = new Shape { Crease = 60 };
+            var skin = skins[i] = new Shape { Crease = Even };
             var from = low + new Vector2(i % tilesX, i / tilesX) * tile * step;
             if (plan.Off(from + new Vector2(tile * step / 2)) is var far && (far - tile * step > over.Y || far + tile * step < over.X))
                 return;

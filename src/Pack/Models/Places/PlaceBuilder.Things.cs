@@ -223,11 +223,11 @@ internal sealed partial class PlaceBuilder
 
     /// <summary>
     /// "strew behind|under|piece ... per n out a,b way n grow a,b stop n": so many on 100 square units, at that distance from the edge,
-    /// below 0 within it. "behind" and "under" are the plan's own lists.
+    /// below 0 within it. What is "flat" may lie below others, unless it is to stay "apart", also from paving with a place of its own. "behind" and "under" are the plan's own lists.
     /// </summary>
     private void Strew(DescriptionLine line)
     {
-        var pieces = line.Words.Skip(1).Where(word => word is not ("flat" or "tall" or "field"))
+        var pieces = line.Words.Skip(1).Where(word => word is not ("flat" or "tall" or "field" or "apart"))
             .SelectMany(word => word switch { "behind" => plan.Behind, "under" => plan.Under, _ => [word] })
             .Select(PieceFor).Where(piece => piece != Substitute).ToArray();
         if (pieces.Length == 0)
@@ -248,7 +248,9 @@ internal sealed partial class PlaceBuilder
                 continue;
             var (tall, round) = work.SizeOf(piece, line);
             (tall, round) = (tall * size, round * size);
-            if ((off > 0.2f && off < round * 0.7f) || !IsFree(at, round * (isFlat ? 0.4f : 0.9f)))
+            if (line.Says("apart") && areas.Values.Any(area => area.Reaches(at, round)))
+                continue;
+            if ((off > 0.2f && off < round * 0.7f) || !IsFree(at, round * (isFlat && !line.Says("apart") ? 0.4f : 0.9f)))
                 continue;
             if (off > -0.2f ? tall > plan.Room(at, round * 0.7f) : tall > Knee && !line.Says("tall"))
                 continue;
@@ -256,7 +258,7 @@ internal sealed partial class PlaceBuilder
                 line, light);
             if (off < 0)
                 Block(line, at, size);
-            if (!isFlat)
+            if (!isFlat || line.Says("apart"))
                 taken.Add((at, round));
         }
     }

@@ -29,6 +29,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>Nothing stands nearer to what lies on a way.</summary>
     private const float FindsRoom = 0.5f;
 
+    /// <summary>Room for two who talk.</summary>
+    private const float TalkRoom = 2.4f;
+
     private readonly DescriptionBook book;
     private readonly Plan plan;
     private readonly List<DescriptionLine> lines;
@@ -134,6 +137,7 @@ internal sealed partial class PlaceBuilder
         foreach (var line in book.Find("dress " + plan.Name).Where(line => line.Kind == "put"))
             Dress(line);
         taken.AddRange(plan.Finds.Select(static find => (find.Flat, FindsRoom)));
+        taken.AddRange(plan.People.Select(static person => (person.Flat, TalkRoom)));
         // Posts first: a gate of which one side is missing looks like none.
         foreach (var line in lines.Where(line => plan.IsSeenLevel || !line.Says("field")).OrderBy(static line => line.Kind != "door"))
         {

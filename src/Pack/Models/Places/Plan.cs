@@ -44,6 +44,7 @@ internal sealed class Plan
         Fights = [.. All("monster_grounds").Select(fight => Read(fight, "fight"))];
         Landmarks = [.. All("landmarks").Select(thing => Read(thing, "thing"))];
         Finds = [.. All("pick_ups").Select(thing => Read(thing, "find"))];
+        People = [.. All("people").Select(thing => Read(thing, "person"))];
         Doors = [.. All("doors").Select(door => Read(door, "door"))];
         Start = Read(plan.GetProperty("start"), "start");
         Spots =
@@ -126,6 +127,9 @@ internal sealed class Plan
 
     /// <summary>What lies on the way to be taken along.</summary>
     public IReadOnlyList<PlanSpot> Finds { get; }
+
+    /// <summary>Where somebody stands to whom players walk, and what they come to gather.</summary>
+    public IReadOnlyList<PlanSpot> People { get; }
 
     public IReadOnlyList<PlanSpot> Doors { get; }
 

@@ -49,6 +49,12 @@ public sealed class PlacedShape
 /// <summary>The corners of a part's triangles, three a triangle.</summary>
 internal sealed class Corners
 {
+    /// <summary>Faces thinner than this are splinters that cutting leaves: which way they face says nothing.</summary>
+    private const float Splinter = 0.008f;
+
+    /// <summary>The same for paint, which is all thin.</summary>
+    private const float PaintSplinter = 0.06f;
+
     private Corners(int count) => (Local, Normals, World, WorldNormals) = (new Vector3[count], new Vector3[count],
         new Vector3[count], new Vector3[count]);
 
@@ -131,6 +137,34 @@ internal sealed class Corners
             }
 
             normals[i] = sum.LengthSquared() < 1e-20f ? own : Vector3.Normalize(sum);
+        }
+
+        var thin = limit > -1 ? Splinter : PaintSplinter;
+        for (var i = 0; i < points.Length; i += 3)
+        {
+            if (IsSplinter(i))
+                FaceAsNeighbours(i);
+        }
+
+        bool IsSplinter(int corner)
+        {
+            Vector3 a = points[corner], b = points[corner + 1], c = points[corner + 2];
+            var longest = MathF.Max(Vector3.DistanceSquared(a, b), MathF.Max(Vector3.DistanceSquared(b, c), Vector3.DistanceSquared(c, a)));
+            return faces[corner / 3].LengthSquared() < longest * (thin * thin);
+        }
+
+        // Lit by its own facing, a splinter would be a dark line in an even floor.
+        void FaceAsNeighbours(int corner)
+        {
+            var sum = Vector3.Zero;
+            for (var i = corner; i < corner + 3; i++)
+            {
+                for (var other = start[i]; other >= 0; other = next[other])
+                    sum += faces[other / 3];
+            }
+
+            if (sum.LengthSquared() > 1e-12f)
+                normals.AsSpan(corner, 3).Fill(Vector3.Normalize(sum));
         }
     }
 }

@@ -177,12 +177,12 @@ internal sealed class Sculptor
             {
                 X = (ushort)MathF.Round(at.X), Y = (ushort)MathF.Round(at.Y), Z = (ushort)MathF.Round(at.Z),
                 Bone = part.IsPaving && shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)part.Bone,
-                Gloss = MeshVertex.GlossByte(part.Tone.Gloss),
+                Gloss = MeshVertex.GlossByte(part.Tone.IsWater && shape.IsStill ? 1 : part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),
                 Sway = part.Sways ? (sbyte)(127 * MathF.Sqrt(Math.Clamp((corners.World[corner].Y - part.Ground) / SwaysFully, 0, 1))) : (sbyte)0,
                 Red = (byte)colour.X, Green = (byte)colour.Y, Blue = (byte)colour.Z,
-                Open = (byte)((shape.Depth.Count > 0 ? shape.Depth[corner] : 1 + (isOpen - 1) * part.Shade) * 255),
+                Open = (byte)((shape.Depth.Count > 0 && part.Tone.IsWater ? shape.Depth[corner] : 1 + (isOpen - 1) * part.Shade) * 255),
             };
             ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(known,
                 MemoryMarshal.Cast<MeshVertex, UInt128>(new Span<MeshVertex>(ref vertex))[0], out var exists);

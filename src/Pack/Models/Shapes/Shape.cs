@@ -17,8 +17,11 @@ public sealed class Shape
     /// <summary>One a corner where paint runs softly from one to the next; empty elsewhere.</summary>
     public List<float> SoftLight { get; } = [];
 
-    /// <summary>Of a sea, one a corner: 0 at the shore, 1 far out.</summary>
+    /// <summary>Of water, one a corner: 0 at the shore, 1 far out.</summary>
     public List<float> Depth { get; } = [];
+
+    /// <summary>Water without waves, which mirrors the sky.</summary>
+    public bool IsStill { get; private init; }
 
     /// <summary>Faces that meet under a flatter angle, in degrees, share a soft normal.</summary>
     public float Crease { get; set; } = 50;
@@ -270,6 +273,35 @@ public sealed class Shape
         {
             var moved = centre + (point - centre) * share;
             return new Vector3(moved.X, y + (moved.X - centre.X) * tilt, moved.Y);
+        }
+    }
+
+    /// <summary>Water that lies on the ground, deepest in its middle: puddles.</summary>
+    public static Shape Pool(Vector3 size, int sides, int seed)
+    {
+        var shape = new Shape { IsStill = true };
+        for (var i = 0; i < sides; i++)
+        {
+            int a = i + 1, b = i;
+            Add((a, 0.3f), (b, 0.3f), (0, 1));
+            Add((a, 0), (b, 0), (b, 0.3f));
+            Add((a, 0), (b, 0.3f), (a, 0.3f));
+        }
+
+        return shape;
+
+        void Add(params ReadOnlySpan<(int Side, float Deep)> corners)
+        {
+            shape.Triangle(At(corners[0]), At(corners[1]), At(corners[2]));
+            foreach (var corner in corners)
+                shape.Depth.Add(corner.Deep);
+        }
+
+        Vector3 At((int Side, float Deep) corner)
+        {
+            var angle = corner.Side % sides * Tau / sides;
+            var radius = (1 - corner.Deep) / 2 * (1 + 0.17f * Sin(angle * 2 + seed) + 0.13f * Sin(angle * 3 + seed * 2.4f) + 0.05f * Sin(angle * 5 + seed));
+            return new Vector3(Cos(angle) * radius, 0, Sin(angle) * radius) * size;
         }
     }
 

@@ -32,6 +32,7 @@ internal static class ShapeLines
                 line.Number("jag")),
             "plate" => Shape.Plate(line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f),
                 line.Number("bend"), line.Number("lean")),
+            "pool" => Shape.Pool(size, Sides(30), (int)line.Number("seed", 1)),
             var other => throw line.Mistake($"there is no shape \"{other}\""),
         };
         if (line.Word(1) == "rock")

@@ -231,16 +231,24 @@ internal sealed class Arena : Feature
     private static void Defend(Turn turn, long challenger)
     {
         const double luck = 0.15;
-        var (record, roster) = (turn.Of<StageRecord>(), turn.Of<Roster>());
-        var powers = roster.Heroes.Keys.ToDictionary(static id => id, id => HeroStrength.Of(turn, id).Power);
-        // The strongest who are left take empty places, as the game has it.
-        var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).ToArray();
-        var own = chosen.Concat(powers.Keys.Except(chosen).OrderByDescending(hero => powers[hero])).Take(Seats).Sum(hero => powers[hero]);
-        var theirs = TeamOf(turn, turn.Tables.Row<Person>("server_people", challenger)).Sum(static hero => hero.Strength.Power);
+        var record = turn.Of<StageRecord>();
+        var (own, theirs) = (PowerOf(turn, null), PowerOf(turn, turn.Tables.Row<Person>("server_people", challenger)));
         var (isWon, before) = (own * (1 + luck * (2 * turn.Server.Chance.NextDouble() - 1)) >= theirs, PlaceAt(record.Above));
         if (!isWon)
             record.Above++;
         Note(turn, challenger, before, isAttack: false, isWon);
+    }
+
+    /// <summary>The power of those who defend a neighbour's place, or the player's own.</summary>
+    public static double PowerOf(Turn turn, Person? person)
+    {
+        if (person != null)
+            return TeamOf(turn, person).Sum(static hero => hero.Strength.Power);
+        var roster = turn.Of<Roster>();
+        var powers = roster.Heroes.Keys.ToDictionary(static id => id, id => HeroStrength.Of(turn, id).Power);
+        // The strongest who are left take empty places, as the game has it.
+        var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).ToArray();
+        return chosen.Concat(powers.Keys.Except(chosen).OrderByDescending(hero => powers[hero])).Take(Seats).Sum(hero => powers[hero]);
     }
 
     private static void Note(Turn turn, long opponent, int before, bool isAttack, bool isWon, string watch = "")

@@ -78,6 +78,9 @@ internal sealed class Chat : Feature
     /// <summary>The notice for whoever comes to town, and the one that is told once an hour at most.</summary>
     private const int Welcome = 20021, FirstOnStage = 20007;
 
+    /// <summary>Somebody has reached a level: that means something to everybody. Of the rest a newcomer knows nothing before this level.</summary>
+    private const int LevelNews = 20019, KnowsTheTown = 16;
+
     private const double NewsAfter = 900, GreatNewsAfter = 3600;
 
     /// <summary>News about a neighbour, by the notice's number: what it says beside their name. Some levels are too low for some.</summary>
@@ -87,7 +90,7 @@ internal sealed class Chat : Feature
         [20009] = static (_, _, level) => level >= 16 ? [] : null,
         [20010] = static (turn, _, level) => level >= 26 ? new Body { ["floor"] = (int)((level - 24) * 1.7) } : null,
         [20011] = static (turn, _, level) => level >= 30 ? new Body { ["waves"] = 3 + turn.Server.Whims.Next(9) } : null,
-        [20019] = static (_, _, level) => new Body { ["level"] = level },
+        [LevelNews] = static (_, _, level) => new Body { ["level"] = level },
     };
 
     /// <summary>What is going on with those who are in the game. Nothing of it is stored.</summary>
@@ -208,7 +211,8 @@ internal sealed class Chat : Feature
         if (Voices.Somebody(turn, Voices.Awake(turn)) is not (not 0 and var who))
             return;
         var (code, about) = (FirstOnStage, (Body?)null);
-        if (turn.Server.Time.GetUtcNow() >= room.NextGreatNews && Rankings.BestOfStage(turn, 1) is [var first])
+        var isNew = turn.Ledger.Level < KnowsTheTown;
+        if (!isNew && turn.Server.Time.GetUtcNow() >= room.NextGreatNews && Rankings.BestOfStage(turn, 1) is [var first])
         {
             room.NextGreatNews = turn.Server.Time.GetUtcNow().AddSeconds(GreatNewsAfter);
             about = new Body { ["name"] = first["name"] };
@@ -216,7 +220,7 @@ internal sealed class Chat : Feature
         else
         {
             var level = turn.Tables.Row<Person>("server_people", who).LevelBeside(turn.Ledger.Level);
-            code = Notices.Keys.ElementAt(turn.Server.Whims.Next(Notices.Count));
+            code = isNew ? LevelNews : Notices.Keys.ElementAt(turn.Server.Whims.Next(Notices.Count));
             about = Notices[code](turn, who, level);
             if (about != null)
                 about["name"] = Voices.Describe(turn, who, "", 0)["pn"];

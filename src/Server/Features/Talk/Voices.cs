@@ -11,7 +11,7 @@ internal static class Voices
     /// <param name="about">What it is about: a name, a number.</param>
     public static string Say(Turn turn, long who, string occasion, string about = "")
     {
-        var (said, lines) = (turn.Of<Talk>().Said, LinesOf(turn.Tables, who, occasion));
+        var (said, lines) = (turn.Of<Talk>().Said, LinesOf(turn, who, occasion));
         if (lines.Count == 0)
             return "";
         var fresh = lines.Where(row => !said.Contains(row.Key)).ToList();
@@ -26,7 +26,7 @@ internal static class Voices
     public static (long Who, string Text) Remark(Turn turn, IEnumerable<long> people, string occasion, string about = "")
     {
         var said = turn.Of<Talk>().Said;
-        var able = people.Where(who => LinesOf(turn.Tables, who, occasion).Exists(row => !said.Contains(row.Key)));
+        var able = people.Where(who => LinesOf(turn, who, occasion).Exists(row => !said.Contains(row.Key)));
         return Somebody(turn, able, occasion) is not 0 and var who ? (who, Say(turn, who, occasion, about)) : (0, "");
     }
 
@@ -59,7 +59,7 @@ internal static class Voices
     /// <param name="occasion">What they shall have something to say about.</param>
     public static long Somebody(Turn turn, IEnumerable<long> people, string occasion = "other")
     {
-        var able = people.Where(who => LinesOf(turn.Tables, who, occasion).Count > 0).ToList();
+        var able = people.Where(who => LinesOf(turn, who, occasion).Count > 0).ToList();
         if (able.Count > 1)
             able.Remove(turn.Of<Talk>().LastSpeaker);
         return able.Count == 0 ? 0 : able[turn.Server.Whims.Next(able.Count)];
@@ -109,11 +109,11 @@ internal static class Voices
 
     private static Person PersonOf(Tables tables, long who) => tables.Row<Person>("server_people", who);
 
-    private static List<KeyValuePair<long, Line>> LinesOf(Tables tables, long who, string occasion)
+    private static List<KeyValuePair<long, Line>> LinesOf(Turn turn, long who, string occasion)
     {
-        var voice = PersonOf(tables, who).Voice;
-        return [.. tables.Rows<Line>("server_chat")
-            .Where(row => row.Value.When == occasion && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice)))];
+        var (voice, level) = (PersonOf(turn.Tables, who).Voice, turn.Ledger.Level);
+        return [.. turn.Tables.Rows<Line>("server_chat")
+            .Where(row => row.Value.When == occasion && row.Value.Level <= level && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice)))];
     }
 
     private static KeyValuePair<long, Line> Choose(Turn turn, List<KeyValuePair<long, Line>> lines)
@@ -142,7 +142,8 @@ internal static class Voices
 
     /// <param name="Who">Whose it is alone, or 0.</param>
     /// <param name="Voice">Whose temper it fits; none for everybody's.</param>
-    private sealed record Line(string When, long Who, string? Voice, string Text)
+    /// <param name="Level">From which level of the player's on they know what it speaks of.</param>
+    private sealed record Line(string When, long Who, string? Voice, string Text, int Level = 0)
     {
         public bool IsCommon => Who == 0 && string.IsNullOrEmpty(Voice);
     }

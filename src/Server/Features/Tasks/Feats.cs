@@ -31,6 +31,8 @@ internal static class Feats
         RunesInPlace => turn.Of<RuneBook>().Pages.Values.Max(static page => page.Sites.Values.Count(static rune => rune != 0)),
         Pets => turn.Of<PetYard>().Kept.Count,
         Mounts => turn.Of<Stables>().Owned.Count,
+        Deeds.Floors => turn.Of<Climb>().Floor,
+        Deeds.Waves => turn.Of<Watch>().Best,
         Deeds.Chapters when least > 0 => turn.Of<Deeds>()[deed] >= least ? 1 : 0,
         _ => turn.Of<Deeds>()[deed],
     };

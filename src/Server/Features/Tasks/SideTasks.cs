@@ -7,7 +7,6 @@ namespace Harbour.Server;
 internal sealed class SideTasks : Feature
 {
     private const int NewOnes = 2;
-    private const int MostParts = 3;
     private const int FirstFight = 10101;
 
     /// <summary>The first task that somebody offers: nothing else asks for attention before it is taken.</summary>
@@ -133,14 +132,19 @@ internal sealed class SideTasks : Feature
         turn.Of<Progress>().DayOfNews = turn.Today;
     }
 
-    /// <summary>A quiet day has the next part of a small tale, unless the last parts still wait.</summary>
+    /// <summary>
+    /// A quiet day has the next part of a small tale. While one waits its tale stands still, and another goes on that leads somewhere else: so who
+    /// leaves a place alone still hears something new.
+    /// </summary>
     private static bool TellOn(Turn turn, IReadOnlyDictionary<long, Row> rows)
     {
-        var known = turn.Of<SideWork>();
-        if (known.Offered.Keys.Count(id => rows.GetValueOrDefault(id) is { IsTale: true }) >= MostParts || !Story.IsQuiet(turn))
+        if (!Story.IsQuiet(turn))
             return false;
-        var (id, part) = rows.FirstOrDefault(row => row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key));
-        if (part is null || part.ServerLevel > turn.Ledger.Level)
+        var known = turn.Of<SideWork>();
+        var places = known.Offered.Keys.Select(id => rows.GetValueOrDefault(id)).Where(static row => row is { IsTale: true }).Select(static row => row!.Deed).ToArray();
+        var (id, part) = rows.Where(row => row.Value.IsTale && !known.Taken.Contains((int)row.Key)).GroupBy(static row => row.Value.ServerTale).Select(static tale => tale.First())
+            .FirstOrDefault(next => next.Value.ServerLevel <= turn.Ledger.Level && !places.Contains(next.Value.Deed));
+        if (part is null)
             return false;
         Put(turn, (int)id, part);
         return true;
@@ -156,6 +160,7 @@ internal sealed class SideTasks : Feature
         Deeds.HeroGrades => HeroGrowth.CanRaiseGrade(turn),
         Enchanted => Has(turn, Stones, 1) || Has(turn, Powders, PowderOfStone),
         PowderCombined => Has(turn, Powders, Combining.Five),
+        Deeds.Floors => turn.Of<Climb>().Floor < FloorRow.All(turn.Tables).Count,
         Forged => Has(turn, GearDrawings, 1) || Has(turn, StoneDrawings, 1),
         _ => true,
     };
@@ -167,11 +172,16 @@ internal sealed class SideTasks : Feature
     private static bool IsDone(Turn turn, int id, SideTask task) => turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(id) is { } row
         && turn.Of<Deeds>()[row.Deed] - task.Before >= row.ServerCount[1];
 
-    /// <summary>The first of the list is the one that the game leads through; the newest stands on top of the tracker.</summary>
+    /// <summary>
+    /// The first of the list is the one that the game leads through; the newest stands on top of the tracker. What can't be done at the moment isn't on it: the last
+    /// floor may have been climbed, a stone used up.
+    /// </summary>
     private static Body Describe(Turn turn) => new()
     {
         ["ret"] = 0,
-        ["info"] = turn.Of<SideWork>().Offered.OrderBy(static task => task.Value.IsLeft).ThenBy(static task => task.Value.Order).Select(task => new Body
+        ["info"] = turn.Of<SideWork>().Offered
+            .Where(task => IsDone(turn, task.Key, task.Value) || turn.Tables.Rows<Row>("sub_line").GetValueOrDefault(task.Key) is { } row && IsPossible(turn, row))
+            .OrderBy(static task => task.Value.IsLeft).ThenBy(static task => task.Value.Order).Select(task => new Body
         {
             ["id"] = task.Key, ["tp"] = 1, ["cnt"] = 0, ["odr"] = task.Value.Order,
             ["stt"] = (int)(IsDone(turn, task.Key, task.Value) ? TaskState.Done : TaskState.Accepted),
@@ -180,10 +190,10 @@ internal sealed class SideTasks : Feature
 
     /// <param name="ServerLevel">The account's level from which it is offered.</param>
     /// <param name="ServerCount">The deed, and how often.</param>
-    /// <param name="ServerTale">1 for a part of a small tale.</param>
+    /// <param name="ServerTale">The small tale of which it is a part; 0 for none.</param>
     private sealed record Row(int ServerLevel, int[] ServerCount, int ServerTale)
     {
-        public bool IsTale => ServerTale == 1;
+        public bool IsTale => ServerTale > 0;
 
         public int Deed => ServerCount[0];
     }

@@ -220,8 +220,10 @@ internal sealed class Rankings : Feature
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
         };
-        if (list != Level)
+        if (list is not (Level or Stage))
             row[contest.Result] = (int)Math.Min(int.MaxValue, entry.Result);
+        if (list == Stage)
+            row[contest.Result] = (int)Arena.PowerOf(turn, who);
         if (list == Achievements)
             row["achievementExp"] = who == null ? Server.Achievements.LevelOf(turn).Points : (int)(entry.Level * entry.Level * 4);
         if (contest.Seconds > 0)

@@ -93,6 +93,20 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void What_the_bar_has_let_go_of_is_no_news_when_the_town_tells_it_again()
+    {
+        Hear(World, 100, "One roll left.");
+        for (var time = 101; time < 115; time++)
+            Hear(World, time, $"Line {time}");
+        wire.Send(Wire.Frame(MessageID.chat_content_list_ret,
+            """{"ret":0,"content":[{"pid":9,"pn":"Oona","c":"One roll left.","ct":100,"tp":1},{"pid":9,"pn":"Oona","c":"None left.","ct":120,"tp":1}]}"""));
+        wire.Pass(0.1f);
+        Assert.Equal(2, Lines.worldChatList.Count);
+        Assert.DoesNotContain(Lines.chatList, static line => line.ChatContent == "One roll left.");
+        Assert.Equal("None left.", Lines.chatList[^1].ChatContent);
+    }
+
+    [Fact]
     public void The_big_horn_is_heard_above_the_chat_and_the_shut_out_nowhere()
     {
         Global.FriendMgrModel.blackList.Add(13, new FriendModel());

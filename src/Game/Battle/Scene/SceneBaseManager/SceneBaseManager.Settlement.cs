@@ -183,9 +183,9 @@ public partial class SceneBaseManager
         var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
         if (own == null)
             return;
-        camera._MainPlayer = own.Object;
-        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null));
-        GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture);
+        camera.Turn(own.Object);
+        var middle = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? default;
+        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null), middle);
     }
 
     private static IEnumerable<HeroData> LineUp() =>

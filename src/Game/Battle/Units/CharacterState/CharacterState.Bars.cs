@@ -13,6 +13,9 @@ public sealed partial class CharacterState
 
     private const float FlashSeconds = 0.15f, WholeFlash = 1000;
 
+    /// <summary>A tower's bar stands clear of the heroes before it.</summary>
+    private const float OverRoof = 2.3f;
+
     public HPBar? hpBar;
 
     public void AddHpBar(bool isShowName)
@@ -136,7 +139,7 @@ public sealed partial class CharacterState
     private Vector3 BarPlace() => state switch
     {
         Modestatus.Monster => new Vector3(0, (CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f) + 0.1f, 0),
-        Modestatus.Tower => new Vector3(0, 1.2f, 0),
+        Modestatus.Tower => new Vector3(0, OverRoof, 0),
         Modestatus.Boss => new Vector3(0, Math.Max(1, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + 0.1f), 0),
         _ => new Vector3(0, 1, 0),
     };

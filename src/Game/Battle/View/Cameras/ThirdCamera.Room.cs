@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
-    private const float Behind = 0.6f;
+    private const float Behind = 0.6f, BehindTower = 1.4f;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -65,22 +65,34 @@ public sealed partial class ThirdCamera
     private float praiseDistance;
     private bool isPraising;
 
+    /// <summary>From the player's hero to the middle of the winners' row.</summary>
+    private Vector3 praiseMiddle;
+
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
+    /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
+    public void Turn(SceneObject next)
+    {
+        if (_MainPlayer != null && _MainPlayer.Position - next.Position is var way && way.Length() < Near)
+            room += way;
+        _MainPlayer = next;
+    }
+
     /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
     /// <param name="winners">So many stand side by side.</param>
-    public void Praise(CharacterState hero, int winners)
+    /// <param name="middle">From the hero to the middle of their row.</param>
+    public void Praise(CharacterState hero, int winners, Vector3 middle)
     {
-        isPraising = true;
+        (isPraising, praiseMiddle) = (true, middle);
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
-            if (unit.groupIndex != hero.groupIndex && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body
-                && Vector3.Dot(unit.Object.Position - hero.Object.Position, IntoPicture) < Behind)
+            if ((unit.groupIndex != hero.groupIndex || unit.state == Modestatus.Tower) && BodyOf(unit.Object) is { } body
+                && Vector3.Dot(unit.Object.Position - hero.Object.Position, IntoPicture) < (unit.state == Modestatus.Tower ? BehindTower : Behind))
                 leaving.Add(body);
         }
     }
@@ -95,12 +107,23 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>Nothing lies before the winners any more.</summary>
+    public void PraiseOn()
+    {
+        var side = _MainPlayer.Alive()?.GetComponent<CharacterState>().Alive()?.groupIndex;
+        foreach (var unit in World.FindComponents<CharacterState>())
+        {
+            if (unit.groupIndex == side && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && leaving.Remove(body))
+                body.Presence = 1;
+        }
+    }
+
     private void MakeRoom(SceneObject player)
     {
         if (isPraising)
         {
             // Before somebody large the hero is drawn aside.
-            Go(player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero), praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 

@@ -30,7 +30,7 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-            m_Camera.Clearing = new Vector4(player.Position + new Vector3(0, _heightOfSet, 0), 1);
+            m_Camera.Clearing = new Vector4(FootOf(player) + new Vector3(0, _heightOfSet, 0), 1);
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
                 if (scene.agents[i].Alive() is not { } unit)
                     continue;
                 if (unit.GetComponent<ModelRenderer>() is { } body)
-                    body.MayHide = unit.groupIndex != own;
+                    body.MayHide = unit.groupIndex != own && !IsLarge(unit.Object); // large ones are seen all the same
                 if (unit.groupIndex != own || IsLarge(unit.Object))
                     Look(unit.Object);
             }
@@ -88,13 +88,13 @@ public sealed partial class ThirdCamera
         var speaker = Control.GetUIObject(UIPanelID.UIDialogue) != null ? Speaker() : null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
-            if (faint[i] == null || faint[i].GetComponent<ModelRenderer>() is not { } model)
+            if (faint[i] == null || BodyOf(faint[i]) is not { } model)
             {
                 faint.RemoveAt(i);
                 continue;
             }
 
-            var isLarge = IsLarge(faint[i]);
+            var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
                 ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
@@ -124,7 +124,13 @@ public sealed partial class ThirdCamera
         }
     }
 
-    private static bool IsLarge(SceneObject unit) => unit.GetComponent<CharacterState>() is { state: Modestatus.Boss } || HeightOf(unit) > Large;
+    private static bool IsLarge(SceneObject unit) => unit.GetComponent<CharacterState>() is { state: Modestatus.Boss } || BodyOf(unit) is { } body && HeightOf(unit, body) > Large;
+
+    /// <summary>What one sees of somebody: a tower's body is a part of it, which changes when it falls.</summary>
+    private static ModelRenderer? BodyOf(SceneObject unit) => unit.GetComponent<ModelRenderer>().Alive()
+        ?? (unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } ? unit.GetComponentBelow<ModelRenderer>().Alive() : null);
+
+    private static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
 
     /// <summary>How tall somebody looks; 0 without a body.</summary>
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;
@@ -141,7 +147,7 @@ public sealed partial class ThirdCamera
         /// <param name="wide">How near to it somebody stands in the way, as a share of their height.</param>
         public Sight(Vector3 eye, SceneObject hero, float above, float wide)
         {
-            (this.eye, feet, this.wide) = (eye, hero.Position, wide);
+            (this.eye, feet, this.wide) = (eye, FootOf(hero), wide);
             way = feet + new Vector3(0, above, 0) - eye;
             length = way.Length();
             way /= MathF.Max(length, 0.01f);
@@ -150,10 +156,10 @@ public sealed partial class ThirdCamera
         /// <summary>Who stands behind the hero only looms over them.</summary>
         public bool IsHiddenBy(SceneObject unit)
         {
-            if (unit.GetComponent<ModelRenderer>() is not { Model: not null } model || Vector3.Dot(unit.Position - feet, way with { Y = 0 }) > 0)
+            if (BodyOf(unit) is not { Model: not null } model || Vector3.Dot(model.Foot - feet, way with { Y = 0 }) > 0)
                 return false;
             var size = HeightOf(unit, model);
-            var middle = unit.Position + new Vector3(0, size / 2, 0) - eye;
+            var middle = model.Foot + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
             return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -10,7 +11,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float BannerHeight = 70;
-    private const float WarningSeconds = 2;
+    private const float WarningSeconds = 2, ChangeSeconds = 3;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -24,6 +25,11 @@ public sealed class GamePrompt : Component
     public FadeTween tweenAlpha;
     public SceneObject esPrompt;
     public SceneObject esGold;
+
+    /// <summary>The hero has fallen: who the player is now, as a face and in words.</summary>
+    public SceneObject change;
+    public Sprite changeFace;
+    public Label changeFallen, changeNow;
 
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
@@ -93,6 +99,26 @@ public sealed class GamePrompt : Component
         CallLater(HideRun, seconds);
     }
 
+    /// <summary>The player's hero has fallen, and another goes on.</summary>
+    public void ShowChange(CharacterState fallen, CharacterState next)
+    {
+        if (next.CharData is not HeroData hero)
+            return;
+        (changeFace.Atlas, changeFace.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
+        changeFallen.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroIsDown"), fallen.CharData?.attrNode?.name ?? "");
+        changeNow.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("YouAreNow"), hero.attrNode?.name ?? "");
+        change.Active = true;
+        foreach (var tween in change.GetComponents<Tween>())
+        {
+            tween.ResetToStart();
+            tween.PlayForward();
+        }
+
+        SwitchBloodScreen(true, true, 0);
+        CancelCalls(HideChange);
+        CallLater(HideChange, ChangeSeconds);
+    }
+
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -134,6 +160,8 @@ public sealed class GamePrompt : Component
         if (isDelay)
             delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
     }
+
+    private void HideChange() => change.Active = false;
 
     private void HideRun() => esPrompt.Active = false;
 

@@ -49,7 +49,12 @@ public partial class UITheBattle
     }
 
     /// <summary>What follows has the picture for itself.</summary>
-    internal void StandBack() => GetComponent<Panel>()!.Alpha = 0;
+    internal void StandBack()
+    {
+        GetComponent<Panel>()!.Alpha = 0;
+        if (isWin)
+            ThirdCamera.instance.Alive()?.PraiseOn();
+    }
 
     /// <summary>The city hasn't answered: the player may ask again.</summary>
     private void LetAskAgain() => (isLeaveBtnClick, GetComponent<Panel>()!.Alpha) = (false, 1);

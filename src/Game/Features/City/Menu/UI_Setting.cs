@@ -131,6 +131,7 @@ public sealed partial class UI_Setting : TimeBase
         base.ShowHandler();
         ShowChargeButtons();
         SetUnlocData();
+        LineUps.FillOpened();
         GuideManager.Single().InitData();
         ShowStatus();
     }

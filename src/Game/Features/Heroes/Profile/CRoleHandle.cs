@@ -76,6 +76,7 @@ public sealed class CRoleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Player.ActionPointHandler(ActionPointType.Energy, AscertainUtil.TryGetInt(data, "thew", Player.baginfo.strength));
         Player.RoleLvAndExpHandler(
             AscertainUtil.TryGetInt(data, "values", role.level), AscertainUtil.TryGetInt(data, "exps", role.exprience));
+        LineUps.FillOpened();
         BuriedPointMgr.BuriedPointCall(ModuleType.Upgrade, ModuleInstructType.NONE, isUnify: true);
         if (Global.isSaoDang)
         {

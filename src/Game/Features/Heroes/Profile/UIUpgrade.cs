@@ -27,6 +27,11 @@ public sealed class UIUpgrade : GUIBase
     public Label m_MaxEnergyLabel;
     public Label m_CurEnergyLabel;
 
+    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens or what opens next.</summary>
+    public SceneObject strip;
+    public Label stripTitle, stripLevel, stripName, stripOpens;
+    public Sprite stripIcon;
+
     private const int OpensByLevel = 1;
     private const int Tasks = 37;
     private const int UsualReward = 10;
@@ -34,7 +39,7 @@ public sealed class UIUpgrade : GUIBase
     private const float UntilClick = 3;
 
     /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
-    private const float UntilHome = 4.4f, UntilBriefEnd = 2.2f;
+    private const float UntilBriefEnd = 2.2f, UntilPassed = 1.8f;
 
     private const float UntilSlide = 1.4f, UntilBriefSlide = 0.4f;
 
@@ -58,6 +63,9 @@ public sealed class UIUpgrade : GUIBase
     private SceneObject? m_UpgrateAni;
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>Who is on the way somewhere isn't stopped. The town still announces what has opened.</summary>
+    private bool IsOnWay => m_ClickCallback != null || StoryWay.IsOn;
 
     private static BlurEffect? Blur => Camera.Main.Alive()?.GetComponent<BlurEffect>().Alive();
 
@@ -88,6 +96,7 @@ public sealed class UIUpgrade : GUIBase
                 return;
             m_UpgrateAni = template.Copy(Object);
             m_UpgrateAni.LocalPosition = Vector3.Zero;
+            m_UpgrateAni.Active = !strip.Active;
             if (m_UpgrateAni.Find("lv/title").Alive()?.GetComponent<Label>() is { } title)
                 title.Text = TI18N.GetLang("110257");
         });
@@ -97,8 +106,10 @@ public sealed class UIUpgrade : GUIBase
     {
         base.ShowHandler();
         Notices.Of(m_Mask).Click = null;
+        foreach (var part in Object.Children)
+            part.Active = part == m_Mask || (part == strip) == IsOnWay;
         m_CloseTip.Object.Active = m_Level.Object.Active = m_LineParent.Active = false;
-        CallLater(() => m_Level.Object.Active = m_LineParent.Active = true, UntilLevel);
+        CallLater(() => m_Level.Object.Active = m_LineParent.Active = !strip.Active, UntilLevel);
         CallLater(() =>
         {
             m_CloseTip.Object.Active = true;
@@ -107,14 +118,29 @@ public sealed class UIUpgrade : GUIBase
         }, UntilClick);
         ShowPlayerMsg();
         ShowUnlockFunc();
-        if (m_CurUnlockFunc == null || m_ClickCallback != null || StoryWay.IsOn)
-            CallLater(GoHome, m_CurUnlockFunc == null ? UntilBriefEnd : UntilHome);
+        if (IsOnWay)
+            ShowStrip();
+        else if (m_CurUnlockFunc == null)
+            CallLater(GoHome, UntilBriefEnd);
     }
 
     protected override void OnDoDestroy()
     {
         base.OnDoDestroy();
         m_ClickCallback = null;
+    }
+
+    private void ShowStrip()
+    {
+        items.ForEach(static item => item.Active = false);
+        m_Mask.GetComponent<Sprite>()!.Enabled = false;
+        (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("110257"), m_CurLevel.Text);
+        var function = m_CurUnlockFunc ?? m_LockedFuncs.FirstOrDefault();
+        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = function != null;
+        if (function != null)
+            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, (function == m_CurUnlockFunc ? Opened : Alone) + function.remark, function == m_CurUnlockFunc ? function.system_des : function.limit_Show);
+        AudioController.Instance.PlayUISound("level-up", false, true);
+        CallLater(GoHome, UntilPassed);
     }
 
     private static void SetName(Label label, string key)

@@ -51,9 +51,9 @@ public sealed class UIPetItemDesCtrl : GUIBase
         for (var i = 0; i < Left.Length; i++)
         {
             var (before, after) = (old.Attributes[i], now.Attributes[i]);
-            Left[i].Label.text = $"{before.Talent}/{before.Limit}";
+            Left[i].Label.text = $"{FerrowUtil.Amount(before.Talent)}/{FerrowUtil.Amount(before.Limit)}";
             Left[i].Bar.fillAmount = PetInfo.Share(before.Talent, before.Limit);
-            Right[i].Label.text = $"{Compared(before.Talent, after.Talent)}[-]/{Same}{after.Limit}";
+            Right[i].Label.text = $"{Compared(before.Talent, after.Talent)}[-]/{Same}{FerrowUtil.Amount(after.Limit)}";
             Right[i].Bar.fillAmount = PetInfo.Share(after.Talent, after.Limit);
         }
 

@@ -58,11 +58,11 @@ public sealed class AccumulativeItemView : Component
     {
         accumulativeTypeText.Text = TI18N.GetLang(isSpending ? 101559 : 101558);
         accumulativeChargeBgSprite.SpriteName = isSpending ? "golden-chest" : "silver-chest";
-        accumulativeTipText.Text = row.condition + TI18N.GetLang(101560);
+        accumulativeTipText.Text = FerrowUtil.Amount(row.condition) + TI18N.GetLang(101560);
         TopUpPage.Icons(grid, row.rewardItem, SovereignWelfareTipPosType.Accumulative);
         differenceTipText.Text = state switch
         {
-            GetState.NotGet => TI18N.GetLang(101555) + Math.Max(0, row.condition - sum) + TI18N.GetLang(101556),
+            GetState.NotGet => TI18N.GetLang(101555) + FerrowUtil.Amount(Math.Max(0, row.condition - sum)) + TI18N.GetLang(101556),
             GetState.Get => TI18N.GetLang(101557),
             _ => " ",
         };

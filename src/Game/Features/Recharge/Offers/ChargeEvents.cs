@@ -72,17 +72,15 @@ public sealed class RecommendChargeActiivity() : MonthActivityBase(11, "BigScrol
 }
 
 /// <summary>A pack of an event: what its parcel holds, and the way to buy it and to take the parcel.</summary>
-public abstract class ChargePackView(string button, string left, string inside, string? perhaps) : Component
+public abstract class ChargePackView(string button, string title, string left, string inside, string? perhaps) : Component
 {
     public void Show(ReChargeNode product, ItemGiftsNode? gift, GetState state, Action take)
     {
         TopUpPage.Icons(Object.Find(inside)!.GetComponent<Grid>()!, gift?.item_fixed, SovereignWelfareTipPosType.Accumulative);
         if (perhaps is not null)
-        {
             TopUpPage.Icons(Object.Find(perhaps)!.GetComponent<Grid>()!, gift?.item_random, SovereignWelfareTipPosType.Accumulative);
-            Object.Find("giveLabel")!.GetComponent<Label>()!.Text = product.title;
-        }
 
+        Object.Find(title)!.GetComponent<Label>()!.Text = product.title;
         Object.Find(left)!.GetComponent<Label>()!.Text = TI18N.GetLang(102442) + (state == GetState.NotGet ? product.released : 0);
         Object.Find("state1Obj")!.Active = state == GetState.AlreadyGet;
         var pay = Object.Find(button)!.GetComponent<GUISingleButton>()!;
@@ -98,8 +96,8 @@ public abstract class ChargePackView(string button, string left, string inside, 
     }
 }
 
-/// <summary>A row of the month's and the week's packs.</summary>
-public sealed class ChargeActivityView() : ChargePackView("bg/PayBtn", "bg/ differenceTipText", "bg/Grid", null);
+/// <summary>A card of the month's and the week's packs.</summary>
+public sealed class ChargeActivityView() : ChargePackView("bg/PayBtn", "bg/giveLabel", "bg/ differenceTipText", "bg/Grid", null);
 
 /// <summary>A card of today's packs, whose parcels hold one more thing by chance.</summary>
-public sealed class DayActivityView() : ChargePackView("chargeBtn", "countDownLabel", "SuretoGet", "RandomToget");
+public sealed class DayActivityView() : ChargePackView("chargeBtn", "giveLabel", "countDownLabel", "SuretoGet", "RandomToget");

@@ -9,6 +9,9 @@ public sealed class UILottryHeroEffect : GUIBase
 {
     private const float LeastSeconds = 1;
 
+    /// <summary>Heroes on the List by then: the player's own, and the one who comes.</summary>
+    private const int FirstMeeting = 2;
+
     /// <summary>Who comes on the way has said hello by then, and the story goes on.</summary>
     private const float GreetingSeconds = 4.5f;
 
@@ -19,6 +22,9 @@ public sealed class UILottryHeroEffect : GUIBase
     public GUISingleSpriteGroup star;
     public GUISingleLabel nameLabel, trade, about, best, des;
     public GUISingleSprite heroType, nameBg;
+
+    /// <summary>What the letters mean. It is said with the first hero whom the player meets.</summary>
+    public Label ranks;
 
     /// <summary>The panel may be tapped away.</summary>
     public bool isShow;
@@ -61,6 +67,7 @@ public sealed class UILottryHeroEffect : GUIBase
         var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
         foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, best, star, heroType, nameBg])
             part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
+        ranks.Object.Active = playerData.GetInstance().herodataList.Count <= FirstMeeting;
         if (hero != null)
         {
             nameLabel.text = hero.name();
@@ -132,7 +139,7 @@ public sealed class UILottryHeroEffect : GUIBase
             return;
         Stage.Alive()?.LottryHeroEffectHandle();
         if (mType == ShowHeroEffectType.Lottry)
-            UIResultLottery.instance.Alive()?.ShowItemHandle();
+            UIResultLottery.instance.Alive()?.GoOnAfterGreeting();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
         Control.HideGUI(GetUIKey());

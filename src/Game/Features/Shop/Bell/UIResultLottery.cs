@@ -87,6 +87,15 @@ public sealed class UIResultLottery : GUIBase
         CallLater(EnableBuyButton, RepeatSeconds);
     }
 
+    /// <summary>Somebody new who came alone has been met: the page that would show them again goes, and the bell can be rung again.</summary>
+    internal void GoOnAfterGreeting()
+    {
+        if (LotteryInfoModel.Instance.itemList is [{ IsConverted: false }])
+            Leave();
+        else
+            ShowItemHandle();
+    }
+
     /// <summary>Nothing came of ringing once more.</summary>
     public void GiveUp() => EnableBuyButton();
 
@@ -153,8 +162,12 @@ public sealed class UIResultLottery : GUIBase
     private void OnOkClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.DrawCard_ResultCli, true);
-        if (LotteryInfoModel.isShow)
-            return;
+        if (!LotteryInfoModel.isShow)
+            Leave();
+    }
+
+    private void Leave()
+    {
         Control.HideGUI(GetUIKey());
         if (SublineTaskManager.Instance.currTaskId is 10605 or 10205)
             SublineTaskManager.Instance.GoOn(5);

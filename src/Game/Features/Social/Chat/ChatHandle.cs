@@ -52,6 +52,7 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!Succeeded(packet))
             return false;
+        var newest = Lines.worldChatList.LastOrDefault()?.SpeakingTime;
         Lines.ClearWorldChatData();
         Lines.worldChatDataChange = true;
         foreach (var map in packet.data?.GetValueOrDefault("content") as JsonMap[] ?? [])
@@ -60,7 +61,8 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 continue;
             if (line.Type != (int)ChatType.WorldChat && Lines.societyChatList.Exists(IsSame))
                 continue;
-            if (Lines.chatList.Exists(IsSame))
+            var isOld = line.Type == (int)ChatType.WorldChat && newest is { } last && line.SpeakingTime <= last; // the bar may have let go of it
+            if (isOld || Lines.chatList.Exists(IsSame))
                 Lines.AddChatData((ChatType)line.Type, line);
             else
                 Lines.AddChatInfoToList(line);

@@ -143,7 +143,11 @@ public partial class SymbolsLabel : Label
         }
 
         if (ChannelText(emotion.sprite_name) is not 0 and var key)
+        {
+            sprite.Kind = SpriteKind.Sliced;
             AddCaption(sprite, TI18N.GetLang(key));
+        }
+
         return made;
     }
 

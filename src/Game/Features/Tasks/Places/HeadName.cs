@@ -62,14 +62,14 @@ public sealed class HeadName : Component
     {
         if (label == null)
             return;
-        var isSeen = !isCovered && IsNear && BattleUtil.IsInView(Object.Position);
+        var isSeen = IsNear && BattleUtil.IsInView(Object.Position);
         if (isSeen)
         {
             label.Position = Place;
             MakeWay(label);
         }
 
-        isSeen = isSeen && !HeadBubble.Covers(label.LocalPosition);
+        isSeen = isSeen && !isCovered && !HeadBubble.Covers(label.LocalPosition);
         label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
@@ -132,7 +132,7 @@ public sealed class HeadName : Component
     {
         var text = label == null ? null : label.GetComponent<Label>();
         var hasTwoLines = text != null && text.Text.Contains('\n');
-        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(Place, hasTwoLines ? SecondLine : 0,
+        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(label == null ? Place : label.Position, hasTwoLines ? SecondLine : 0,
             text == null ? 0 : text.PrintedSize.X / 2 + BesideButtons);
     }
 }

@@ -94,6 +94,16 @@ public sealed partial class UISceneEntry
         gridHeroPlay.LayOut();
         ShowChances(power);
         ShowPluses(team);
+        LaWaits.Text = isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
+    }
+
+    /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
+    private static string WhoWaits()
+    {
+        var closed = GameLibrary.GetEmbattleLockNum();
+        return closed > 0 && LineUps.FirstWaiting?.node is { } row && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + AtOnce - closed) is { } next
+            ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), next.condition_parameter)
+            : "";
     }
 
     /// <summary>Places beyond the first open one by one.</summary>

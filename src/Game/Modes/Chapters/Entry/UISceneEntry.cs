@@ -36,7 +36,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>The guest is turned here; the level's picture lies behind.</summary>
     public SpinWithMouse spinDrug;
 
-    public Label LaFightCompare, LaFightCompareResult;
+    public Label LaFightCompare, LaFightCompareResult, LaWaits;
     public GUISingleButton btnStronger;
 
     /// <summary>Where the verdict stands beside the button that helps, and without it.</summary>

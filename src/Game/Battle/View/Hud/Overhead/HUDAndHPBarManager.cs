@@ -9,6 +9,12 @@ public enum HUDType
     Crit, Cure, Miss, DamageEnemy, DamagePlayer, Bleeding, Immune, MagicImmune, PhysicImmune, FixImmune, SuckBlood, Absorb,
 }
 
+/// <summary>How much a number matters to the player: their hero's blow, whom it struck besides, and what others do.</summary>
+public enum NumberWeight
+{
+    Own, Beside, Quiet,
+}
+
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
 public sealed partial class HUDAndHPBarManager : Component
 {
@@ -24,6 +30,7 @@ public sealed partial class HUDAndHPBarManager : Component
     private readonly Dictionary<string, SceneObject> panels = [];
     private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
+    private (int Frame, CharacterState? Unit) struckFirst;
 
     /// <summary>Lets a number rise over a unit.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
@@ -41,7 +48,8 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        text.Add(count, hType, time, CharacterManager.playerCS.Alive() is { } player && !Concerns(player, target.GetComponent<CharacterState>(), by));
+        var weight = WeightOf(target.GetComponent<CharacterState>(), by);
+        text.Add(count, hType, time, weight);
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
@@ -108,6 +116,22 @@ public sealed partial class HUDAndHPBarManager : Component
     private static bool Concerns(CharacterState player, CharacterState? struck, CharacterState? by) =>
         struck == null || struck == player
         || struck.groupIndex != player.groupIndex && (by == null || by == player || by.Master == player);
+
+    /// <summary>One blow has one large number: over whom the hero aims at, or, once they have fallen, over the first it strikes.</summary>
+    private NumberWeight WeightOf(CharacterState? struck, CharacterState? by)
+    {
+        if (CharacterManager.playerCS.Alive() is not { } player)
+            return NumberWeight.Own;
+        if (!Concerns(player, struck, by))
+            return NumberWeight.Quiet;
+        if (struck == player)
+            return NumberWeight.Own;
+        if (player.attackTarget.Alive() is { isDie: false } aimed)
+            return aimed == struck ? NumberWeight.Own : NumberWeight.Beside;
+        if (struckFirst.Frame != Time.Frame)
+            struckFirst = (Time.Frame, struck);
+        return struckFirst.Unit == struck ? NumberWeight.Own : NumberWeight.Beside;
+    }
 
     private SceneObject? MakePrompt(SceneObject? target)
     {

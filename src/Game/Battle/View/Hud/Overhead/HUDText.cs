@@ -13,7 +13,7 @@ public sealed partial class HUDText : Component
     /// <summary>What companions deal is added up for as long as blows follow each other so quickly, but no longer than this in all.</summary>
     private const float Pause = 0.6f, LongestSum = 2.5f;
 
-    private const int QuietSize = 20;
+    private const int QuietSize = 18, BesideSize = 22;
 
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
     private const float SpreadOnCourts = 3;
@@ -52,9 +52,11 @@ public sealed partial class HUDText : Component
 
     /// <summary>Lets a number or a word fly.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
-    /// <param name="isQuiet">Neither the player's hero struck nor was struck: small, and added up.</param>
-    public void Add(int count, HUDType kind, float hold, bool isQuiet)
+    /// <param name="weight">Whom the hero aims at has the large numbers, others struck by the same blow smaller ones. What others do is
+    /// small and added up, and left out where more of it would hide the fight.</param>
+    public void Add(int count, HUDType kind, float hold, NumberWeight weight)
     {
+        var isQuiet = weight == NumberWeight.Quiet;
         var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
         if (isQuiet && count != 0 && entries.Find(entry => entry.Sum != 0 && entry.Kind == look && Time.Seconds - entry.Start < Pause
             && Time.Seconds - entry.Begun < LongestSum) is { } known)
@@ -64,11 +66,15 @@ public sealed partial class HUDText : Component
             return;
         }
 
+        if (isQuiet && places is { HasRoomForQuiet: false })
+            return;
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
         Dress(label, look, count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture));
         if (isQuiet)
             Quieten(label, look);
+        else if (weight == NumberWeight.Beside)
+            label.FontSize = Math.Min(label.FontSize, BesideSize);
         label.Alpha = 0;
         label.Object.Active = true;
         var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;

@@ -11,8 +11,8 @@ internal sealed class NumberPlaces
     /// <summary>Whoever looks taller than this has their numbers beside them.</summary>
     private const float Large = 170;
 
-    /// <summary>So far above a bar a number begins, and above a head without one; what the hero loses begins clear of shield and hair.</summary>
-    private const float OverBar = 9, OverHead = 20, Clear = 16;
+    /// <summary>So far above a bar a number begins, and above a head without one; what the hero loses begins clear of shield, hair and bar.</summary>
+    private const float OverBar = 9, OverHead = 20, Clear = 16, BesideBar = 84;
 
     /// <summary>So much stays free around each number.</summary>
     private const float Gap = 3;
@@ -28,13 +28,35 @@ internal sealed class NumberPlaces
 
     /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best.</summary>
     private static readonly Vector2[] OverHeads =
-        [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(0, 2)];
+        [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(3, 0), new(-3, 0), new(0, 2)];
 
     /// <summary>The same at the right of a body: never back onto it. At the left they are mirrored.</summary>
     private static readonly Vector2[] Beside =
         [Vector2.Zero, new(0, 1), new(1, 0), new(1, 1), new(0, -1), new(1, -1), new(2, 0), new(2, 1), new(0, 2), new(1, 2), new(2, 2)];
 
-    private readonly List<Label> flying = [];
+    /// <summary>Between the portraits and the counted hits, as shares of the picture.</summary>
+    private const float Left = 0.2f, Right = 0.82f;
+
+    /// <summary>So many numbers of others are enough at a time.</summary>
+    private const int MostQuiet = 3;
+
+    /// <summary>Half the width of the player's hero with their bar, and what is above it.</summary>
+    private const float HeroHalf = 60, OverHerosBar = 10;
+
+    private readonly List<Label> flying = [], quiet = [];
+
+    /// <summary>Where the player's hero and their bar are seen while a number of somebody else looks for its place.</summary>
+    private (Vector2 Middle, Vector2 Size) hero;
+
+    /// <summary>One more number of somebody else's doing hides nothing.</summary>
+    public bool HasRoomForQuiet
+    {
+        get
+        {
+            quiet.RemoveAll(static label => label == null || !label.Object.ActiveInTree);
+            return quiet.Count < MostQuiet;
+        }
+    }
 
     /// <summary>Where the label begins, in pixels from the unit's feet.</summary>
     public Vector2 Find(SceneObject? unit, Label label, HUDType kind, bool isQuiet)
@@ -48,16 +70,38 @@ internal sealed class NumberPlaces
         var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
         var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
-        var best = kind == HUDType.DamageEnemy ? new Vector2(-beside - Clear, tall * Chest)
+        var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
             : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
-        return Free(feet, best, size, label);
+        hero = CharacterManager.playerCS.Alive() is { isDie: false } player && player.Object != unit ? RoomOf(player.Object, camera) : default;
+        quiet.Remove(label);
+        if (isQuiet)
+            quiet.Add(label);
+        return Free(feet, Inside(feet, best, size), size, label);
+    }
+
+    private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)
+    {
+        if (unit.GetComponent<ModelRenderer>() is not { } body)
+            return default;
+        var (feet, top) = (Seen(camera, body.Foot), BarOf(unit) + OverHerosBar);
+        return (new Vector2(feet.X, (feet.Y + top) / 2), new Vector2(HeroHalf * 2, Math.Max(0, top - feet.Y)));
     }
 
     /// <summary>The height of the unit's bar in the picture; 0 without one.</summary>
     private static float BarOf(SceneObject unit) =>
         unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } bar ? ScreenSpace.FromWorld(bar.Object.Position).Y : 0;
+
+    /// <summary>Numbers of somebody in the picture neither lie on portraits and counters nor rise over a large guest's name.</summary>
+    private static Vector2 Inside(Vector2 feet, Vector2 place, Vector2 size)
+    {
+        var (left, right) = (Input.ScreenWidth * Left, Input.ScreenWidth * Right);
+        if (feet.X < left || feet.X > right || feet.Y < 0)
+            return place;
+        var seen = feet + place;
+        return new Vector2(Math.Clamp(seen.X, left + size.X / 2, right - size.X / 2), Math.Min(seen.Y, Top - Rise - size.Y / 2)) - feet;
+    }
 
     private static Vector2 Seen(Camera camera, Vector3 place)
     {
@@ -70,20 +114,31 @@ internal sealed class NumberPlaces
         flying.RemoveAll(other => other == null || other == label || !other.Object.ActiveInTree);
         var found = best;
         var step = size * new Vector2(best.X < 0 ? -1 : 1, 1);
-        foreach (var other in best.X == 0 ? OverHeads : Beside)
-        {
-            if (!IsFree(feet + best + other * step, size))
-                continue;
-            found = best + other * step;
-            break;
-        }
-
+        var places = best.X == 0 ? OverHeads : Beside;
+        if (!Find(true))
+            Find(false);
         flying.Add(label);
         return found;
+
+        bool Find(bool isInside)
+        {
+            foreach (var other in places)
+            {
+                var place = best + other * step;
+                if (!IsFree(feet + place, size) || isInside && place != Inside(feet, place, size))
+                    continue;
+                found = place;
+                return true;
+            }
+
+            return false;
+        }
     }
 
     private bool IsFree(Vector2 middle, Vector2 size)
     {
+        if (Vector2.Abs(hero.Middle - middle) is var off && off.X < (size.X + hero.Size.X) / 2 && off.Y < (size.Y + hero.Size.Y) / 2 && hero.Size.Y > 0)
+            return false;
         foreach (var other in flying)
         {
             var way = Vector2.Abs(ScreenSpace.FromWorld(other.Object.Position) - middle);

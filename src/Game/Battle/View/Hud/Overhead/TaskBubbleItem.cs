@@ -8,6 +8,9 @@ public sealed class TaskBubbleItem : Component
 {
     private const float UsualHeight = 1.1f, UsualWidth = 0.4f, OverBars = 0.35f, Beside = 12, BossBar = 90, CartBar = 136;
 
+    /// <summary>Half of the bar over the hero, which is wider than they are.</summary>
+    private const float HerosBar = 56;
+
     /// <summary>The corner at the upper right where the damage of a fight is counted.</summary>
     private const float CornerWidth = 340, CornerHeight = 190;
 
@@ -69,8 +72,8 @@ public sealed class TaskBubbleItem : Component
         if (CharacterManager.playerCS.Alive()?.Object is not { } hero || hero == speaker)
             return x;
         var (top, shoulder) = Outline(camera, hero);
-        var reach = shoulder + half;
-        if (MathF.Abs(x - top.X) >= reach || y >= top.Y || y + high <= camera.ToScreen(hero.Position).Y)
+        var reach = MathF.Max(shoulder, HerosBar) + half;
+        if (MathF.Abs(x - top.X) >= reach || y >= top.Y || y + high <= camera.ToScreen(FootOf(hero)).Y)
         {
             side = 0;
             return x;
@@ -87,7 +90,11 @@ public sealed class TaskBubbleItem : Component
     private static (Vector3 Head, float Shoulder) Outline(Camera camera, SceneObject who)
     {
         var body = who.GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High * who.LocalScale : new Vector3(UsualWidth, UsualHeight, 0);
-        return (camera.ToScreen(who.Position + new Vector3(0, body.Y + OverBars, 0)),
-            MathF.Abs(camera.ToScreen(who.Position + camera.Object.Right * body.X).X - camera.ToScreen(who.Position).X));
+        var foot = FootOf(who);
+        return (camera.ToScreen(foot + new Vector3(0, body.Y + OverBars, 0)),
+            MathF.Abs(camera.ToScreen(foot + camera.Object.Right * body.X).X - camera.ToScreen(foot).X));
     }
+
+    /// <summary>Where one sees them stand, which isn't always where they are.</summary>
+    private static Vector3 FootOf(SceneObject who) => who.GetComponent<ModelRenderer>() is { } body ? body.Foot : who.Position;
 }
