@@ -80,6 +80,15 @@ public sealed class LineUpTests : Journey
     }
 
     [Fact]
+    public void Who_finds_no_place_is_told_when_the_next_one_opens()
+    {
+        BeginWithThree(107001700);
+        foreach (var hero in new[] { 201000200, 201000300 })
+            Play($"tap UIEmbattle/HeroListScrollView/Grid/{RowOf(hero)}/Icon\npass 0.5");
+        Play("tap UIEmbattle/ConfirmBtn\ngone UIEmbattle\npass 1\nsee SceneEntry/LaWaits Tansy comes along from level 5");
+    }
+
+    [Fact]
     public void A_line_up_that_the_server_refuses_gives_way_to_the_former()
     {
         BeginWithThree();
@@ -136,11 +145,11 @@ public sealed class LineUpTests : Journey
 
     private static int YOfRow(long hero) => 204 + 112 * (RowOf(hero) / 3);
 
-    private void BeginWithThree()
+    private void BeginWithThree(params int[] others)
     {
         Begin();
         Play(Newcomer);
-        foreach (var card in Cards)
+        foreach (var card in (int[])[.. Cards, .. others])
         {
             Server.Do(Player.selfData.playerId, turn => Harbour.Server.Heroes.Welcome(turn, card, 1));
             Play("wait UILottryHeroEffect\npass 1.5\ntap UILottryHeroEffect/SpriteBtn\ngone UILottryHeroEffect");

@@ -89,7 +89,7 @@ ACTS = {
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
     510: (1.75, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
-    610: (3.9, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(20), every=9),
+    610: (3.9, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
     710: (3.1, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
           act(THIRD, "Plot twist!", "情节反转！", star(4) + star(4, 16, 45), hurry=0.4)),

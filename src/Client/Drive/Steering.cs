@@ -141,12 +141,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return foe.DamagePercent > 1 || Time.Seconds > awaitedSince + patience;
     }
 
-    /// <summary>Strikes without leaving the post; a good one fights whoever comes to it.</summary>
+    /// <summary>Strikes without leaving the post; a good one fights whoever comes to it, and is back as soon as it can.</summary>
     private Key[] HoldPost(SceneBaseManager scene, CharacterState hero, Vector3 here, Vector3 post)
     {
         var foe = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && Vector3.Distance(unit.Object.Position, post) < Court)
             .MinBy(static unit => unit.currentHp);
-        if (isGood && foe != null)
+        if (isGood && foe != null && Vector3.Distance(post, here) < AtPost && Vector3.Distance(foe.Object.Position, here) < hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
         {
             CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
             return StrikeOrFollow(hero, here, foe, isWorthAll: true);

@@ -49,6 +49,17 @@ public sealed class WaveTests(ITestOutputHelper output)
         Assert.True(scene.isEnd);
     }
 
+    [Fact]
+    public void Friends_strike_harder_beside_a_player_who_steers()
+    {
+        using var host = Begin(45, 1);
+        var friend = SceneEndlessTrial.instance!.mCurHero[1];
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.Equal(1, friend.Force.Plain);
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        Assert.True(friend.Force.Plain > 1);
+    }
+
     /// <summary>Whoever waits there wears nothing, but has more stars.</summary>
     [Theory]
     [InlineData(25, 3, 12)]

@@ -28,7 +28,7 @@ in vec3 spot;
 uniform vec3 eye;
 uniform vec4 clearing; // a point that nothing may hide, and how clearly it is seen
 
-// Of what stands before the point, one pixel in four is left.
+// Of what stands before the point, one pixel in four is left; of what is close to the eye, which would lie over the whole picture, none.
 void clearTheView()
 {
     vec3 way = clearing.xyz - eye, off = spot - eye;
@@ -37,7 +37,7 @@ void clearTheView()
         return;
     float open = clearing.w * (1.0 - smoothstep(0.7, 1.1, length(off - way * along)));
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 1;
-    if (open * 0.76 > float(pixel.x == pixel.y ? 1 + pixel.x : 3 + pixel.x) * 0.25)
+    if (open * mix(1.01, 0.76, smoothstep(0.3, 0.5, along)) > float(pixel.x == pixel.y ? 1 + pixel.x : 3 + pixel.x) * 0.25)
         discard;
 }
 #endif

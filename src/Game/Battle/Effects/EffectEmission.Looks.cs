@@ -9,6 +9,9 @@ public sealed partial class EffectEmission
     private const string CommonHit = "Effect/Prefabs/Hit/Hit1";
     private const long StrongerBlows = 401003400;
 
+    /// <summary>How large flashes are that matter less.</summary>
+    private const float OthersHit = 0.5f;
+
     /// <summary>Effects that aren't called like their movement.</summary>
     private static readonly Dictionary<(MobaObjectID Hero, string Key), string> OtherNames = new()
     {
@@ -84,9 +87,6 @@ public sealed partial class EffectEmission
         return OtherNames.GetValueOrDefault((unit.mCurMobalId, id), id);
     }
 
-    /// <summary>Among many, the flash of the player's own blow is the one to see.</summary>
-    private const float OthersHit = 0.5f;
-
     /// <summary>Shows on its unit that it was hit.</summary>
     public void PlayHitEffect(SkillNode effect, CharacterState targetCs, CharacterState attackerCs)
     {
@@ -104,7 +104,7 @@ public sealed partial class EffectEmission
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
         if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = path != CommonHit || attackerCs.IsMainHero || targetCs.IsMainHero ? 1 : OthersHit;
+            player.Size = Matters(targetCs, attackerCs) ? 1 : OthersHit;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 
@@ -171,6 +171,10 @@ public sealed partial class EffectEmission
         Modestatus.Monster when effect.skill_type != SkillCastType.CastSkill => false,
         _ => effect.skill_type != SkillCastType.ThrowBoom && (attacker.mCurMobalId, effect.site) != (MobaObjectID.HeroFuwang, 2),
     };
+
+    /// <summary>Among many, the flash to see is that over whom the player's hero aims at, or over the hero. Help is always seen.</summary>
+    private static bool Matters(CharacterState target, CharacterState attacker) => target.IsMainHero || target.groupIndex == attacker.groupIndex
+        || attacker.IsMainHero && (attacker.attackTarget == null || attacker.attackTarget == target);
 
     private static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker)
     {

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    private static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
+    protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
@@ -24,6 +24,9 @@ public abstract partial class HeroTeamScene
     private float crowdSince;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
+
+    /// <summary>What friends' blows count beside a player who steers, outside the story.</summary>
+    protected virtual float HelpElsewhere => 1;
 
     protected override bool IsInFight => breakoffAttack > 0;
 
@@ -48,7 +51,7 @@ public abstract partial class HeroTeamScene
     private float HelpIn(int level, bool isAuto)
     {
         if (level is <= BeforeStory or >= AfterStory)
-            return 1;
+            return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };

@@ -9,7 +9,7 @@ public sealed class BreakwaterKind : TeamKind
 
     public override int ActsOf => Way;
 
-    public override float? CareOnAuto => 0.5f;
+    public override float? CareOnAuto => 0.35f;
 
     public override HeroData?[] LineUp => Global.endlessTrialFightTeam;
 

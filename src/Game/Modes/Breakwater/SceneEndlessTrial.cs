@@ -18,7 +18,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     private const float WholeRoom = 100;
 
     /// <summary>Large ones have so much of their health left when the sea brings them: they are one wave among many.</summary>
-    private const float HealthOfLarge = 0.75f;
+    private const float HealthOfLarge = 0.62f;
 
     /// <summary>They climb so much further up than others, and are fought there, not among the breakers.</summary>
     private const float Ashore = 0.55f;
@@ -50,6 +50,9 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     private static UIEndlessTrialBattleMgr Screen => UIEndlessTrialBattleMgr.Instance;
 
     protected override SceneType OwnType => SceneType.EndlessTrial;
+
+    /// <summary>As in the story's later chapters: who steers holds more waves than who looks on.</summary>
+    protected override float HelpElsewhere => Later.Steered;
 
     public override void InitScene()
     {

@@ -145,7 +145,7 @@ public sealed partial class UISceneEntry : GUIBase
             foreach (var row in StarRows)
                 row.Active = false;
             Raise(RoomOfStars * 2 / 3, laMayReward.Object, laMayReward1.Object, SvMayReward.Object);
-            Raise(RoomOfStars / 3, Object.Find("TeamHead")!, gridHeroPlay.Object, BtnLineup.Object);
+            Raise(RoomOfStars / 3, Object.Find("TeamHead")!, LaWaits.Object, gridHeroPlay.Object, BtnLineup.Object);
         }
 
         RefreshUI();
