@@ -54,7 +54,7 @@ public sealed class GuideTests : Journey
             Global.isShowTip = false;
             Play("led\n" + Return + "\npass 8");
             Assert.Equal((later, isLed), (later, SublineTaskManager.Instance.isSublineGuide));
-            SublineTaskManager.Instance.Done();
+            SublineTaskManager.Instance.NoteDeed();
             SublineTaskManager.Instance.Leave();
         }
     }

@@ -18,7 +18,8 @@ DRAWS = {3: (SMALL_BELL, 33, 5, 1), 1: (BELL, 35, 1, 7), 11: (STRAW, 64, 2, 1), 
 SOUPS, FOODS = (105040100, 105030100, 105020100, 105010100), (127000300, 127000200, 127000100)
 MENUS = 0.1                   # of the time
 ENOUGH = 0.96                 # of the advised power wins a level nine times in ten, says fight.py
-SAYS_EASY, WITH_EASE, GUESTS = 300, 1.21, (10, 19)    # from here on pages call a level easy when auto wins nine times in ten, and only guests' ask for as much as one needs
+BEGINNING = 219               # the last level of the second chapter
+GOOD_CHANCES, GUESTS = 1.25, (10, 19)       # pages call ordinary levels easy when auto wins them nine times in ten; a guest's asks for what wins every other time
 WAVE = 1 / 3                  # minutes
 NAMES = {GOLD: "gold", DIAMONDS: "diamonds", HERO_EXP: "soup", MARKS: "marks", MEDALS: "medals", SEALS: "seals", NOTES: "notes", SHELLS: "shells", OIL: "oil", DUST: "dust"}
 KINDS = {101: "gear", 102: "materials", 103: "gear", 105: "soup", 106: "tokens", 107: "heroes", 108: "runes", 110: "vouchers", 127: "pet food"}
@@ -121,7 +122,8 @@ class Regular(Newcomer):
         return self.strength() / level["fighting_capacity"] * crew(level["pass_lv"]) / 3
 
     def can_win(self, key):
-        return self.chances(key) >= (ENOUGH if key < SAYS_EASY or key % 100 in GUESTS else WITH_EASE)
+        """In the first two chapters everybody does, even where chances are even."""
+        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= (1 if key % 100 in GUESTS else GOOD_CHANCES)
 
     # ---- growth: the team, one after another ----
 

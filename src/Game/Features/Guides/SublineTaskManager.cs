@@ -155,11 +155,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     }
 
     /// <summary>The player has done what the hand asked for.</summary>
-    public void Done()
-    {
-        hasBegun = true;
-        DestroyAllGuideHand();
-    }
+    public void NoteDeed() => hasBegun = true;
 
     /// <summary>Takes away the hand and what it says.</summary>
     public void DestroyAllGuideHand()

@@ -180,9 +180,10 @@ public sealed class UIMallScreenMask : GUIBase
         var pressed = TouchRouter.Touch.Pressed;
         if (isHeld && pressed == null && instance == this)
         {
+            SublineTaskManager.Instance.NoteDeed();
             // What the press opened may have asked for its own step already.
             if (SublineTaskManager.Instance.sublineGuideStepNode == guideNode)
-                SublineTaskManager.Instance.Done();
+                SublineTaskManager.Instance.DestroyAllGuideHand();
             else
                 Control.HideGUI(GetUIKey());
         }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever has won what somebody in town waits for needn't look for them: the hero arrives beside them, they talk, and what they ask for next
-/// is opened. It ends there, and as soon as the player steers elsewhere.
+/// is opened. In the first evening it leads to other maps, too. It ends there, and as soon as the player steers elsewhere.
 /// </summary>
 [PerAccount]
 internal static class StoryWay
@@ -26,8 +26,16 @@ internal static class StoryWay
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
 
+    /// <summary>What the last step has brought may still be shown so long after the way's end.</summary>
+    private const float Afterwards = 5;
+
+    private static float endedAt = float.NegativeInfinity;
+
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
+
+    /// <summary>The same, or it has only just come to its end.</summary>
+    public static bool IsOnOrJustWas => IsOn || Time.Seconds - endedAt is >= 0 and < Afterwards;
 
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
@@ -42,7 +50,15 @@ internal static class StoryWay
     }
 
     /// <summary>The player has other plans.</summary>
-    public static void End() => IsOn = false;
+    public static void End() => (IsOn, endedAt) = (false, float.NegativeInfinity);
+
+    /// <summary>There is nothing further to do on the way.</summary>
+    private static bool Arrive()
+    {
+        if (IsOn)
+            endedAt = Time.Seconds;
+        return IsOn = false;
+    }
 
     /// <summary>Who waits for news of the level that was won, as the hero comes home from it.</summary>
     public static long Awaiting => IsOn && won != 0 && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won ? task.npcid : 0;
@@ -87,12 +103,12 @@ internal static class StoryWay
         if (IsOn && (TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true } || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true }))
             return true;
         if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task || playerData.GetInstance().selfData.level < row.level)
-            return IsOn = false;
+            return Arrive();
         var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
         if (isFight && (TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is not { } wanted || wanted.opt5 == won))
             return IsOn = ++looks < Patience;
-        if (!isFight && !(task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept ? TaskAutoTraceManager.StandOf(task.npcid) is not null : IsErrandHere(task, row)))
-            return IsOn = false;
+        if (!isFight && !(task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null : IsErrandHere(task, row)))
+            return Arrive();
         var step = (task.missionid, task.taskProgress);
         if (step != last)
         {
@@ -103,7 +119,7 @@ internal static class StoryWay
 
         tries++;
         if (tries > Tries)
-            return IsOn = false;
+            return Arrive();
         IsOn = !isFight && row.requiretype != TaskKind.Kill || task.taskProgress != TaskProgress.Accept;
         TaskManager.Single().ExecuteMainTask();
         return true;

@@ -10,6 +10,9 @@ public sealed class UITaskList : GUIBase
     private const int NameLayout = 110088;
     private const float BreathStep = 0.02f, LeastLight = 0.3f;
 
+    /// <summary>Who is on the way with the story has read it by then, and helps.</summary>
+    private const float Patience = 3;
+
     public static long npcid;
     public static UITaskList? instance;
 
@@ -63,6 +66,8 @@ public sealed class UITaskList : GUIBase
             person.Play("ask");
         }
 
+        if (StoryWay.IsOn)
+            CallLater(AcceptByItself, Patience);
         var task = Tasks.CurrentShowDialogItem?.msId ?? 0;
         TaskItemOnTaskInfo.Fill(goodsMultList, Tasks.GetItemList(task));
         if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } about)
@@ -84,6 +89,12 @@ public sealed class UITaskList : GUIBase
         base.HideHandler();
         Control.Show(UIPanelID.MajorCityDefaultPanle);
         Control.Show(UIPanelID.UITaskTracker);
+    }
+
+    private void AcceptByItself()
+    {
+        if (Object.ActiveInTree)
+            Accept();
     }
 
     private void Accept()

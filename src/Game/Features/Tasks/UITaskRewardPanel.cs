@@ -43,7 +43,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private static TaskManager Tasks => TaskManager.Single();
 
     /// <summary>Nails and small change on the way to the next fight aren't worth a page: they pass by.</summary>
-    private bool IsSmall => StoryWay.IsOn && GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
+    private bool IsSmall => StoryWay.IsOnOrJustWas && GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
         && temCacheItemlist.TrueForAll(static item => item.Node is { grade: < (int)GradeType.Purple, types: not ((int)ItemType.SoulStone or (int)ItemType.HeroCard) });
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
