@@ -18,6 +18,7 @@ DRAWS = {3: (SMALL_BELL, 33, 5, 1), 1: (BELL, 35, 1, 7), 11: (STRAW, 64, 2, 1), 
 SOUPS, FOODS = (105040100, 105030100, 105020100, 105010100), (127000300, 127000200, 127000100)
 MENUS = 0.1                   # of the time
 ENOUGH = 0.96                 # of the advised power wins a level nine times in ten, says fight.py
+BEGINNING = 219               # the last level of the second chapter
 WAVE = 1 / 3                  # minutes
 NAMES = {GOLD: "gold", DIAMONDS: "diamonds", HERO_EXP: "soup", MARKS: "marks", MEDALS: "medals", SEALS: "seals", NOTES: "notes", SHELLS: "shells", OIL: "oil", DUST: "dust"}
 KINDS = {101: "gear", 102: "materials", 103: "gear", 105: "soup", 106: "tokens", 107: "heroes", 108: "runes", 110: "vouchers", 127: "pet food"}
@@ -120,7 +121,8 @@ class Regular(Newcomer):
         return self.strength() / level["fighting_capacity"] * crew(level["pass_lv"]) / 3
 
     def can_win(self, key):
-        return self.chances(key) >= ENOUGH
+        """In the first two chapters everybody does, even where chances are even."""
+        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= ENOUGH
 
     # ---- growth: the team, one after another ----
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Client;
 
@@ -59,9 +60,13 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return;
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
-        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } over)
-            Console.WriteLine($"{(over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}");
+        if (SceneBaseManager.instance.Alive() is { } over)
+            Console.WriteLine($"{(!over.isDungeonsEnd ? "Not over" : over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
     }
+
+    /// <summary>What the level's page goes by when it tells the chances.</summary>
+    private static float PowerWanted() => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { } level
+        ? level.fighting_capacity / Math.Max(1f, Global.fightHero.Sum(static id => playerData.GetInstance().GetHeroDataByID(id)?.fc ?? 0)) : 0;
 
     /// <summary>Whoever the hero fights should be seen.</summary>
     private void NoteSight(CharacterState hero)

@@ -13,7 +13,7 @@ internal sealed class WaveCount
     private readonly Dictionary<CharacterState, int> health = [];
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
-    private float begun, last, left;
+    private float begun, last, left, lowest = 1;
     private int wave;
 
     public List<string> Lines { get; } = [];
@@ -22,6 +22,7 @@ internal sealed class WaveCount
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         left = hero.hpPercent;
+        lowest = Math.Min(lowest, left);
         foreach (var unit in scene.agents)
         {
             if (unit.groupIndex != hero.groupIndex && !unit.isDie && health.TryAdd(unit, unit.currentHp))
@@ -36,7 +37,8 @@ internal sealed class WaveCount
             return;
         var all = Math.Max(1, done.Values.Sum());
         var shares = done.OrderByDescending(static share => share.Value).Select(share => $"{share.Key} {100 * share.Value / all} %");
-        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes: {string.Join(", ", shares)}; health {100 * left:0} %"));
+        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes: {string.Join(", ", shares)}; health {100 * left:0} %, at least {100 * lowest:0} %"));
+        lowest = left;
         done.Clear();
         struck.Clear();
     }

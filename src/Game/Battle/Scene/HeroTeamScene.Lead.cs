@@ -8,12 +8,15 @@ public abstract partial class HeroTeamScene
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
     protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
-    private const int BeforeStory = 100;
+    /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
+    private const float OnAuto = 0.85f;
+
+    private const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
 
     /// <summary>So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the story from its third chapter on.</summary>
-    private const int Crowd = 3, FirstWithCrowds = 300;
+    private const int Crowd = 3, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
 
     private readonly HashSet<CharacterState> crowd = [];
@@ -38,9 +41,11 @@ public abstract partial class HeroTeamScene
 
     private void ShareForce(bool isAuto)
     {
-        var help = HelpIn(GameLibrary.dungeonId, isAuto);
+        var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
+        if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
+            own *= OnAuto;
         foreach (var hero in mCurHero)
-            hero.Force = hero == Steered ? (OwnForce, OwnForce) : (help, help);
+            hero.Force = hero == Steered ? (own, own) : (help, help);
     }
 
     private float HelpIn(int level, bool isAuto)

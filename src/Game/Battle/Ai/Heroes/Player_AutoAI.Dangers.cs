@@ -9,10 +9,10 @@ public partial class Player_AutoAI
 {
     /// <summary>Two chapters are for learning: there auto takes care, too, and companions leave the end of a wave to who steers.</summary>
     protected const int FirstHardLevel = 300;
-    private const int AfterStory = 10000;
+    private const int BeforeStory = 100, AfterStory = 10000;
 
     /// <summary>How often a warning is heeded, and the seconds until it was seen.</summary>
-    private const float Heeds = 0.75f, HeedsOnAuto = 0.25f, SoonSeen = 0.15f, LateSeen = 0.4f;
+    private const float Heeds = 0.75f, HeedsOnAuto = 0.25f, HeedsAtFirst = 0.95f, SoonSeen = 0.15f, LateSeen = 0.4f;
 
     /// <summary>Where it looks for safe ground: so many ways, in steps of so many paces.</summary>
     private const int Ways = 12, Steps = 14;
@@ -31,7 +31,12 @@ public partial class Player_AutoAI
     /// <summary>How often it heeds such a warning.</summary>
     private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
         : CharacterManager.IsSteered ? 1
-        : !mark.IsOfBoss ? Heeds : GameLibrary.dungeonId is >= FirstHardLevel and < AfterStory ? HeedsOnAuto : BattleKind.Running.CareOnAuto ?? Heeds;
+        : !mark.IsOfBoss ? Heeds : GameLibrary.dungeonId switch
+        {
+            > BeforeStory and < FirstHardLevel => HeedsAtFirst,
+            >= FirstHardLevel and < AfterStory => HeedsOnAuto,
+            _ => BattleKind.Running.CareOnAuto ?? Heeds,
+        };
 
     /// <summary>Steps out of ground on which a foe's blow will come down, and stays out until it has. True while it does.</summary>
     protected bool LeavesDanger()

@@ -147,9 +147,12 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
+    /// <summary>Before there is advice to choose from, heroes and their gear are all that there is.</summary>
     private static void OnStrongerClick()
     {
-        if (CityWays.Enter(GoodAdvice))
+        if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo();
+        else
+            CityWays.Open(UIPanelID.UIHeroList);
     }
 }
