@@ -118,7 +118,8 @@ internal sealed class SideTasks : Feature
         if (!isFirst && victories <= known.Victories)
             return goesOn;
         var next = rows.Where(row => !row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
-            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && IsPossible(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed)
+            && (IsPossible(turn, row.Value) || IsFirstOfDeed(turn, row.Key, row.Value) && deeds[row.Value.Deed] >= row.Value.ServerCount[1]) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
             Put(turn, (int)id, row);
@@ -126,7 +127,7 @@ internal sealed class SideTasks : Feature
     }
 
     /// <summary>It shows something new. Who has found it alone has done it, and is never led there again.</summary>
-    private static bool IsFirstOfDeed(Turn turn, int id, Row row) => turn.Tables.Rows<Row>("sub_line").Where(other => other.Value.Deed == row.Deed).Min(static other => other.Key) == id;
+    private static bool IsFirstOfDeed(Turn turn, long id, Row row) => turn.Tables.Rows<Row>("sub_line").Where(other => other.Value.Deed == row.Deed).Min(static other => other.Key) == id;
 
     private static void Put(Turn turn, int id, Row row)
     {
