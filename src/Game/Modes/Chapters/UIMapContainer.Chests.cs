@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Harbour.Engine;
 using Oremond;
 
@@ -153,10 +152,10 @@ public sealed partial class UIMapContainer
         ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, mCurMapType, chest.Stars);
     }
 
-    /// <summary>A pointer that rests where a page has just closed asks for nothing.</summary>
+    /// <summary>A chest that a closing panel uncovers below a resting pointer has nothing to tell.</summary>
     private void OnBoxHover(RewardButton button, bool isOver)
     {
-        if (isOver && Input.PointerDelta != Vector2.Zero && mCurMap is { } map)
+        if (isOver && Input.PointerDelta != default && mCurMap is { } map)
             tips.RefreshUI(button.info!, GetStarsNum(map, mCurMapType), button.Object);
         else
             tips.CloseUI();
