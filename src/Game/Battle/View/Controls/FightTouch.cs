@@ -54,6 +54,9 @@ public sealed partial class FightTouch : GUIBase
 
     private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
 
+    /// <summary>From where it heals in fights to the side of the stick: on open maps the tasks are listed there.</summary>
+    private static readonly Vector3 BesideStick = new(232, -116, 0);
+
     private SkillBtnCD?[] skillBtns = [];
     private SceneObject? mSkillRestoreLabel;
 
@@ -150,6 +153,8 @@ public sealed partial class FightTouch : GUIBase
                 Show(autoBattle, false);
                 Show(getStarDisBtn, false);
                 HideCalls();
+                if (skillRestore != null)
+                    skillRestore.Object.LocalPosition += BesideStick;
                 break;
             case GameLibrary.TeamBoss:
                 HideCalls();
