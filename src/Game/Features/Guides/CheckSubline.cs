@@ -33,7 +33,7 @@ public sealed class CheckSubline : Component
 
     /// <summary>The same on any map.</summary>
     internal static bool IsClear => !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
-        && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
+        && !TaskEffectManager.IsRewarding && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
     private static readonly UIPanelID[] Busy =
     [
