@@ -57,9 +57,6 @@ public sealed partial class FightTouch : GUIBase
 
     private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
 
-    /// <summary>From where it heals in fights to the side of the stick: on open maps the tasks are listed there.</summary>
-    private static readonly Vector3 BesideStick = new(232, -116, 0);
-
     private SkillBtnCD?[] skillBtns = [];
     private SceneObject? mSkillRestoreLabel;
 
@@ -158,8 +155,6 @@ public sealed partial class FightTouch : GUIBase
                 if (skillRestore != null)
                     skillRestore.Object.LocalPosition += BesideStick;
                 HideCalls();
-                if (skillRestore != null)
-                    skillRestore.Object.LocalPosition += BesideStick;
                 break;
             case GameLibrary.TeamBoss:
                 HideCalls();
