@@ -91,7 +91,7 @@ public sealed class TalkTests : IDisposable
         Assert.InRange(said.Count, 30, 60);
         Assert.Distinct(said);
         Assert.InRange(news.Count, 4, 9);
-        Assert.Contains("20007 Oona", news);
+        Assert.Contains("20019 Oona", news);
         Assert.DoesNotContain(town.Log, static line => line.StartsWith("time", StringComparison.Ordinal));
     }
 

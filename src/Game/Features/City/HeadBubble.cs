@@ -58,8 +58,11 @@ public sealed class HeadBubble : Component
             Object.Active = false;
     }
 
+    /// <summary>News passes over the heads, or a button lies there.</summary>
     private bool IsCovered()
     {
+        if (TaskEffectManager.IsRewarding || UIUpgrade.instance.Alive() != null)
+            return true;
         var foot = ScreenSpace.FromWorld(Object.Position);
         return Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
     }

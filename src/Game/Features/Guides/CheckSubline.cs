@@ -16,8 +16,8 @@ public sealed class CheckSubline : Component
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
-    /// <summary>The one thing that is worth a stop on the way to the next fight: its first ring brings a great hero, for nothing.</summary>
-    private const int RareCall = 10601;
+    /// <summary>What is worth a stop on the way to the next fight: a present every day, and a first ring that brings a great hero for nothing.</summary>
+    private static readonly int[] WorthAStop = [10501, 10601];
 
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
@@ -33,7 +33,7 @@ public sealed class CheckSubline : Component
 
     /// <summary>The same on any map.</summary>
     internal static bool IsClear => !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
-        && UITaskRewardPanel.Instance == null && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
+        && !TaskEffectManager.IsRewarding && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
     private static readonly UIPanelID[] Busy =
     [
@@ -87,7 +87,7 @@ public sealed class CheckSubline : Component
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
-        if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(RareCall))
+        if (StoryWay.IsOn && tracker != null && Array.Exists(WorthAStop, tracker.startBranchTaskGuide))
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;

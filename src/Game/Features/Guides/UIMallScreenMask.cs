@@ -14,6 +14,9 @@ public sealed class UIMallScreenMask : GUIBase
 
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
+
+    /// <summary>Where the bell's header has room for that button: between the title and the moneys.</summary>
+    private const float BesideTitle = -248;
     private const string Speech = "Prefab/UIPanel/UINoviceGuidePanel";
 
     /// <summary>How far the words stay from the edges of the screen.</summary>
@@ -34,7 +37,7 @@ public sealed class UIMallScreenMask : GUIBase
     private bool isHeld;
     private float shownAt;
     private int misses;
-    private float skipHeight;
+    private float skipHeight, skipAt;
 
     /// <summary>Pages have their title and moneys in the header, with room between; only the bell's four moneys fill it.</summary>
     private static bool IsHeaderFree => Control.HasFullScreenUIActive() && Control.GetUIObject(UIPanelID.UILottery) == null;
@@ -82,10 +85,10 @@ public sealed class UIMallScreenMask : GUIBase
         }
 
         skip = Object.Find("Close")!;
-        skipHeight = skip.LocalPosition.Y;
+        (skipAt, skipHeight) = (skip.LocalPosition.X, skip.LocalPosition.Y);
         Notices.Of(skip).Click = _ => ForceQuitGuide();
         if (Mirroring.CoverUIByHorizontally)
-            skip.LocalPosition *= new Vector3(-1, 1, 1);
+            skipAt = -skipAt;
     }
 
     protected override void OnFrame()
@@ -153,8 +156,9 @@ public sealed class UIMallScreenMask : GUIBase
         MaskBtn.LocalPosition = MaskCollider.LocalPosition = at;
         MaskBtn.LocalScale = new Vector3(hole / HoleSize, 1);
         var height = IsHeaderFree ? HeaderHeight : skipHeight;
-        var isInTheWay = Vector2.Abs(new Vector2(at.X - skip.LocalPosition.X, at.Y - height)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
-        skip.LocalPosition = skip.LocalPosition with { Y = isInTheWay ? -height : height };
+        var isInTheWay = Vector2.Abs(new Vector2(at.X - skipAt, at.Y - height)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
+        var isInHeader = isInTheWay && Control.GetUIObject(UIPanelID.UILottery) != null;
+        skip.LocalPosition = new Vector3(!isInHeader ? skipAt : Mirroring.CoverUIByHorizontally ? -BesideTitle : BesideTitle, isInTheWay ? -height : height, 0);
         var frame = MaskCollider.GetComponent<Sprite>()!;
         (frame.Width, frame.Height) = (hole.X + FrameMargin, hole.Y + FrameMargin);
         var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);

@@ -40,7 +40,15 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
 
     private bool isTapped;
 
+    /// <summary>What the player has read of on the way home.</summary>
+    private long told;
+
+    public bool WasTold(UnLockFunctionNode function) => function.id == told;
+
     private static List<UnLockFunctionNode> Waiting => playerData.GetInstance().mUnloc;
+
+    /// <summary>The player has just read of the function: only its sign will fly to its place.</summary>
+    public void NoteTold(UnLockFunctionNode function) => told = function.id;
 
     /// <summary>Announces the function, and then all that wait. Outside the city they go on waiting.</summary>
     /// <param name="isTold">The player has just read of it: only its sign flies to its place.</param>
@@ -58,7 +66,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             return;
         made.Name = nameof(ShowUpgradeEffectPanel);
         root = made;
-        game.StartRoutine(Announce(made, function, isTold));
+        game.StartRoutine(Announce(made, function, isTold || WasTold(function)));
     }
 
     private IEnumerator Announce(SceneObject made, UnLockFunctionNode? function, bool isTold)

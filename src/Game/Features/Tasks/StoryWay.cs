@@ -84,7 +84,7 @@ internal static class StoryWay
 
     /// <summary>A lamp to light or a fish to catch nearby is on the way, too, and so are those whom somebody wants to have calmed.</summary>
     private static bool IsErrandHere(TaskItem task, TaskDataNode row) => task.taskProgress == TaskProgress.Accept && (row.requiretype == TaskKind.Kill
-        ? TaskAutoTraceManager.IsOn(row.mapID) : TaskAutoTraceManager.IsHere(PlaceOf(row)));
+        ? UI_Setting.IsQuiet || TaskAutoTraceManager.IsOn(row.mapID) : TaskAutoTraceManager.IsHere(PlaceOf(row)));
 
     private static long PlaceOf(TaskDataNode row) => (row.requiretype switch
     {
@@ -120,7 +120,7 @@ internal static class StoryWay
         tries++;
         if (tries > Tries)
             return Arrive();
-        IsOn = !isFight && row.requiretype != TaskKind.Kill || task.taskProgress != TaskProgress.Accept;
+        IsOn = !isFight && (row.requiretype != TaskKind.Kill || !TaskAutoTraceManager.IsOn(row.mapID)) || task.taskProgress != TaskProgress.Accept;
         TaskManager.Single().ExecuteMainTask();
         return true;
     }

@@ -15,6 +15,11 @@ public sealed class TaskEffectManager : Component
 
     private static TaskEffectManager? instance;
 
+    private static float doneAt = float.NegativeInfinity;
+
+    /// <summary>A task has just brought something: it is being shown, or will be in a moment.</summary>
+    public static bool IsRewarding => UITaskRewardPanel.Instance != null || Time.Seconds - doneAt is >= 0 and < 2 * RewardDelay;
+
     private readonly Dictionary<string, SceneObject> TaskEffcctObjDic = [];
 
     public static TaskEffectManager GetOrCreate() => instance.Alive() ?? new SceneObject(nameof(TaskEffectManager)).AddComponent<TaskEffectManager>();
@@ -36,6 +41,7 @@ public sealed class TaskEffectManager : Component
             PlayTaskEffect(effect);
         if (type != TaskEffectType.SucceedTask)
             return;
+        doneAt = Time.Seconds;
         UIDialogue.instance.Alive()?.ShowTaskHidePanel();
         StartRoutine(PlayTaskReward());
     }

@@ -152,9 +152,10 @@ public sealed partial class UIMapContainer
         ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, mCurMapType, chest.Stars);
     }
 
+    /// <summary>A chest that a closing panel uncovers below a resting pointer has nothing to tell.</summary>
     private void OnBoxHover(RewardButton button, bool isOver)
     {
-        if (isOver && mCurMap is { } map)
+        if (isOver && Input.PointerDelta != default && mCurMap is { } map)
             tips.RefreshUI(button.info!, GetStarsNum(map, mCurMapType), button.Object);
         else
             tips.CloseUI();

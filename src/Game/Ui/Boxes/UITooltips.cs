@@ -9,10 +9,12 @@ namespace Harbour.Game;
 public sealed class UITooltips : GUIBase
 {
     private const float HoldSeconds = 0.5f;
+    private const float Beside = 32, Around = 5;
 
     private static UITooltips? instance;
 
     public GUISingleLabel titleTxt;
+    public Sprite back;
 
     /// <summary>Fades the message out.</summary>
     public FadeTween selfTween_c;
@@ -75,6 +77,8 @@ public sealed class UITooltips : GUIBase
     protected override void ShowHandler()
     {
         titleTxt.text = str;
+        var size = titleTxt.Label!.PrintedSize;
+        back.Resize(size.X + 2 * Beside, size.Y + 2 * Around);
         StartRoutine(HideLater());
     }
 

@@ -49,11 +49,21 @@ internal sealed class HeroGrowth : Feature
     public static Passive? PassiveRow(Tables tables, int passive, int level) =>
         tables.Rows<Passive>("heroPassiveAttr_level").GetValueOrDefault(passive * LevelsOfPassive + level);
 
-    /// <summary>A hero learns from a fight, but never outgrows the account.</summary>
-    public static void Learn(Turn turn, int id, int experience)
+    /// <summary>Heroes learn from a fight. Whoever has gained a level is stronger, and so is the player: the game is told.</summary>
+    public static void Learn(Turn turn, int[] team, int experience)
     {
-        if (!turn.Of<Roster>().Heroes.TryGetValue(id, out var hero))
-            return;
+        var heroes = turn.Of<Roster>().Heroes;
+        int[] known = [.. team.Where(heroes.ContainsKey)];
+        var before = known.Sum(id => heroes[id].Level);
+        foreach (var id in known)
+            Learn(turn, heroes[id], experience);
+        if (known.Sum(id => heroes[id].Level) > before)
+            turn.Tell(Say.HeroPower, Heroes.Power(turn, known[0]));
+    }
+
+    /// <summary>A hero never outgrows the account.</summary>
+    private static void Learn(Turn turn, Hero hero, int experience)
+    {
         var limit = turn.Tables.Row<AccountLevel>("playerLevelUp", turn.Ledger.Level).HeroLvLimit;
         hero.Experience += hero.Level < limit ? experience : 0;
         while (hero.Level < limit && Needed(turn.Tables, hero.Level) is > 0 and var needed && hero.Experience >= needed)

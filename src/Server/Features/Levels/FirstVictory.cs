@@ -17,8 +17,7 @@ internal static class FirstVictory
         if (!today.Modes.Add(mode) || turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) is not { ServerFirstVictory: > 0 } level)
             return;
         var team = turn.Of<Belief>().Team;
-        foreach (var hero in team)
-            HeroGrowth.Learn(turn, hero, HeroGrowth.Needed(turn.Tables, turn.Ledger.Level) * level.ServerFirstVictory / level.Exp);
+        HeroGrowth.Learn(turn, [.. team], HeroGrowth.Needed(turn.Tables, turn.Ledger.Level) * level.ServerFirstVictory / level.Exp);
         turn.Tell(Say.HeroAttributes, Heroes.Attributes(turn, team.Where(turn.Of<Roster>().Heroes.ContainsKey)));
         turn.Ledger.Give(Thing.AccountExperience, level.ServerFirstVictory);
         turn.Tell(Say.News, new Body { ["code"] = News, ["count"] = level.ServerFirstVictory });

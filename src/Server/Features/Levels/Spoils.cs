@@ -39,8 +39,7 @@ internal static class Spoils
         turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
         var experience = row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0);
         turn.Ledger.Give(Thing.AccountExperience, experience);
-        foreach (var hero in team)
-            HeroGrowth.Learn(turn, hero, row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
+        HeroGrowth.Learn(turn, [.. team], row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
         return (found, experience, things);
     }

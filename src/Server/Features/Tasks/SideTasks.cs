@@ -122,12 +122,13 @@ internal sealed class SideTasks : Feature
         return goesOn || next.Length > 0;
     }
 
+    /// <summary>The rare bell is free once a week: whoever has found it alone isn't sent to pay for another ring.</summary>
     private static void Put(Turn turn, int id, Row row)
     {
         var known = turn.Of<SideWork>();
         known.Offered[id] = new SideTask
         {
-            Before = Lasting.Contains(row.Deed) ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
+            Before = Lasting.Contains(row.Deed) || row.Deed == Deeds.RareCalls && !row.IsTale ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
         };
         turn.Of<Progress>().DayOfNews = turn.Today;
     }

@@ -52,6 +52,9 @@ public sealed partial class FightTouch : GUIBase
     /// <summary>The player used a button.</summary>
     [NotContent] public OnTouchFightTouch? OnTouchBtn;
 
+    /// <summary>On open maps the tasks stand where healing has its place in battles: there it lies beside the stick.</summary>
+    private static readonly Vector3 BesideStick = new(232, -228, 0);
+
     private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
 
     private SkillBtnCD?[] skillBtns = [];
@@ -121,7 +124,7 @@ public sealed partial class FightTouch : GUIBase
             skillRestore.onPressed = OnRestore;
             skillRestore.SetCd(RestoreSeconds);
             whenToHeal = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true);
-            (mSkillRestoreLabel, laterText) = (whenToHeal.Alive()?.Object, whenToHeal.Alive()?.Text ?? "");
+            mSkillRestoreLabel = whenToHeal.Alive()?.Object;
         }
 
         ShowForScene();
@@ -149,6 +152,8 @@ public sealed partial class FightTouch : GUIBase
             case GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW:
                 Show(autoBattle, false);
                 Show(getStarDisBtn, false);
+                if (skillRestore != null)
+                    skillRestore.Object.LocalPosition += BesideStick;
                 HideCalls();
                 break;
             case GameLibrary.TeamBoss:

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// <summary>A hero who has learned, or a reward.</summary>
 public sealed class AccountItem : Component
 {
-    /// <summary>The word of each new level stays this long over the face.</summary>
+    /// <summary>The word of each new level stays this long where the gained experience stands.</summary>
     private const float RibbonSeconds = 0.8f;
     private const float Pop = 0.2f;
 
@@ -90,8 +90,8 @@ public sealed class AccountItem : Component
     private IEnumerator ShowLevel(int level)
     {
         AudioController.Instance.PlayUISound("level-up", false, true);
-        levelEffect.Active = false;
-        levelEffect.Active = true;
+        ShowRibbon(false);
+        ShowRibbon(true);
         for (var passed = 0f; passed < 2 * Pop; passed += Time.Delta)
         {
             if (passed >= Pop)
@@ -103,7 +103,14 @@ public sealed class AccountItem : Component
         (lvl.Text, lvl.Object.LocalScale) = (FerrowUtil.LevelText(level), Vector3.One);
         yield return Wait.Seconds(RibbonSeconds - 2 * Pop);
         if (lvl.Text == FerrowUtil.LevelText(level))
-            levelEffect.Active = false;
+            ShowRibbon(false);
+    }
+
+    /// <summary>The ribbon takes the place of the gained experience, so that nothing lies under it.</summary>
+    private void ShowRibbon(bool isShown)
+    {
+        levelEffect.Active = isShown;
+        expLabel1.Object.Active = exp.Object.Find("expLabel")!.Active = !isShown;
     }
 
     private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);

@@ -138,6 +138,7 @@ public sealed partial class UI_Setting : TimeBase
 
     protected override void OnOneSecondFunc()
     {
+        SetUnlocData();
         ShowTextureTip.Instance.OnOneSecondFunc();
         freeDraws.Look();
         heroRedPoint.Active = HeroNews.Look();

@@ -39,6 +39,12 @@ public sealed class HeroUpgrade : GUIBase
     public List<ItemData> expItemList = [];
     public HeroData? hd;
 
+    /// <summary>What the two hints say where nothing hinders.</summary>
+    private string usualUse = "", usualDes = "";
+
+    /// <summary>Levels that the player has asked for and now gets broth for: they follow by themselves. 0 for none.</summary>
+    private int wanted;
+
     // The table of attributes, row by row.
     private readonly List<Label> valuename = [], value = [], valueafter = [];
     private readonly List<Vector3> places = [];
@@ -75,6 +81,8 @@ public sealed class HeroUpgrade : GUIBase
         if (messageID == MessageID.common_upgrade_hero_level_ret)
             HeroPosEmbattle.instance.Alive()?.ShowUpLevelEfect();
         Refresh();
+        if (messageID == MessageID.common_use_item_ret)
+            GoOn();
         if (messageID != MessageID.common_upgrade_hero_level_ret)
             return;
         shengJiEffect.Active = true;
@@ -87,12 +95,14 @@ public sealed class HeroUpgrade : GUIBase
     {
         if (setItemSelectEffectobj != null && setItemSelectEffectobj != mark)
             setItemSelectEffectobj.Active = false;
+        wanted = 0;
         setItemSelectEffectobj = mark;
         mark.Active = true;
     }
 
     protected override void Init()
     {
+        (usualUse, usualDes) = (use.text, des.text);
         btnUpgrade.onClick = OnUpgradeClick;
         OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
         shengJiEffect = Object.Find("UI_YXShengJi_01")!;
@@ -118,9 +128,15 @@ public sealed class HeroUpgrade : GUIBase
         SetDepthToTop();
     }
 
-    protected override void ShowHandler() => Refresh();
+    protected override void ShowHandler()
+    {
+        wanted = 0;
+        Refresh();
+    }
 
     private static string Text(long number) => FerrowUtil.Amount(number);
+
+    private static string AtLimit() => "[FFB054]" + TI18N.GetLang(100276);
 
     private static void Tip(int key) =>
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
@@ -163,6 +179,8 @@ public sealed class HeroUpgrade : GUIBase
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
         var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
+        (use.text, des.text) = isAtLimit ? (AtLimit(), AtLimit()) : (usualUse, usualDes);
         btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && pool >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
         Upgradenumlab.text = TI18N.GetLang(100268) + HeroAttributeData.Instance.GetHeroLV(hero, pool) + TI18N.GetLang(100269);
@@ -236,10 +254,19 @@ public sealed class HeroUpgrade : GUIBase
         {
             Tip(tooLittle);
             OfferFlask(Needed(hero) - Player.selfData.expPool);
+            wanted = kind;
         }
         else
             ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, kind, C2SMessageType.ActiveWait);
         return true;
+    }
+
+    /// <summary>The broth has given what was missing for the levels.</summary>
+    private void GoOn()
+    {
+        if (wanted != 0 && hd is { useServerAttr: true } hero && Player.selfData.expPool >= Needed(hero))
+            ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, wanted, C2SMessageType.ActiveWait);
+        wanted = 0;
     }
 
     /// <summary>What is missing may lie in the bag: the first flasks that are enough, else the strongest.</summary>

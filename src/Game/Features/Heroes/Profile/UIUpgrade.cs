@@ -64,7 +64,7 @@ public sealed class UIUpgrade : GUIBase
 
     private static playerData Player => playerData.GetInstance();
 
-    /// <summary>Who is on the way somewhere isn't stopped. The town still announces what has opened.</summary>
+    /// <summary>Who is on the way somewhere isn't stopped. In town the sign of what has opened flies to its place.</summary>
     private bool IsOnWay => m_ClickCallback != null || StoryWay.IsOn;
 
     private static BlurEffect? Blur => Camera.Main.Alive()?.GetComponent<BlurEffect>().Alive();
@@ -139,6 +139,8 @@ public sealed class UIUpgrade : GUIBase
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = function != null;
         if (function != null)
             (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, (function == m_CurUnlockFunc ? Opened : Alone) + function.remark, function == m_CurUnlockFunc ? function.system_des : function.limit_Show);
+        if (m_CurUnlockFunc != null)
+            ShowUpgradeEffectPanel.Instance.NoteTold(m_CurUnlockFunc);
         AudioController.Instance.PlayUISound("level-up", false, true);
         CallLater(GoHome, UntilPassed);
     }
@@ -180,7 +182,7 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Destroy());
         items.Clear();
         Player.mUnloc.Sort(static (a, b) => a.id.CompareTo(b.id));
-        m_CurUnlockFunc = Player.mUnloc.Find(static function => function.unlock_system_type == OpensByLevel);
+        m_CurUnlockFunc = Player.mUnloc.Find(static function => function.unlock_system_type == OpensByLevel && !ShowUpgradeEffectPanel.Instance.WasTold(function));
         m_LockedFuncs =
         [
             .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
