@@ -8,6 +8,7 @@ public sealed class GearTests : Journey
 {
     private const int Bow = 101011200;
     private const int Knife = 101021200;
+    private const int RedBow = 101061220;
     private const int Whetstone = 120011100;
     private const int Weapon = 1;
 
@@ -59,6 +60,26 @@ public sealed class GearTests : Journey
         Wear(Knife, 0);
         Assert.Equal(attack - AttackOf(Knife), Attack, Room);
         Assert.Equal((0, 1), (Hero.equipSite[Weapon].EquipId, Free(Knife)));
+    }
+
+    [Fact]
+    public void The_best_gear_is_offered_and_the_badge_leads_to_who_needs_it()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[RedBow, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 80;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Play("""
+            open EquipSystemModel
+            wait "Herolist/Scroll View/Wrap/0/RedDot"
+            tap EquipModel/ReloadingModel/RecommendEquip/PutOnEquip
+            gone "Herolist/Scroll View/Wrap/0/RedDot"
+            """);
+        Assert.Equal(RedBow, Hero.equipSite[Weapon].EquipId);
     }
 
     [Fact]

@@ -19,6 +19,7 @@ SOUPS, FOODS = (105040100, 105030100, 105020100, 105010100), (127000300, 1270002
 MENUS = 0.1                   # of the time
 ENOUGH = 0.96                 # of the advised power wins a level nine times in ten, says fight.py
 BEGINNING = 219               # the last level of the second chapter
+GOOD_CHANCES, GUESTS = 1.25, (10, 19)       # pages call ordinary levels easy when auto wins them nine times in ten; a guest's asks for what wins every other time
 WAVE = 1 / 3                  # minutes
 NAMES = {GOLD: "gold", DIAMONDS: "diamonds", HERO_EXP: "soup", MARKS: "marks", MEDALS: "medals", SEALS: "seals", NOTES: "notes", SHELLS: "shells", OIL: "oil", DUST: "dust"}
 KINDS = {101: "gear", 102: "materials", 103: "gear", 105: "soup", 106: "tokens", 107: "heroes", 108: "runes", 110: "vouchers", 127: "pet food"}
@@ -122,7 +123,7 @@ class Regular(Newcomer):
 
     def can_win(self, key):
         """In the first two chapters everybody does, even where chances are even."""
-        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= ENOUGH
+        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= (1 if key % 100 in GUESTS else GOOD_CHANCES)
 
     # ---- growth: the team, one after another ----
 

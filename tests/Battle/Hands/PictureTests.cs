@@ -56,6 +56,36 @@ public sealed class PictureTests : IDisposable
         static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
     }
 
+    [Theory]
+    [InlineData(0, 3.5f)]
+    [InlineData(2.5f, 2.5f)]
+    [InlineData(-2.5f, 2.5f)]
+    [InlineData(0, 0)]
+    public void Foes_before_the_hero_stand_between_hints_and_buttons_and_never_in_the_hero(float beside, float before)
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 60");
+        host.Run(1);
+        var into = ThirdCamera.instance!.IntoPicture;
+        var foe = level.Scene.enemy[0];
+        foreach (var other in level.Scene.enemy.Where(other => other != foe).ToArray())
+            other.Hp(10_000_000, HUDType.DamagePlayer, false, Hero, false);
+        foe.GetComponent<Monster_AI>()!.Enabled = false;
+        var place = Hero.Object.Position;
+        for (var step = 0; step < 30; step++)
+        {
+            Fight.Put(Hero, place);
+            Fight.Put(foe, place - into * before + new Vector3(into.Z, 0, -into.X) * beside);
+            host.Run(0.1f);
+        }
+
+        var (own, seen) = (Hero.GetComponent<ModelRenderer>()!.Foot, foe.GetComponent<ModelRenderer>()!.Foot);
+        Assert.True(Vector3.Distance(own, seen) > 0.7f);
+        var at = Camera.Main!.ToViewport(seen);
+        Assert.InRange(at.X, 0.2f, 0.74f);
+        Assert.InRange(at.Y, 0.13f, 0.9f);
+        Assert.InRange(Camera.Main!.ToViewport(own).Y, 0.13f, 0.85f);
+    }
+
     [Fact]
     public void Own_numbers_lie_beside_each_other_and_companions_deeds_are_added_up()
     {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Draws nobody inside somebody large. For the rules a boss is as narrow as anybody, so that whoever strikes him stands in his belly:
-/// there they stay, but one sees them at his side. Friends keep a step apart from the player's hero, and from each other.
+/// there they stay, but one sees them at his side. Friends keep a step apart from the player's hero, and from each other; so do foes from the hero.
 /// </summary>
 [StageOrder(-1)]
 public sealed class Bodies : Component
@@ -27,6 +27,9 @@ public sealed class Bodies : Component
 
     /// <summary>So far from each other friends are seen at least.</summary>
     private const float Step = 0.8f;
+
+    /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
+    private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
@@ -135,7 +138,7 @@ public sealed class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, OffHero(unit, who)))) - seen;
         var far = way.Length();
         if (far > OutOfPicture && cheering.ContainsKey(who))
             seen += way;
@@ -180,6 +183,19 @@ public sealed class Bodies : Component
         }
 
         return place;
+    }
+
+    /// <summary>The nearest place beside the player's hero. Who has fallen there lies where they fell, and for a boss the hero makes way.</summary>
+    private Vector3 OffHero(ModelRenderer unit, SceneObject who)
+    {
+        if (friends.Count == 0 || friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
+            || foe.state == Modestatus.Boss)
+            return who.Position;
+        if (foe.isDie)
+            return unit.Foot;
+        var (way, step) = (Way(friends[0], who.Position), Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare));
+        var far = way.Length();
+        return far >= step ? who.Position : who.Position + (far > 0.01f ? way * (step / far - 1) : -who.Forward * step);
     }
 
     /// <summary>The nearest place a step from friends; large bodies have the last word.</summary>

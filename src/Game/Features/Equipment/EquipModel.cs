@@ -10,6 +10,7 @@ public sealed class EquipModel : GUIBase
     private const int Strengthen = 1;
     private const int Enchant = 2;
     private const int Presets = 3;
+    private const int HeroesInSight = 5;
     private const int StrengthenFunction = 76;
     private const string PowerText = "UIAbattiorListLCFighting";
 
@@ -182,6 +183,7 @@ public sealed class EquipModel : GUIBase
         m_checkBoxs.onClick = CheckBoxsOnClick;
         heroListArrowsUpBtn.onClick = OnHeroListArrowsUpOrDownBtnClicked;
         InitHeroList();
+        CallEvery(ShowDrawersDot, 0, 1);
         m_checkBoxs.DefauleIndex = m_Tableindex;
     }
 
@@ -223,6 +225,9 @@ public sealed class EquipModel : GUIBase
             gear.IsShow = RPointList[Wear].IsShow || RPointList[Strengthen].IsShow;
     }
 
+    /// <summary>The closed drawer shows that somebody in it needs gear, too.</summary>
+    private void ShowDrawersDot() => heroListArrowsUpBtn.Object.Find("RedDot")!.Active = !isPlay && uiList.Skip(HeroesInSight).Any(static row => row.Find("RedDot")!.Active);
+
     private void InitHeroList()
     {
         foreach (var (i, hero) in GetSortedHeroList().Index())
@@ -263,6 +268,7 @@ public sealed class EquipModel : GUIBase
         heroPos.Play(backwards: isPlay);
         heroArrowsUpPos.Play(backwards: isPlay);
         isPlay = !isPlay;
+        ShowDrawersDot();
         heroListArrowsUpBtn.Object.LocalAngles = new(0, 0, isPlay ? 90 : -90);
     }
 }

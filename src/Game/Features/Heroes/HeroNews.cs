@@ -24,8 +24,15 @@ public static class HeroNews
         return RedPointManager.Instance.JudgeSysIsExistInDic(EnumRedPoint.RD_HERO);
     }
 
+    /// <summary>What shines on the pages of a hero who is here: what also lights the card.</summary>
+    public static (bool Level, bool Star, bool Grade) Of(HeroData hero)
+    {
+        var fights = Global.minifightHero.Contains((int)hero.id) || Global.fightHero.Contains((int)hero.id);
+        return (fights && CanLevelUp(hero), CanGainStar(hero, fights ? 1 : FullPurse), fights && CanRiseInGrade(hero));
+    }
+
     /// <summary>The experience is there, or lies in the bag.</summary>
-    public static bool CanLevelUp(HeroData hero)
+    private static bool CanLevelUp(HeroData hero)
     {
         if (hero.lvl >= Player.selfData.level || QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is not { } level)
             return false;
@@ -38,7 +45,7 @@ public static class HeroNews
         && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
         && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
-    public static bool CanRiseInGrade(HeroData hero)
+    private static bool CanRiseInGrade(HeroData hero)
     {
         if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
             || QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(grade.next_grade) is not { } next
@@ -55,7 +62,7 @@ public static class HeroNews
 
     /// <summary>Those who fight come first. Who has gold to spare hears of the others' stars, too.</summary>
     private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
-        ? Global.minifightHero.Contains((int)row.ID) || Global.fightHero.Contains((int)row.ID) ? CanLevelUp(hero) || CanGainStar(hero) || CanRiseInGrade(hero) : CanGainStar(hero, FullPurse)
+        ? Of(hero) is not (false, false, false)
         : row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

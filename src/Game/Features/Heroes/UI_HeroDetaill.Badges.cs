@@ -15,9 +15,7 @@ public sealed partial class UI_HeroDetaill
         redObj.Active = own != null;
         if (own == null)
             return;
-        redArr[0].Active = HeroNews.CanLevelUp(own);
-        redArr[1].Active = HeroNews.CanGainStar(own);
-        redArr[2].Active = HeroNews.CanRiseInGrade(own);
+        (redArr[0].Active, redArr[1].Active, redArr[2].Active) = HeroNews.Of(own);
         HeroNews.Look();
     }
 }

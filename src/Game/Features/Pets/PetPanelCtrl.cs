@@ -102,7 +102,6 @@ public sealed partial class PetPanelCtrl : GUIBase
         grid = Object.Find("List/ScrollView/Grid")!.GetComponent<Grid>()!;
         dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
         Control.AddPanleID(GetUIKey(), Object);
-        PetLook.Send.SendGetCommonValue();
     }
 
     protected override void Init()
@@ -141,6 +140,8 @@ public sealed partial class PetPanelCtrl : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        // An egg or a pet set free may have left food behind while another tab was open.
+        PetLook.Send.SendGetCommonValue();
         scrollView.ResetPosition();
         CreatePetItems();
         SetFoodValue();

@@ -68,7 +68,10 @@ public sealed class SkillLesson : Component
             return;
         if (CharacterManager.playerCS.Alive() is not { } hero)
             return;
-        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain))}", button.Object);
+        // The number is the one that will rise over those who are there.
+        var left = SceneBaseManager.instance.Alive()?.enemy.Where(static foe => foe != null && !foe.isDie && !foe.Invincible && foe.CharData != null)
+            .MinBy(foe => Vector3.Distance(foe.Object.Position, hero.Object.Position))?.ShareOf(lesson, hero) is > 0 and var share ? share : 1;
+        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}", button.Object);
     }
 
     private void Show(string text, SceneObject button)

@@ -16,6 +16,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>Below this share of health the hero can't be hurt.</summary>
     private const float Safe = 0.8f;
+
+    /// <summary>Before the Doorman a mark costs far more than all else, and whoever keeps off marks recovers this share of their health in a second.</summary>
+    private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
+
     private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
     private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
@@ -95,6 +99,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (isDungeonsEnd || player is not { isDie: false } hero)
             return;
         hero.DamagePercent = hero.currentHp < Safe * hero.maxHp ? 0 : 1;
+        if (hasArrived && hero.DamagePercent == 0)
+            hero.SetCurrentHp(hero.currentHp + (int)MathF.Ceiling(hero.maxHp * Recovers * Time.FixedDelta));
         if (isWalking && HasReachedRing(hero.Object.Position))
         {
             isWalking = false;
@@ -157,6 +163,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
         hasArrived = true;
         Hint(null);
         Greet(boss);
+        boss.Force = (1, MarksForce);
+        if (player is { } hero)
+            hero.OnBeAttack += TellOfMark;
         boss.OnDead += _ =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
@@ -170,6 +179,13 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>The Doorman has come.</summary>
     protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
+
+    /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
+    private void TellOfMark(CharacterState attacker)
+    {
+        if (player is { LastBlow: { alertedType: > 0 } } && SceneUIManager.instance.Alive() is { } screen)
+            screen.ShowHint(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
+    }
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
     private void Complain(CharacterState boss)

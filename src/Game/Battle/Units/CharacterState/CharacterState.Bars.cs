@@ -11,7 +11,10 @@ public sealed partial class CharacterState
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
     private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
 
-    private const float FlashSeconds = 0.15f, WholeFlash = 1000;
+    private const float FlashSeconds = 0.15f, WholeFlash = 1400;
+
+    /// <summary>The player's heroes are hit all the time: they keep their colours.</summary>
+    private const float HerosFlash = 0.2f;
 
     /// <summary>A tower's bar stands clear of the heroes before it.</summary>
     private const float OverRoof = 2.3f;
@@ -89,7 +92,7 @@ public sealed partial class CharacterState
     /// <summary>The flash of a hit.</summary>
     public void SkinSlish()
     {
-        SetFlash(Math.Min(1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
+        SetFlash(Math.Min(state == Modestatus.Player ? HerosFlash : 1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
         CancelCalls(ReColor);
         CallLater(ReColor, FlashSeconds);
     }

@@ -143,6 +143,8 @@ public sealed partial class ThirdCamera
                 var beyond = Math.Max(0, Math.Abs(Vector3.Dot(way, IntoPicture)) - BossNear);
                 (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace));
             }
+
+            (goal, away) = Frame(player, foes, goal, away, above);
         }
 
         // What people say lies over the lower edge.

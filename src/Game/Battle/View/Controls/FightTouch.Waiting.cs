@@ -16,7 +16,6 @@ public sealed partial class FightTouch
     private int keptSkill;
     private float keptUntil;
     private Label? whenToHeal;
-    private string laterText = "";
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
     internal void KeepForLater(SkillBtnCD button)
@@ -51,12 +50,12 @@ public sealed partial class FightTouch
         ShowWaiting(hero);
     }
 
-    /// <summary>Healing needs five quiet seconds: the cover runs out with them, and says how many are left once they have begun.</summary>
+    /// <summary>Healing needs five quiet seconds: the cover runs out with them, and says how many are left once they have begun or the player waits for them.</summary>
     private void ShowQuiet(float left)
     {
         const float begun = 0.5f;
         if (whenToHeal != null)
-            whenToHeal.Text = healsLater != null || left < CharacterState.SecondsOfFight - begun ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(left))) : laterText;
+            whenToHeal.Text = healsLater != null || left < CharacterState.SecondsOfFight - begun ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(left))) : "";
         if (skillRestore.Alive()?.CantUseSprite is { } cover && cover != null)
             cover.Fill = left > 0 ? left / CharacterState.SecondsOfFight : 1;
     }

@@ -124,7 +124,7 @@ public sealed partial class FightTouch : GUIBase
             skillRestore.onPressed = OnRestore;
             skillRestore.SetCd(RestoreSeconds);
             whenToHeal = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true);
-            (mSkillRestoreLabel, laterText) = (whenToHeal.Alive()?.Object, whenToHeal.Alive()?.Text ?? "");
+            mSkillRestoreLabel = whenToHeal.Alive()?.Object;
         }
 
         ShowForScene();

@@ -57,10 +57,10 @@ public sealed partial class ReloadingModel
     private bool IsStateWanted(EquipBagItemData piece) =>
         selectArr.Contains(piece.heroId > 0 ? EquipScreenType.AlreadyEquip : EquipScreenType.NotEquip);
 
-    /// <summary>The fifth digit of a piece's number is its colour.</summary>
+    /// <summary>The fifth digit of a piece's number is its colour. Red has no box of its own: it goes with orange.</summary>
     private bool IsColourWanted(EquipBagItemData piece) =>
         piece.Id.ToString(CultureInfo.InvariantCulture) is { Length: > 4 } digits
-        && digits[4] is >= '1' and <= '5' && selectArr.Contains((EquipScreenType)(digits[4] - '0'));
+        && selectArr.Contains((EquipScreenType)Math.Min(digits[4] - '0', (int)EquipScreenType.Orange));
 
     private void InitEquipList()
     {

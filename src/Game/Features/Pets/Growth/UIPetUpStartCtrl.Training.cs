@@ -78,6 +78,7 @@ public sealed partial class UIPetUpStartCtrl
         da = new ItemData(item) { Count = need };
         PetLook.ShowIcon(consume, item);
         consume.text = PetLook.HaveAndNeed(item, need);
+        trainBtn.state = PetLook.Goods.GetItemCountById(item) >= need ? ButtonState.Normal : ButtonState.CanClickDisabled;
     }
 
     private void RebirthConsume()

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The part of the picture in which one fights: below it lie hints, beside it the buttons, above it a boss's name.
+public sealed partial class ThirdCamera
+{
+    /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, the hero's a step further up, heads below the highest.</summary>
+    private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.38f;
+
+    /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
+    private const float FrameNear = 5, FrameFar = 6.5f;
+
+    /// <summary>Over a head there is a bar.</summary>
+    private const float BarHeight = 0.35f;
+
+    /// <summary>If need be one looks from further away, by steps, up to so much.</summary>
+    private const float FrameStep = 0.25f, FrameFurthest = 5;
+
+    /// <summary>Who has to be seen: from the hero to their feet, and how tall they are. Only the first, the hero, the boss and the target need room above.</summary>
+    private readonly List<(Vector3 Feet, float Height, bool HasHead)> framed = [];
+
+    /// <summary>Moves a goal of the camera as little as needed for everybody near to stand between hints, buttons and names.</summary>
+    private (Vector3 Room, float Back) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 goal, float away, float above)
+    {
+        framed.Clear();
+        framed.Add((Vector3.Zero, HeightOf(player) + BarHeight, true));
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
+        var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
+        for (var i = 0; i < foes.Count; i++)
+        {
+            if (foes[i] == null || foes[i].isDie && foes[i] != boss)
+                continue;
+            var isGreat = foes[i] == boss || foes[i] == target;
+            var feet = FootOf(foes[i].Object) - player.Position;
+            if (feet.Length() < (isGreat ? FrameFar : FrameNear))
+                framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
+        }
+
+        if (framed.Count == 1)
+            return (goal, away);
+        var into = IntoPicture;
+        var deep = Vector3.Dot(goal, into);
+        var furthest = away + FrameFurthest;
+        var (low, high) = Depths(away, above);
+        for (; low > high && away < furthest; (low, high) = Depths(away, above))
+            away += FrameStep;
+        deep = low > high ? (low + high) / 2 : Math.Clamp(deep, low, high);
+        var right = Vector3.Cross(Vector3.UnitY, into);
+        var aside = Vector3.Dot(goal, right);
+        var (left, most) = Sides(away, above, deep);
+        aside = left > most ? (left + most) / 2 : Math.Clamp(aside, left, most);
+        return (into * deep + right * aside, away);
+    }
+
+    /// <summary>Where the eye is seen from the hero while the picture isn't moved, and where it looks.</summary>
+    private (Vector3 Eye, Vector3 Forward, Vector3 Up) EyeAt(float away, float above)
+    {
+        var up = (_angle + above) * Maths.Radians;
+        var eye = new Vector3(0, offsetY + MathF.Sin(up) * (_distanceToPlayer + away), 0) - IntoPicture * (MathF.Cos(up) * (_distanceToPlayer + away));
+        var forward = Vector3.Normalize(new Vector3(0, _heightOfSet, 0) - eye);
+        return (eye, forward, Vector3.Normalize(Vector3.UnitY - forward * forward.Y));
+    }
+
+    private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
+
+    /// <summary>How far into the picture it may be moved: from where nobody's head is too high to where nobody's feet are too low.</summary>
+    private (float Low, float High) Depths(float away, float above)
+    {
+        var ((eye, forward, up), into, half) = (EyeAt(away, above), IntoPicture, HalfHeight);
+        var (low, high) = (float.MinValue, float.MaxValue);
+        foreach (var (feet, height, hasHead) in framed)
+        {
+            high = Math.Min(high, Bound(feet, feet == Vector3.Zero ? HerosLowest : Lowest));
+            if (hasHead)
+                low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), Highest));
+        }
+
+        return (low, high);
+
+        // A point is seen at a height of the picture when its way from the eye has no part along this line.
+        float Bound(Vector3 point, float edge)
+        {
+            var line = up - forward * (edge * half);
+            return Vector3.Dot(point - eye, line) / Math.Max(Vector3.Dot(into, line), 0.1f);
+        }
+    }
+
+    /// <summary>The same to the sides, for those on whom buttons might lie: who stands beside or before the hero.</summary>
+    private (float Left, float Right) Sides(float away, float above, float deep)
+    {
+        var ((eye, forward, _), into, wide) = (EyeAt(away, above), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
+        var right = Vector3.Cross(Vector3.UnitY, into);
+        var (left, most) = (float.MinValue, float.MaxValue);
+        foreach (var (feet, _, _) in framed)
+        {
+            if (Vector3.Dot(feet, into) > 0.5f)
+                continue;
+            var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
+            left = Math.Max(left, side - far * Rightmost);
+            most = Math.Min(most, side - far * Leftmost);
+        }
+
+        return (left, most);
+    }
+}
