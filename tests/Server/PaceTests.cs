@@ -120,6 +120,28 @@ public sealed class PaceTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_rung_the_rare_bell_alone_isn_t_led_to_a_free_pull()
+    {
+        const int rareBell = 10601;
+        Do(static turn =>
+        {
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Belongings>().Level = 30;
+            turn.Of<SideWork>().Taken = [.. turn.Tables.Rows<TaskId>("sub_line").Values.Select(static row => row.Taskid).Where(static task => task != rareBell)];
+        });
+        Assert.Equal(0, (int)peer.Ask(Ask.Ring, """{"arg1":0,"arg2":1,"arg3":2}""")["ret"]!);
+        Do(static turn => turn.Of<Deeds>()[Deeds.Victories]++);
+        var offered = peer.Ask(Ask.SideTasks)["info"]!.AsArray().Single()!;
+        Assert.Equal((rareBell, (int)TaskState.Done), ((int)offered["id"]!, (int)offered["stt"]!));
+
+        // One that was offered before, and wants another pull, waits until that is free again.
+        Do(static turn => turn.Of<SideWork>().Offered[rareBell].Before = 1);
+        Assert.Equal([], SideTasksNow());
+        town.Clock.Now += TimeSpan.FromDays(8);
+        Assert.Equal([rareBell], SideTasksNow());
+    }
+
+    [Fact]
     public void Much_gold_buys_tokens_of_ones_own_heroes()
     {
         var token = 0;
@@ -155,4 +177,6 @@ public sealed class PaceTests : IDisposable
         Do(turn => isOpen = Story.IsOpen(turn, level / 100 * 100, turn.Tables.Row<ChapterRow>("worldMap", level / 100 * 100), LevelRow.Ordinary, level));
         return isOpen;
     }
+
+    private sealed record TaskId(int Taskid);
 }

@@ -159,6 +159,15 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
+    /// <summary>How much of what was lost has been found, for as long as the fight lasts.</summary>
+    public void ShowLost(string words)
+    {
+        if (Object.Find(Effects + "Lost") is not { } plate)
+            return;
+        plate.Active = true;
+        plate.Find("Label")!.GetComponent<Label>()!.Text = words;
+    }
+
     /// <summary>Adds a part that the screen itself doesn't have.</summary>
     public void AddPanel(string template)
     {

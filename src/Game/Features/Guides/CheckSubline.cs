@@ -35,11 +35,21 @@ public sealed class CheckSubline : Component
     internal static bool IsClear => !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
         && !TaskEffectManager.IsRewarding && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
+    /// <summary>They lie over a page or over the town, and wait for an answer.</summary>
+    private static readonly UIPanelID[] Offers =
+    [
+        UIPanelID.UIShopMallPropDetailPanel, UIPanelID.UIShopBuyEquipTipModel, UIPanelID.UIBuyEnergyVitality, UIPanelID.UIGoldHand, UIPanelID.UIUseExpVialPanel,
+        UIPanelID.UIUseEnergyItemPanel, UIPanelID.UIOpenBagBoxPanel, UIPanelID.UIGoodsGetWayPanel, UIPanelID.UIRoleSettingPanel,
+    ];
+
+    /// <summary>The player is being asked something.</summary>
+    internal static bool IsAsked => Array.Exists(Offers, static panel => Control.GetUIObject(panel) != null);
+
     private static readonly UIPanelID[] Busy =
     [
         UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
         UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect, UIPanelID.UIResultLottery,
-        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel,
+        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel, .. Offers,
     ];
 
     protected override void OnStarted()

@@ -225,7 +225,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 Look();
             if (UIMallScreenMask.IsPointing || UITaskRewardPanel.Instance != null || UIResultLottery.IsRevealing)
                 nothingSince = Time.Seconds;
-            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing)
+            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing || CheckSubline.IsAsked)
                 restedSince = Time.Seconds;
             else if (isPressed && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
                 break;

@@ -19,6 +19,8 @@ public sealed class ShopModel : Singleton<ShopModel>
 
     /// <summary>What a good costs today.</summary>
     public int PriceOf(ItemData good) => good is ShopItemData ? (int)(sale * good.Cprice) : good.Cprice;
+
+    public bool CanPay(ItemData good) => GoodsDataOperation.Instance.GetMoneyCount(good.MoneyTYPE) >= PriceOf(good);
 }
 
 /// <summary>A good on a counter.</summary>

@@ -80,6 +80,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         Object.Find("Cost")!.Active = isShowBtnObject;
         scroll.panel!.Region = isShowBtnObject ? room : room + new Vector4(0, -PriceHeight / 2, 0, PriceHeight);
         priceTxt.text = FerrowUtil.Amount(ShopModel.Instance.PriceOf(item));
+        confirmBuyBtn.state = ShopModel.Instance.CanPay(item) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         money.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(item.MoneyTYPE);
         buyCountTxt.text = TI18N.GetLang(100980) + item.Count + TI18N.GetLang(100981);
         Describe(item, row);

@@ -155,6 +155,7 @@ public sealed class UIShopPanel : TimeBase
         refreshCount.text = TI18N.GetLang(101015) + Model.shopRefreshCount + TI18N.GetLang(101016);
         moneyIcon.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Counter.RefreshMoney);
         moneyIcon.text = FerrowUtil.Amount(Counter.RefreshPrice);
+        reFreshBtn.state = GoodsDataOperation.Instance.GetMoneyCount(Counter.RefreshMoney) >= Counter.RefreshPrice ? ButtonState.Normal : ButtonState.CanClickDisabled;
         timeLabel.GetComponent<UIShopTime>()!.SetTime(Counter.Number, Model.shopTime);
     }
 
@@ -228,7 +229,7 @@ public sealed class UIShopTime : Component
 public sealed class UIShopItemShow : Component
 {
     public SceneObject soldOutObject;
-    public Sprite itemIcon, itemDebris, itemFrame, moneyIcon;
+    public Sprite itemIcon, itemDebris, itemFrame, moneyIcon, priceFace;
     public Label itemNameLab, salePriceLab, discountLab, itemCountLa;
 
     /// <summary>On tokens, how far the hero's next step is.</summary>
@@ -248,6 +249,7 @@ public sealed class UIShopItemShow : Component
         itemNameLab.Text = good.Name;
         itemCountLa.Text = FerrowUtil.Amount(good.Count);
         salePriceLab.Text = FerrowUtil.Amount(ShopModel.Instance.PriceOf(good));
+        ButtonLook.Show(priceFace, ShopModel.Instance.CanPay(good) ? ButtonState.Normal : ButtonState.CanClickDisabled);
         discountLab.Object.Active = ShopModel.Instance.sale != 1;
         discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
         goalLab.Text = TokenGoal.Short(good.Node);

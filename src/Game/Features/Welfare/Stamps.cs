@@ -72,7 +72,7 @@ public sealed class UISign_inItem : GUISingleItemList
         Object.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         count.text = FerrowUtil.Amount(item.Count);
-        VIP.Active = shown.Row.vip_limit != 0;
+        VIP.Active = shown.Row.vip_limit != 0 && !UI_Setting.IsQuiet; // as the crown beside the name
         VIP.Find("VIPNum")!.GetComponent<Label>()!.Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
         icon.onClick = OnIconClick;
         OK.GetComponent<GUISingleButton>()!.onClick = OnIconClick;

@@ -196,6 +196,9 @@ public sealed class UIAbattiorList : GUIBase
         WaitTimer.Enabled = pause > TimeSpan.Zero;
         if (WaitTimer.Enabled)
             WaitTimer.Text = "[FF8F82]" + CDTimer.FormatToMMSS((int)pause.TotalSeconds) + TI18N.GetLang(100404);
+        var state = pause > TimeSpan.Zero || NumberOf(Left) < 1 ? ButtonState.CanClickDisabled : ButtonState.Normal;
+        foreach (var card in playerHero.Where(card => card.hero != null && card.dearBtn.state != state))
+            card.dearBtn.state = state;
     }
 
     /// <summary>Whether there may be a fight now. If not, the player is offered one.</summary>

@@ -265,7 +265,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
         if (GameLibrary.dungeonId < EarlyLevels && Steered is { isDie: false } hero)
-            hero.Hp((int)(hero.maxHp * EarlyHit), HUDType.DamagePlayer, true, attacker, false);
+            hero.Hp((int)(hero.maxHp * EarlyHit), HUDType.DamageEnemy, true, attacker, false);
         playerbeAtt11++;
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);

@@ -8,7 +8,7 @@ public sealed partial class CreatePeople
 {
     private const float EliteSize = 1.3f;
     private const int FoeKind = 1, EliteKind = 6;
-    private const float FarthestGround = 20;
+    private const float FarthestGround = 20, RoomToTalk = 4;
 
     private static OrderedDictionary<long, RoleInfo> Near => playerData.GetInstance().NearRIarr;
 
@@ -80,6 +80,17 @@ public sealed partial class CreatePeople
         unit.OnDead?.Invoke(unit);
         unit.DisableComponents();
         unit.DeleteMonster();
+    }
+
+    /// <summary>Other players who stand about where people talk are out of the picture until those are done.</summary>
+    public static void MakeRoom(bool isTalking)
+    {
+        foreach (var role in Near.Values)
+        {
+            if (role.accID == 0 || role.RoleObj.Alive() is not { } body || body.GetComponent<CharacterState>()?.pm.Alive() is not { } motion)
+                continue;
+            motion.Walker.Active = body.Active = !isTalking || CharacterManager.player.Alive() is not { } hero || Vector3.Distance(hero.Position, body.Position) > RoomToTalk;
+        }
     }
 
     private static OtherPlayer? Follower(long key) => Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<OtherPlayer>();

@@ -12,10 +12,13 @@ internal sealed class SideTasks : Feature
     /// <summary>The first task that somebody offers: nothing else asks for attention before it is taken.</summary>
     private const int Beginning = 502;
 
-    private const int Enchanted = 47, PowderCombined = 55, Forged = 56;
+    /// <summary>The level that the broom is shown with: it wants all stars.</summary>
+    private const int FirstLevel = 101;
+
+    private const int HeroLevels = 9, GearCombined = 13, RunesPlaced = 14, Enchanted = 47, PowderCombined = 55, Forged = 56;
 
     /// <summary>Kinds of things. So much powder becomes a stone.</summary>
-    private const int Powders = 119, Stones = 120, StoneDrawings = 121, GearDrawings = 122, PowderOfStone = 8;
+    private const int Gear = 101, Broths = 105, Runes = 106, Powders = 119, Stones = 120, StoneDrawings = 121, GearDrawings = 122, PowderOfStone = 8;
 
     /// <summary>Requests that are a deed, and the deed that each is.</summary>
     private static readonly Dictionary<int, int> Requests = new()
@@ -115,20 +118,23 @@ internal sealed class SideTasks : Feature
         if (!isFirst && victories <= known.Victories)
             return goesOn;
         var next = rows.Where(row => !row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
-            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed) && IsPossible(turn, row.Value) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed)
+            && (IsPossible(turn, row.Value) || IsFirstOfDeed(turn, row.Key, row.Value) && deeds[row.Value.Deed] >= row.Value.ServerCount[1]) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
             Put(turn, (int)id, row);
         return goesOn || next.Length > 0;
     }
 
-    /// <summary>The rare bell is free once a week: whoever has found it alone isn't sent to pay for another ring.</summary>
+    /// <summary>It shows something new. Who has found it alone has done it, and is never led there again.</summary>
+    private static bool IsFirstOfDeed(Turn turn, long id, Row row) => turn.Tables.Rows<Row>("sub_line").Where(other => other.Value.Deed == row.Deed).Min(static other => other.Key) == id;
+
     private static void Put(Turn turn, int id, Row row)
     {
         var known = turn.Of<SideWork>();
         known.Offered[id] = new SideTask
         {
-            Before = Lasting.Contains(row.Deed) || row.Deed == Deeds.RareCalls && !row.IsTale ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
+            Before = Lasting.Contains(row.Deed) || IsFirstOfDeed(turn, id, row) ? 0 : turn.Of<Deeds>()[row.Deed], Order = known.Taken.Count + known.Offered.Count + 1,
         };
         turn.Of<Progress>().DayOfNews = turn.Today;
     }
@@ -156,6 +162,11 @@ internal sealed class SideTasks : Feature
     {
         Deeds.WonTogether or Deeds.Team => turn.Of<Roster>().Heroes.Count >= row.ServerCount[1],
         Deeds.EliteVictories => turn.Of<Deeds>()[Deeds.Chapters] >= 2,
+        Deeds.RareCalls => BellTower.IsRareFree(turn),
+        Deeds.Sweeps => turn.Of<Progress>().Stars.GetValueOrDefault(FirstLevel) is { } stars && stars.All(static star => star == 1),
+        HeroLevels => turn.Of<Belongings>().Things.Any(static thing => Thing.KindOf(thing.Key) == Broths && thing.Value > 0),
+        RunesPlaced => turn.Of<Belongings>().Things.Any(static thing => Thing.KindOf(thing.Key) == Runes && thing.Value > 0),
+        GearCombined => Has(turn, Gear, Combining.Five),
         Deeds.SkillLevels => turn.Of<Roster>().Heroes.Values.Any(static hero => hero.Level > 1),
         Deeds.HeroStars => HeroGrowth.CanRaiseStar(turn),
         Deeds.HeroGrades => HeroGrowth.CanRaiseGrade(turn),

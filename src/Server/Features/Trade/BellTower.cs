@@ -17,6 +17,9 @@ internal sealed class BellTower : Feature
         [Common] = (3, 4, 33), [Rare] = (1, 2, 35), [Tokens] = (13, 14, 31),
     };
 
+    /// <summary>The rare bell costs nothing now.</summary>
+    public static bool IsRareFree(Turn turn) => Draws.Free(turn, Bells[Rare].Once) is { Wait: 0, Left: > 0 };
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.Ring, Ring);

@@ -30,7 +30,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Somebody has struck what is guarded.</summary>
     public void Hear(CharacterState struck)
     {
-        if (CharacterManager.Steered is not { } hero || Distance(hero, struck) < Away)
+        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } || CharacterManager.Steered is not { } hero || Distance(hero, struck) < Away)
             return;
         if (ends > 0 || Time.Seconds < next)
         {
@@ -60,7 +60,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             return;
         }
 
-        if (ward != null && !ward.isDie && Time.Seconds < ends && CharacterManager.Steered is { } hero)
+        if (!scene.isDungeonsEnd && ward != null && !ward.isDie && Time.Seconds < ends && CharacterManager.Steered is { } hero)
         {
             if (ring != null)
                 ring.Position = ward.Object.Position;

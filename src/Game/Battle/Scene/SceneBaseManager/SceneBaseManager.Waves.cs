@@ -15,6 +15,14 @@ public partial class SceneBaseManager
     /// <summary>Lost things that were found; the first to stand there has said how many there are.</summary>
     private int found;
     private bool isLossTold;
+    private readonly List<SceneObject> lost = [];
+
+    /// <summary>Whoever goes on is led past what still stands within so many paces, and out of the picture.</summary>
+    private const float Nearby = 9;
+
+    /// <summary>Something lost that the player may have missed.</summary>
+    public SceneObject? LostNearby(Vector3 from) =>
+        lost.Find(thing => thing != null && Vector3.Distance(thing.Position, from) < Nearby && !BattleUtil.IsInView(thing.Position));
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];
@@ -49,6 +57,7 @@ public partial class SceneBaseManager
                 mind.Enabled = false;
             if (made.GetComponent<CharacterState>() is not { } unit)
                 return;
+            lost.Add(made);
             var ring = Resource.CreatPrefabs(FoundRing, made, Vector3.Zero, "Effect/Prefabs/UI/");
             if (!isLossTold)
                 Tell(data);
@@ -56,14 +65,19 @@ public partial class SceneBaseManager
             unit.OnDead += dead =>
             {
                 ring.Alive()?.Destroy();
+                lost.Remove(made);
                 found++;
                 Tell(data);
                 BoxMonsterDeadHandle(dead, row);
             };
         }
 
-        void Tell(CharacterData data) => CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture,
-            TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count));
+        void Tell(CharacterData data)
+        {
+            var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
+            CharacterManager.GetOrCreate().ShowTip(words);
+            SceneUIManager.instance.Alive()?.ShowLost(words);
+        }
     }
 
     private void Begin(PlacedEnemyData who, Vector3 at, float turn, float first, float interval, SpawnMonster.OnCreat welcome)

@@ -7,10 +7,13 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, the hero's a step further up, heads below the highest.</summary>
-    private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.38f;
+    private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f;
+
+    /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
+    private const float CartHalf = 0.7f;
 
     /// <summary>Over a head there is a bar.</summary>
     private const float BarHeight = 0.35f;
@@ -24,6 +27,7 @@ public sealed partial class ThirdCamera
     /// <summary>Moves a goal of the camera as little as needed for everybody near to stand between hints, buttons and names.</summary>
     private (Vector3 Room, float Back) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 goal, float away, float above)
     {
+        var into = IntoPicture;
         framed.Clear();
         framed.Add((Vector3.Zero, HeightOf(player) + BarHeight, true));
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
@@ -38,9 +42,12 @@ public sealed partial class ThirdCamera
                 framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
         }
 
+        // What the hero leads through the fight is looked after, too.
+        if (SceneBaseManager.instance.Alive()?.escortNPC.Alive() is { isDie: false } cart && cart.Object != player
+            && FootOf(cart.Object) - player.Position is var there && there.Length() < FrameFar)
+            framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
         if (framed.Count == 1)
             return (goal, away);
-        var into = IntoPicture;
         var deep = Vector3.Dot(goal, into);
         var furthest = away + FrameFurthest;
         var (low, high) = Depths(away, above);

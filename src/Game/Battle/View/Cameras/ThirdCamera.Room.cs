@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
-    private const float Behind = 0.6f, BehindTower = 1.4f;
+    private const float Behind = 0.6f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -91,10 +91,22 @@ public sealed partial class ThirdCamera
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
-            if ((unit.groupIndex != hero.groupIndex || unit.state == Modestatus.Tower) && BodyOf(unit.Object) is { } body
-                && Vector3.Dot(unit.Object.Position - hero.Object.Position, IntoPicture) < (unit.state == Modestatus.Tower ? BehindTower : Behind))
+            var way = unit.Object.Position - hero.Object.Position;
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < Behind;
+            if (!isInTheWay || BodyOf(unit.Object) is not { } body)
+                continue;
+            if (unit.state == Modestatus.Tower)
+                CallLater(() => leaving.Add(body), PraiseSeconds); // seen from afar it has just been saved
+            else
                 leaving.Add(body);
         }
+    }
+
+    /// <summary>What was guarded stays to be seen, unless it stands between the winners and the camera.</summary>
+    private bool HidesWinners(Vector3 way)
+    {
+        var (depth, side) = (Vector3.Dot(way, IntoPicture), Vector3.Dot(way, new Vector3(IntoPicture.Z, 0, -IntoPicture.X)));
+        return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
     /// <summary>Winners leave the picture, too, once something lies before them.</summary>

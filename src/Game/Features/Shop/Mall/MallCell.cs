@@ -90,7 +90,7 @@ public abstract class MallCell : Component
         };
         buyBtn.text = TI18N.GetLang(caption) + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $" ({offer.buyNum}/{offer.countNumLimitSell})" : "");
         buyBtn.state = !isSold || offer.isHavedCommodity == 1 ? ButtonState.Disabled
-            : offer.isHavedCommodity == -1 ? ButtonState.CanClickDisabled : ButtonState.Normal;
+            : offer.isHavedCommodity == -1 || !MallWays.CanPay(offer, offer.presentPrice) ? ButtonState.CanClickDisabled : ButtonState.Normal;
     }
 
     /// <summary>A minute of a passing offer is over.</summary>

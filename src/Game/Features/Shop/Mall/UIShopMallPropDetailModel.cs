@@ -89,7 +89,9 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     {
         curPropCount = Math.Clamp(count, 1, commodityData?.MostAtOnce ?? 1);
         propCount.Text = FerrowUtil.Amount(curPropCount);
-        propTotalPrice.Text = (commodityData is { } offer && !MallWays.CanPay(offer, Total) ? "[ff6868]" : "") + FerrowUtil.Amount(Total);
+        var isShort = commodityData is { } offer && !MallWays.CanPay(offer, Total);
+        propTotalPrice.Text = (isShort ? "[ff6868]" : "") + FerrowUtil.Amount(Total);
+        buyBtn.state = isShort ? ButtonState.CanClickDisabled : ButtonState.Normal;
     }
 
     private void BuyProp()

@@ -110,6 +110,7 @@ public sealed class UIDialogue : GUIBase
                 Control.Hide(panel);
         }
 
+        CreatePeople.MakeRoom(!isShown);
         if (CharacterManager.instance.Alive()?.UIControl is { } heads)
             heads.Active = isShown;
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } controls)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -198,7 +197,7 @@ public sealed class ItemRaids : Component
         ItemLook.DrawIcon(slot.Find("Icon")!.GetComponent<Sprite>()!, item);
         ItemData.SetAngleMarking(slot.Find("Subscript")!.GetComponent<Sprite>()!, item.Node.types);
         slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
-        slot.Find("Count")!.GetComponent<Label>()!.Text = count.ToString(CultureInfo.InvariantCulture);
+        slot.Find("Count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(count);
         Notices.Of(slot).Click = _ => ItemLook.Tip(item);
     }
 }
