@@ -73,6 +73,22 @@ public sealed class ChapterTests : Journey
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
     }
 
+    /// <summary>After a login the bar of the chapter has a long way to run: nobody is kept by it.</summary>
+    [Fact]
+    public void The_first_victory_after_a_login_leads_home()
+    {
+        const int lastButOne = 117;
+        BeginWith(lastWon: 115);
+        Play(ToTheMap);
+        EnterLevel(lastButOne);
+        GameLibrary.starTime = 0;
+        Assert.True(Host.RunUntil(static () => GameLibrary.starTime > 0, 40));
+        FightOn();
+        Global.LastPassLevelCount = 0;
+        SceneBaseManager.instance!.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 10\ngone UIRewardPanel 10");
+    }
+
     /// <summary>Fights of two sides are levels like others: one goes in, is paid, and the next one opens.</summary>
     [Theory]
     [InlineData(407, typeof(SceneTotalPoints))]

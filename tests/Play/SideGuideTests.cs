@@ -105,6 +105,8 @@ public sealed class SideGuideTests : Journey
             // Elite levels are for those who have finished two chapters.
             if (deed == Deeds.EliteVictories)
                 turn.Of<Deeds>()[Deeds.Chapters] = 2;
+            if (deed == Deeds.EliteVictories)
+                turn.Of<Deeds>()[Deeds.Chapters] = 2;
             var story = turn.Tables.Rows<LevelRow>("dungeons").Where(static won => won.Value is { Type: LevelRow.Ordinary, BigmapId: <= 1200 });
             foreach (var (won, reward) in story.Where(won => deed == Deeds.EliteVictories ? won.Value.BigmapId <= 200 : won.Value.PassLv < level))
             {

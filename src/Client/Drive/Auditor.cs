@@ -81,7 +81,7 @@ internal sealed partial class Auditor
         var (bag, held) = (Player.baginfo, server!.Server.HoldingsOf(Player.selfData.playerId));
         var pairs = new List<(string What, object Game, object Server)>
         {
-            ("level", Player.selfData.level, held.Level), ("experience", Player.selfData.exprience, held.Experience), ("energy", bag.strength, held.Energy),
+            ("level", Player.selfData.level, held.Level), ("experience", Player.selfData.exprience, held.Experience), ("energy", bag.strength, held.Energy), ("power", Player.selfData.FightLv, held.Power),
             ("heroes", Player.herodataList.Count, held.Heroes.Count),
         };
         pairs.AddRange(Purse.Select(money => ($"money {money.Thing}", (object)money.Count(bag), (object)held.Things.GetValueOrDefault(money.Thing))));

@@ -29,7 +29,7 @@ public sealed class DrawItem
         Mesh = model.Plain;
         Fine = model.Fine;
         IsMoving = true;
-        rows = new Vector4[Skeleton.BoneCount * 3];
+        rows = new Vector4[Skeleton.CarrierCount * 3];
         ownMiddle = (model.Plain.Low + model.Plain.High) / 2;
     }
 

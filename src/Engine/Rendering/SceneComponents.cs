@@ -81,8 +81,8 @@ public sealed class ModelRenderer : Component
 
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
-    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
-    private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.BoneCount];
+    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
+    private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
@@ -96,6 +96,7 @@ public sealed class ModelRenderer : Component
     private bool areBonesBehind;
     private Vector4 dye;
     private Jolt jolt;
+    private Flare flare;
 
     [Content]
     public Model? Model
@@ -130,6 +131,13 @@ public sealed class ModelRenderer : Component
 
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
+
+    /// <summary>How strongly whoever is struck lights up. One sees the first moment of it, and not each in a hail of blows.</summary>
+    public float Blink
+    {
+        get => flare.Strength;
+        set => flare.Set(value, Time.Seconds);
+    }
 
     /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
@@ -222,7 +230,7 @@ public sealed class ModelRenderer : Component
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, Flash, CastsShadow);
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.MayHide) = (Outline, MayHide);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;

@@ -97,7 +97,7 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly ModelView owner;
     private readonly Model? model;
     private readonly RenderTexture canvas;
-    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.BoneCount];
+    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<DrawItem> items = [];
     private readonly Pose pose = new();
     private readonly Pose gesture = new();

@@ -118,9 +118,11 @@ public sealed class Model : Asset
         var (wide, deep) = (new List<float>(), new List<float>());
         foreach (var corner in Plain.Vertices)
         {
-            if ((Bone)corner.Bone > Bone.Head)
+            // A skirt counts as it hangs from the hips.
+            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : (int)Bone.Hips;
+            if ((Bone)bone > Bone.Head)
                 continue;
-            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]);
+            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[bone]);
             if (place.Y > up)
                 continue;
             wide.Add(MathF.Abs(place.X));

@@ -18,6 +18,9 @@ public sealed class Skeleton
 {
     public const int BoneCount = (int)Bone.Count;
 
+    /// <summary>All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>.</summary>
+    public const int CarrierCount = BoneCount + Skirt.Panels;
+
     private readonly Vector3[] joints;
     private readonly float reach;
     private readonly float stride;
@@ -34,7 +37,7 @@ public sealed class Skeleton
 
     public ReadOnlySpan<Vector3> Joints => joints;
 
-    /// <summary>Places every bone for a pose: from the bone's space to the unit's.</summary>
+    /// <summary>Places every bone for a pose: from the bone's space to the unit's. Who asks for all carriers gets the skirt's, too.</summary>
     public void Solve(Pose pose, Span<Matrix4x4> bones)
     {
         bones[(int)Bone.Root] = Matrix4x4.Identity;
@@ -59,6 +62,8 @@ public sealed class Skeleton
         SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
         if (pose[Track.Spin] != Vector3.Zero)
             Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
+        if (bones.Length >= CarrierCount)
+            Skirt.Hang(joints, pose[Track.Flow], bones);
     }
 
     private static void Spin(Span<Matrix4x4> bones, Matrix4x4 turn, Vector3 about)

@@ -60,7 +60,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     /// <summary>Stands the unit up on the first ground where one fights, and looks at it from the place's entrance.</summary>
     internal View ViewOf(Place place, Model unit, DrawItem item)
     {
-        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
         unit.Skeleton.Solve(unit.Stance, bones);
         var home = place.Spots.FirstOrDefault(spot => spot.Name == "fight").Position;
         item.Place(bones, Matrix4x4.CreateRotationY(Turn * Maths.Radians) * Matrix4x4.CreateTranslation(home));
@@ -80,7 +80,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     /// <summary>Stands the unit up and aims at what the picture shows of it.</summary>
     internal View ViewOf(Model unit, DrawItem item)
     {
-        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
         unit.Skeleton.Solve(unit.Stance, bones);
         var world = Matrix4x4.CreateRotationY(Turn * Maths.Radians);
         item.Place(bones, world);
@@ -101,7 +101,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     /// <summary>Stands a company up side by side, and aims at all of it.</summary>
     internal View ViewOf(IReadOnlyList<(Model Unit, DrawItem Item)> company)
     {
-        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.BoneCount];
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
         var wide = company.Sum(static c => Room(c.Unit.Plain));
         var (start, tall, small) = (-wide / 2, 0f, float.MaxValue);
         foreach (var (unit, item) in company)

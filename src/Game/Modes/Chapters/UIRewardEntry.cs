@@ -168,8 +168,10 @@ public sealed class UIRewardEntry : GUIBase
             CallLater(GoHome, Admired);
     }
 
+    /// <summary>Nobody waits for the bar: after a login it has a long way to run.</summary>
     private void GoHome()
     {
+        isMoving = false;
         if (Object.ActiveInTree)
             maskClick();
     }

@@ -165,7 +165,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         Greet(boss);
         boss.Force = (1, MarksForce);
         if (player is { } hero)
+        {
             hero.OnBeAttack += TellOfMark;
+            hero.OnDeadDmg += static struck => struck.currentHp = Math.Max(1, struck.maxHp / 10); // nobody falls tonight
+        }
+
         boss.OnDead += _ =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);

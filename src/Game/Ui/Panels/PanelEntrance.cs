@@ -9,7 +9,10 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class PanelEntrance : Component
 {
-    private const float Seconds = 0.2f;
+    private const float WindowSeconds = 0.2f;
+
+    /// <summary>What lies below a page is as full of text as the page: the two are hardly seen at once.</summary>
+    private const float PageSeconds = 0.1f;
     private const float FirstSize = 0.92f;
 
     private Panel? panel;
@@ -18,6 +21,8 @@ public sealed class PanelEntrance : Component
     private Vector3 scale;
     private Vector3 shownScale;
     private float passed;
+
+    private float Seconds => IsWindow ? WindowSeconds : PageSeconds;
 
     /// <summary>Smaller than the screen, and without a motion of its own.</summary>
     public bool IsWindow { get; private set; }

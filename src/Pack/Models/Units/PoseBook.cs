@@ -21,6 +21,9 @@ internal sealed class PoseBook(DescriptionBook book)
     private const float Lag = 0.02f;
     private const float Follow = 0.08f;
 
+    /// <summary>So long a blow stands before the arm swings on, where it does so during the hold.</summary>
+    private const float Stuck = 0.07f;
+
     /// <summary>From here on a wind-up holds still before the blow.</summary>
     private const float Patience = 0.4f;
 
@@ -44,7 +47,7 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>
     /// A strike told by its moments: "poses [MOVE...] blow SECONDS... hold SECONDS rest SECONDS" says when the arm falls, how long it
     /// stays there and how long the way back takes. A move is the pose of the blow; around it may stand MOVE-up before it, MOVE-air
-    /// between leap and landing, MOVE-on after it. Each blow takes the next move, the last move stays. "cast SECONDS...; hit SECONDS...;
+    /// between leap and landing, MOVE-on after it, MOVE-past where the arm has swung on to when the hold ends. Each blow takes the next move, the last move stays. "cast SECONDS...; hit SECONDS...;
     /// shake TIMES[,SECONDS]" behind it say what happens when. Whoever stays long sways, each "sway SECONDS".
     /// </summary>
     /// <param name="blow">The poses of whoever names no move.</param>
@@ -75,8 +78,16 @@ internal sealed class PoseBook(DescriptionBook book)
         var sway = line.Number("sway", Sway);
         for (var i = 0; keys[^1].Time + sway < end; i++)
             Add(i % 2 == 0 ? fallen : last.Pose, keys[^1].Time + sway);
-        if (end > keys[^1].Time)
+        if (line.Words.Count > 1 && Around(line.Words[^1], "-past") is { } past)
+        {
+            Add(last.Pose, keys[^1].Time + Stuck);
+            Add(past, end);
+        }
+        else if (end > keys[^1].Time)
+        {
             Add(last.Pose, end);
+        }
+
         TurnOn();
         Add(Own, keys[^1].Time + line.Number("rest", 0.4f));
         return new PoseClip(called, false, [.. keys]) { Moments = moments };

@@ -86,7 +86,14 @@ internal sealed class UnitBuilder
         for (var i = 0; i < bones.Length; i++)
             bones[i] = toGame * bones[i] * fromGame;
 
-        return new Model(skeleton, clips.Stance, Sculpt(1), Sculpt(PlainDetail), clips.Make());
+        var (fine, plain) = (Sculpt(1), Sculpt(PlainDetail));
+        if (unit.Kin == "hands")
+        {
+            Skirt.Cut(fine, skeleton);
+            Skirt.Cut(plain, skeleton);
+        }
+
+        return new Model(skeleton, clips.Stance, fine, plain, clips.Make());
 
         Mesh Sculpt(float detail)
         {

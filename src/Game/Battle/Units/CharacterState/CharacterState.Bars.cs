@@ -134,7 +134,7 @@ public sealed partial class CharacterState
         foreach (var skin in skins)
         {
             if (skin != null)
-                skin.Flash = Colour.White.WithAlpha(strength);
+                skin.Blink = strength;
         }
     }
 
