@@ -43,6 +43,9 @@ public sealed class Bodies : Component
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
 
+    /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
+    private readonly List<CharacterState> called = [];
+
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
 
@@ -109,6 +112,9 @@ public sealed class Bodies : Component
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
         }
+
+        foreach (var guest in called)
+            Place(guest.Object);
     }
 
     private void FindFriends()
@@ -122,6 +128,19 @@ public sealed class Bodies : Component
             if (units[i] != null && units[i] != hero && units[i].groupIndex == hero.groupIndex && units[i] is { isDie: false, Invisible: false, CharData: HeroData }
                 && units[i].GetComponent<ModelRenderer>() is { } body)
                 friends.Add(body);
+        }
+
+        called.RemoveAll(static guest => guest == null || !guest.Object.ActiveInTree);
+        var latest = hero.Summon.Alive() is { Object.ActiveInTree: true } guest && !called.Contains(guest) ? guest : null;
+        if (latest != null)
+            called.Add(latest);
+        foreach (var other in called)
+        {
+            if (other.GetComponent<ModelRenderer>() is not { } body)
+                continue;
+            friends.Add(body);
+            if (other == latest)
+                body.Aside = Outside(body, Apart(body, other.Object.Position)) - other.Object.Position; // they land there
         }
     }
 
