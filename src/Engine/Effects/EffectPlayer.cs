@@ -128,7 +128,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         EffectAnchor.Ground => Foot(Unit),
         EffectAnchor.Chest => Over(Unit, 0.85f),
         EffectAnchor.Head => Over(Unit, 1.9f),
-        EffectAnchor.Weapon => Hand(Bone.HandR, 0.8f),
+        EffectAnchor.Weapon => Weapon(0.8f),
         EffectAnchor.Hand => Hand(Bone.HandR, 0),
         EffectAnchor.Left => Hand(Bone.HandL, 0),
         EffectAnchor.Floor => OnTarget(0),
@@ -220,6 +220,10 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         return unit.Foot + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
     }
 
+    /// <summary>A place on what the right hand holds, or the grip of a bow: the hand that draws it is empty, and soon behind the back.</summary>
+    private Vector3 Weapon(float along) =>
+        Unit?.Model is { IsLeftHanded: true } ? Hand(Bone.HandL, 0) : Hand(Bone.HandR, along);
+
     private Vector3 Hand(Bone hand, float along) => Unit is { } unit
         ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.PlaceOf(hand)) + unit.Aside
         : Object.Position + (Vector3.UnitY + Ahead * 0.4f) * Length;
@@ -240,6 +244,6 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         var rise = new Vector3(0, Effect == null ? 0 : Effect.Arc * 4 * share * (1 - share) * Length, 0);
         if (IsCarried)
             return path.PlaceAt(time) + rise;
-        return Vector3.Lerp(Hand(Bone.HandR, 0.7f), OnTarget(ChestHeight), share) + rise;
+        return Vector3.Lerp(Weapon(0.7f), OnTarget(ChestHeight), share) + rise;
     }
 }

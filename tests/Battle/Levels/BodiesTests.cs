@@ -11,6 +11,16 @@ public sealed class BodiesTests
     /// <summary>So far somebody who runs is seen to come in a frame, also around a boss.</summary>
     private const float Step = 0.3f;
 
+    /// <summary>Flashes begin at what somebody holds, not at the empty hand that has drawn a bow.</summary>
+    [Fact]
+    public void Only_who_has_nothing_in_the_right_hand_is_left_handed()
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        var left = Enumerable.Range(1, 41).Select(static number => $"yx_{number:000}")
+            .Where(static name => Resources.Load<Model>("models/" + name) is { IsLeftHanded: true });
+        Assert.Equal(["yx_015"], left);
+    }
+
     [Theory]
     [InlineData(110)]
     [InlineData(1210)]

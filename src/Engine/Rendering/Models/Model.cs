@@ -7,8 +7,12 @@ public sealed class Model : Asset
 {
     private const uint Kind = 0x35_4D_48; // "HM5"
 
+    /// <summary>No hand or glove reaches further than this from its joint.</summary>
+    private const float Bare = 0.25f;
+
     private readonly Dictionary<string, PoseClip> clips;
     private float? girth;
+    private bool? isLeftHanded;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
     {
@@ -29,6 +33,9 @@ public sealed class Model : Asset
 
     /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
     public float Girth => girth ??= MeasureGirth();
+
+    /// <summary>Holds something in the left hand only, as a bow.</summary>
+    public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
 
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 
@@ -107,6 +114,19 @@ public sealed class Model : Asset
     {
         Fine.Free();
         Plain.Free();
+    }
+
+    /// <summary>How far what hangs from a hand reaches.</summary>
+    private float Held(Bone hand)
+    {
+        var far = 0f;
+        foreach (var corner in Plain.Vertices)
+        {
+            if (corner.Bone == (int)hand)
+                far = MathF.Max(far, (Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain).Length());
+        }
+
+        return far;
     }
 
     /// <summary>The mean of half its width and half its depth, without what little sticks out.</summary>
