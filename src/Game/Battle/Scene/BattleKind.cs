@@ -44,6 +44,10 @@ public partial class BattleKind
     /// <summary>Companions are there who obey orders.</summary>
     public virtual bool TakesOrders => false;
 
+    /// <summary>The player has heard what these orders to companions are for.</summary>
+    public virtual bool KnowsFocus => true;
+    public virtual bool KnowsGather => true;
+
     /// <summary>Its scene knows whether anybody fights.</summary>
     public virtual bool NotesFights => false;
 

@@ -28,6 +28,9 @@ public sealed class Bodies : Component
     /// <summary>So far from each other friends are seen at least.</summary>
     private const float Step = 0.8f;
 
+    /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
+    private const float Deep = 1.4f;
+
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
@@ -39,6 +42,9 @@ public sealed class Bodies : Component
 
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
+
+    /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
+    private readonly List<CharacterState> called = [];
 
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
@@ -106,6 +112,9 @@ public sealed class Bodies : Component
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
         }
+
+        foreach (var guest in called)
+            Place(guest.Object);
     }
 
     private void FindFriends()
@@ -119,6 +128,19 @@ public sealed class Bodies : Component
             if (units[i] != null && units[i] != hero && units[i].groupIndex == hero.groupIndex && units[i] is { isDie: false, Invisible: false, CharData: HeroData }
                 && units[i].GetComponent<ModelRenderer>() is { } body)
                 friends.Add(body);
+        }
+
+        called.RemoveAll(static guest => guest == null || !guest.Object.ActiveInTree);
+        var latest = hero.Summon.Alive() is { Object.ActiveInTree: true } guest && !called.Contains(guest) ? guest : null;
+        if (latest != null)
+            called.Add(latest);
+        foreach (var other in called)
+        {
+            if (other.GetComponent<ModelRenderer>() is not { } body)
+                continue;
+            friends.Add(body);
+            if (other == latest)
+                body.Aside = Outside(body, Apart(body, other.Object.Position)) - other.Object.Position; // they land there
         }
     }
 
@@ -198,15 +220,23 @@ public sealed class Bodies : Component
         return far >= step ? who.Position : who.Position + (far > 0.01f ? way * (step / far - 1) : -who.Forward * step);
     }
 
-    /// <summary>The nearest place a step from friends; large bodies have the last word.</summary>
+    /// <summary>The nearest place beside friends, as one sees them; large bodies have the last word.</summary>
     private Vector3 Apart(ModelRenderer unit, Vector3 place)
     {
-        for (var i = 0; i < friends.Count && friends[i] != unit && friends.Contains(unit); i++)
+        if (!friends.Contains(unit))
+            return place;
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var right = new Vector3(into.Z, 0, -into.X);
+        for (var i = 0; i < friends.Count && friends[i] != unit; i++)
         {
             var way = Way(friends[i], place);
-            var far = way.Length();
-            if (far < Step)
-                place += far > 0.01f ? way * (Step / far - 1) : friends[0].Object.Right * (i % 2 == 0 ? Step : -Step);
+            var (side, share) = (Vector3.Dot(way, right), Vector3.Dot(way, into) / Deep);
+            var room = Step * MathF.Sqrt(Math.Max(0, 1 - share * share));
+            if (Math.Abs(side) >= room)
+                continue;
+            // Who stands right behind stays on the side where they are seen already.
+            var isLeft = Math.Abs(side) > 0.1f ? side < 0 : Vector3.Dot(Way(friends[i], unit.Foot), right) < 0;
+            place += right * ((isLeft ? -room : room) - side);
         }
 
         return place;

@@ -16,8 +16,8 @@ public sealed class CheckSubline : Component
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
-    /// <summary>What is worth a stop on the way to the next fight: a present every day, and a first ring that brings a great hero for nothing.</summary>
-    private static readonly int[] WorthAStop = [10501, 10601];
+    /// <summary>What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing.</summary>
+    private const int WorthAStop = 10601;
 
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
@@ -97,7 +97,7 @@ public sealed class CheckSubline : Component
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
-        if (StoryWay.IsOn && tracker != null && Array.Exists(WorthAStop, tracker.startBranchTaskGuide))
+        if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(WorthAStop))
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;

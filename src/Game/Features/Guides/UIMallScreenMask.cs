@@ -15,8 +15,12 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
 
-    /// <summary>Where the bell's header has room for that button: between the title and the moneys.</summary>
-    private const float BesideTitle = -248;
+    /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, or else at the lower edge.</summary>
+    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-12, HeaderHeight), new(-248, HeaderHeight), new(-12, -316), new(556, -320)];
+
+    /// <summary>Half of the button and of what somebody says; a thing to touch that is larger is the page itself.</summary>
+    private static readonly Vector2 HalfSkip = new(70, 26), HalfSpeech = new(270, 70), LargestControl = new(420, 240);
+    private const float SkipPeriod = 0.4f;
     private const string Speech = "Prefab/UIPanel/UINoviceGuidePanel";
 
     /// <summary>How far the words stay from the edges of the screen.</summary>
@@ -37,10 +41,8 @@ public sealed class UIMallScreenMask : GUIBase
     private bool isHeld;
     private float shownAt;
     private int misses;
-    private float skipHeight, skipAt;
-
-    /// <summary>Pages have their title and moneys in the header, with room between; only the bell's four moneys fill it.</summary>
-    private static bool IsHeaderFree => Control.HasFullScreenUIActive() && Control.GetUIObject(UIPanelID.UILottery) == null;
+    private float skipHeight, skipAt, skipCheckedAt;
+    private Vector2? skipPlace;
 
     /// <summary>The player sees what to press.</summary>
     public static bool IsPointing => instance.Alive() is { } mask && mask.hand.Alive() is { Active: true };
@@ -55,6 +57,7 @@ public sealed class UIMallScreenMask : GUIBase
     {
         (target, guideNode, isHeld, misses, shownAt) = (highlight, step, false, 0, Time.Seconds);
         area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
+        skipPlace = null;
         Show(false);
         fullScreenMask.Active = delay > 0;
         if (delay > 0)
@@ -155,10 +158,6 @@ public sealed class UIMallScreenMask : GUIBase
         var hole = Vector2.Max(size, new Vector2(SmallestHole)) * (guideNode!.touchSize > 0 ? guideNode.touchSize : 1);
         MaskBtn.LocalPosition = MaskCollider.LocalPosition = at;
         MaskBtn.LocalScale = new Vector3(hole / HoleSize, 1);
-        var height = IsHeaderFree ? HeaderHeight : skipHeight;
-        var isInTheWay = Vector2.Abs(new Vector2(at.X - skipAt, at.Y - height)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
-        var isInHeader = isInTheWay && Control.GetUIObject(UIPanelID.UILottery) != null;
-        skip.LocalPosition = new Vector3(!isInHeader ? skipAt : Mirroring.CoverUIByHorizontally ? -BesideTitle : BesideTitle, isInTheWay ? -height : height, 0);
         var frame = MaskCollider.GetComponent<Sprite>()!;
         (frame.Width, frame.Height) = (hole.X + FrameMargin, hole.Y + FrameMargin);
         var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);
@@ -169,6 +168,58 @@ public sealed class UIMallScreenMask : GUIBase
         if (dialogBox!.GetComponent<Panel>() is { } words)
             words.Depth = Object.GetComponent<Panel>()!.Depth + 1;
         dialogBox.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(at.X, at.Y) + away, -SpeechRoom, SpeechRoom), 0);
+        PlaceSkip(new Vector2(at.X, at.Y), hole);
+    }
+
+    /// <summary>The button that ends the guide stands where nothing of the page is, and stays there while that is so.</summary>
+    private void PlaceSkip(Vector2 at, Vector2 hole)
+    {
+        if (!Control.HasFullScreenUIActive())
+        {
+            var isInTheWay = Vector2.Abs(at - new Vector2(skipAt, skipHeight)) - hole / 2 is { X: < SkipWidth, Y: < SkipHeight };
+            skip.LocalPosition = new Vector3(skipAt, isInTheWay ? -skipHeight : skipHeight, 0);
+            skipPlace = null;
+            return;
+        }
+
+        if (skipPlace != null && Time.Seconds - skipCheckedAt < SkipPeriod)
+            return;
+        skipCheckedAt = Time.Seconds;
+        List<(Vector2 Middle, Vector2 Half)> taken = [(at, hole / 2), (Flat(hand), new Vector2(HoleSize / 2))];
+        if (guideNode!.guide_content is { Length: > 1 })
+            taken.Add((Flat(dialogBox!), HalfSpeech));
+        taken.AddRange(World.FindComponents<Label>().Where(label => label.IsVisible && label.Text.Length > 0 && IsOfPage(label.Object)).Select(LettersOf));
+        taken.AddRange(World.FindComponents<HitArea>().Where(control => IsOfPage(control.Object)).Select(control => BoxOf(control.Object, control.Box()))
+            .Where(static box => box.Half.X * 2 < LargestControl.X && box.Half.Y * 2 < LargestControl.Y));
+        if (skipPlace is not { } now || !IsFree(now))
+            skipPlace = SkipPlaces.Select(static place => Mirroring.CoverUIByHorizontally ? place with { X = -place.X } : place).Where(IsFree).Append(new Vector2(skipAt, HeaderHeight)).First();
+        skip.LocalPosition = new Vector3(skipPlace.Value, 0);
+
+        bool IsFree(Vector2 place) => !taken.Exists(box => Vector2.Abs(box.Middle - place) - box.Half - HalfSkip is { X: < 0, Y: < 0 });
+    }
+
+    private static Vector2 Flat(SceneObject thing) => new(thing.LocalPosition.X, thing.LocalPosition.Y);
+
+    /// <summary>The town's screen lies below the page, and can't be seen.</summary>
+    private bool IsOfPage(SceneObject thing) => thing.ActiveInTree && !thing.IsBelow(Object) && thing.GetComponentAbove<MajorCityDefaultPanle>() == null;
+
+    private (Vector2 Middle, Vector2 Half) BoxOf(SceneObject thing, (Vector2 Start, Vector2 Size) box)
+    {
+        var (one, other) = (Here(box.Start), Here(box.Start + box.Size));
+        return ((one + other) / 2, Vector2.Abs(other - one) / 2);
+
+        Vector2 Here(Vector2 point) => ScreenSpace.ToLocal(ScreenSpace.FromLocal(point, thing), Object);
+    }
+
+    /// <summary>A line may be much shorter than the room it has.</summary>
+    private (Vector2 Middle, Vector2 Half) LettersOf(Label label)
+    {
+        var letters = label.CharacterPositions();
+        if (letters.Count == 0)
+            return (new Vector2(float.MaxValue), Vector2.Zero);
+        var half = new Vector2(label.PrintedFontSize / 2f);
+        var from = letters.Select(static letter => letter.Position).Aggregate(Vector2.Min) - half;
+        return BoxOf(label.Object, (from, letters.Select(static letter => letter.Position).Aggregate(Vector2.Max) + half - from));
     }
 
     private void Show(bool isShown)

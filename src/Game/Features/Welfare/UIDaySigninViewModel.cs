@@ -83,7 +83,7 @@ public sealed class UIDaySigninViewModel : Component
         m_Context.Items.Refill(rows.Take(days).Select(row =>
         {
             var stamp = new UIDaySigninItemContext(Stamps.RewardOf(row)) { Clicked = OnStampClicked };
-            stamp.IsVIPDoubleProperty.Value = row.vip_limit != 0;
+            stamp.IsVIPDoubleProperty.Value = row.vip_limit != 0 && !UI_Setting.IsQuiet; // as the crown beside the name
             (stamp.viplevelProperty.Value, stamp.vipdoublenumProperty.Value) = ($"V{row.vip_limit}", TI18N.GetLang(Twice));
             return stamp;
         }));

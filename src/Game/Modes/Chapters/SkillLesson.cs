@@ -15,12 +15,18 @@ public sealed class SkillLesson : Component
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2.5f;
 
-    private const int Skills = 4, First = 101, Focus = 117, Gather = 119;
+    private const int Skills = 4, First = 101;
+
+    /// <summary>The levels that explain the two orders to friends.</summary>
+    internal const int Focus = 117, Gather = 119;
 
     /// <summary>The skill's place, from 1; 0 for an order.</summary>
     private int skill;
     private SceneObject? words, mark;
     private float seen;
+
+    /// <summary>Levels before the one that explains an order go without it, until that one is won.</summary>
+    internal static bool IsTaught(int order) => GameLibrary.dungeonId is < First || GameLibrary.dungeonId >= order || GameLibrary.LevelIsPass(order);
 
     /// <summary>Begins the lesson that belongs to a level, if there is one and the level is new.</summary>
     public static void Begin(SceneObject scene, int level)

@@ -98,7 +98,8 @@ public sealed class SummonHero : Component
 
     private static void OnHeroDisappear(SceneObject guest)
     {
-        if (EffectPool.Instance.Spawn(LeaveEffect, guest.Position, Quaternion.Identity, EffectManager.EffectNip) is { } effect)
+        var foot = guest.GetComponent<ModelRenderer>() is { } body ? body.Foot : guest.Position;
+        if (EffectPool.Instance.Spawn(LeaveEffect, foot, Quaternion.Identity, EffectManager.EffectNip) is { } effect)
             EffectPool.Instance.Despawn(effect, LeaveSeconds, true);
     }
 }

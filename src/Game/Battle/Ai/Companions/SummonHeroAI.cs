@@ -23,10 +23,16 @@ public sealed class SummonHeroAI : Component
     /// <summary>They drop in.</summary>
     public void PlayerEffect()
     {
-        if (EffectPool.Instance.Spawn(ArriveEffect, Object.Position, Object.Rotation, EffectManager.EffectNip) is { } effect)
-            EffectPool.Instance.Despawn(effect, EffectSeconds, true);
+        CallLater(ShowArrival, 0); // by then they are seen beside others
         cs.pm!.Summon();
         CallLater(static () => ThirdCamera.instance.Alive()?.DoShake(LandingShake), Landing);
+    }
+
+    private void ShowArrival()
+    {
+        var foot = GetComponent<ModelRenderer>() is { } body ? body.Foot : Object.Position;
+        if (EffectPool.Instance.Spawn(ArriveEffect, foot, Object.Rotation, EffectManager.EffectNip) is { } effect)
+            EffectPool.Instance.Despawn(effect, EffectSeconds, true);
     }
 
     /// <summary>They leave after so many seconds.</summary>

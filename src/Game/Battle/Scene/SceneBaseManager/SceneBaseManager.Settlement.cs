@@ -10,6 +10,9 @@ public partial class SceneBaseManager
     private const int Won = 2, Lost = 9;
     private const float SlowMotion = 0.3f, LastNumbers = 0.2f;
     private const int Music = 1;
+
+    /// <summary>After this time they cheer again, until what they take home lies before them.</summary>
+    private const float CheerSeconds = 1.7f;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
     /// <summary>Seconds between two tries to tell the server, and how many there are.</summary>
@@ -91,6 +94,12 @@ public partial class SceneBaseManager
         }
 
         CityWays.Open(UIPanelID.UITheBattlePanel, false, isWin, false, GameLibrary.dungeonId < FirstRun);
+        if (isWin)
+        {
+            CheerOn();
+            CallLater(CheerOn, CheerSeconds);
+        }
+
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, Music, null, null, false);
     }
 
@@ -167,13 +176,16 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        var winners = players.Union(friendly.Where(static unit => unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie).ToArray();
+        var winners = Winners();
+        foreach (var cast in World.FindComponents<EffectTrackBase>())
+            Fade(cast.Object);
         foreach (var hero in winners)
         {
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
             if (hero.Object.Find(DirectionArrow) is { } arrow)
                 arrow.Active = false;
+            Fade(hero.Object);
             hero.pm?.VictoryMovement();
         }
 
@@ -186,6 +198,22 @@ public partial class SceneBaseManager
         camera.Turn(own.Object);
         var middle = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? default;
         camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null), middle);
+    }
+
+    private CharacterState[] Winners() =>
+        [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie)];
+
+    private void CheerOn()
+    {
+        foreach (var hero in Winners())
+            hero.pm?.VictoryMovement();
+    }
+
+    /// <summary>Nothing burns or shines on: the fight is over.</summary>
+    private static void Fade(SceneObject lit)
+    {
+        foreach (var looks in lit.GetComponentsBelow<EffectPlayer>())
+            looks.Stop();
     }
 
     private static IEnumerable<HeroData> LineUp() =>

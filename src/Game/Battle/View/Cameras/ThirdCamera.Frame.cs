@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
-    private const float FrameNear = 5, FrameFar = 6.5f;
+    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 4;
 
     /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
     private const float CartHalf = 0.7f;
@@ -40,6 +40,17 @@ public sealed partial class ThirdCamera
             var feet = FootOf(foes[i].Object) - player.Position;
             if (feet.Length() < (isGreat ? FrameFar : FrameNear))
                 framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
+        }
+
+        // Friends fight where one sees them, unless they have gone far ahead.
+        if (SceneBaseManager.instance.Alive() is { } scene)
+        {
+            for (var i = 0; i < scene.friendly.Count; i++)
+            {
+                if (scene.friendly[i].Alive() is { isDie: false, CharData: HeroData } friend && friend.Object != player
+                    && FootOf(friend.Object) - player.Position is var way && way.Length() < FriendsNear)
+                    framed.Add((way, HeightOf(friend.Object) + BarHeight, false));
+            }
         }
 
         // What the hero leads through the fight is looked after, too.

@@ -47,6 +47,9 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.35f;
 
+    /// <summary>One looks over their heads by so much: above them lies what the stars were for.</summary>
+    private const float OverWinners = 0.3f;
+
     /// <summary>So many have room beside each other; for each more one looks from further away.</summary>
     private const int Row = 3;
     private const float PraiseStep = 0.55f;
@@ -135,7 +138,8 @@ public sealed partial class ThirdCamera
         if (isPraising)
         {
             // Before somebody large the hero is drawn aside.
-            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero), praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero) + Vector3.UnitY * OverWinners,
+                praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 

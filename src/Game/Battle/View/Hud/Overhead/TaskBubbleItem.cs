@@ -31,9 +31,15 @@ public sealed class TaskBubbleItem : Component
         words.Object.LocalPosition = words.Object.LocalPosition with { Y = plate.Height / 2 };
     }
 
-    /// <summary>Shows it for a while, then it is gone.</summary>
+    /// <summary>Shows it for a while, then it is gone. It takes the place of what they said before.</summary>
     public void DialogBubble(SceneObject target, string text, float time)
     {
+        foreach (var before in World.FindComponents<TaskBubbleItem>())
+        {
+            if (before != this && before.speaker == target)
+                before.Object.Destroy();
+        }
+
         speaker = target;
         label!.Text = text;
         Wrap(GetComponent<Widget>()!, label);
