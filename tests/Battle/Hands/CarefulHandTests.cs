@@ -121,10 +121,12 @@ public sealed class CarefulHandTests : IDisposable
     }
 
     /// <summary>One great skill on a crowd carries friends along, and whoever waits at the end is open after his trick.</summary>
-    [Fact]
-    public void Ordinary_levels_have_moments_for_great_skills()
+    [Theory]
+    [InlineData(909)]
+    [InlineData(1208)]
+    public void Ordinary_levels_have_moments_for_great_skills(int which)
     {
-        using var level = new LevelTrial(host, 505, "yx_010, yx_009, yx_014");
+        using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
         var (isCheered, isTender) = (false, false);
         new Steering(new Driver(hands, Look, null), hands, isGood: true).Fight(200, isTold: false);
