@@ -38,14 +38,7 @@ public sealed class GuideTests : Journey
     {
         Begin();
         Play(Newcomer);
-        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
-        {
-            turn.Of<Belongings>().Level = 9;
-            turn.Of<Errand>().Begin(510);
-            turn.Of<Errand>().IsAccepted = true;
-            turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
-            turn.Of<SideWork>().Victories = int.MaxValue;
-        });
+        OfferSoup();
         foreach (var (later, isLed) in ((int, bool)[])[(0, true), (1, false), (5, true)])
         {
             End();
@@ -79,14 +72,7 @@ public sealed class GuideTests : Journey
     {
         Begin();
         Play("led\n" + Newcomer);
-        Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
-        {
-            turn.Of<Belongings>().Level = 9;
-            turn.Of<Errand>().Begin(510);
-            turn.Of<Errand>().IsAccepted = true;
-            turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
-            turn.Of<SideWork>().Victories = int.MaxValue;
-        });
+        OfferSoup();
         End();
         Begin();
         Global.isShowTip = false;
@@ -154,4 +140,14 @@ public sealed class GuideTests : Journey
         Play(Return + "\npass 3");
         Assert.Equal(0, playerData.GetInstance().guideData.uId);
     }
+
+    /// <summary>Side tasks are at the soup, and the main one leaves time for it.</summary>
+    private void OfferSoup() => Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
+    {
+        turn.Of<Belongings>().Level = 9;
+        turn.Of<Errand>().Begin(510);
+        turn.Of<Errand>().IsAccepted = true;
+        turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
+        turn.Of<SideWork>().Victories = int.MaxValue;
+    });
 }
