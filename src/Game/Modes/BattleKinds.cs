@@ -31,5 +31,9 @@ public partial class BattleKind
         [SceneType.TeamBoss] = new TeamGuestKind(),
     };
 
+    public static partial bool KnowsFocus => SkillLesson.IsTaught(SkillLesson.Focus);
+
+    public static partial bool KnowsGather => SkillLesson.IsTaught(SkillLesson.Gather);
+
     public static partial BattleKind Of(SceneType kind) => All.GetValueOrDefault(kind, Ordinary);
 }

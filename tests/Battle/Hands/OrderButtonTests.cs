@@ -13,6 +13,8 @@ public sealed class OrderButtonTests : IDisposable
 
     [Theory]
     [InlineData(105, false, false)]
+    [InlineData(113, false, false)]
+    [InlineData(115, false, false)]
     [InlineData(117, true, false)]
     [InlineData(119, true, true)]
     [InlineData(201, true, true)]

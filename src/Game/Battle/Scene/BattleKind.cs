@@ -45,8 +45,8 @@ public partial class BattleKind
     public virtual bool TakesOrders => false;
 
     /// <summary>The player has heard what these orders to companions are for.</summary>
-    public virtual bool KnowsFocus => true;
-    public virtual bool KnowsGather => true;
+    public static partial bool KnowsFocus { get; }
+    public static partial bool KnowsGather { get; }
 
     /// <summary>Its scene knows whether anybody fights.</summary>
     public virtual bool NotesFights => false;

@@ -5,10 +5,6 @@ public sealed class ChapterKind : TeamKind
 {
     public override HeroData?[] LineUp => Global.isFightGuide ? Global.MainTeam() : base.LineUp;
 
-    public override bool KnowsFocus => SkillLesson.IsTaught(SkillLesson.Focus);
-
-    public override bool KnowsGather => SkillLesson.IsTaught(SkillLesson.Gather);
-
     public override bool NotesFights => true;
 
     public override bool HasRoom => true;

@@ -177,8 +177,8 @@ public sealed partial class FightTouch : GUIBase
             Show(getStarDisBtn, true);
         if (Global.isFightGuide || !BattleKind.Running.TakesOrders || !IsTeam || World.Current.SceneName == GameLibrary.TeamBoss)
             return; // nobody is there who would obey
-        Show(setFireBtn, BattleKind.Running.KnowsFocus);
-        Show(clumpBtn, BattleKind.Running.KnowsGather);
+        Show(setFireBtn, BattleKind.KnowsFocus);
+        Show(clumpBtn, BattleKind.KnowsGather);
     }
 
     /// <summary>Places of the line-up that the player's level doesn't open yet say when it will; where nobody stands there is no button.</summary>
