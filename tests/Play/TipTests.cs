@@ -32,7 +32,7 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
             + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
@@ -44,8 +44,7 @@ public sealed class TipTests : Journey
 
         // With no gift left, today's stamp waits.
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
-            + "\ngone UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK");
+        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK\ngone UIShowTipServerDay");
     }
 
     [Fact]
