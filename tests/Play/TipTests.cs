@@ -48,6 +48,28 @@ public sealed class TipTests : Journey
     }
 
     [Fact]
+    public void Small_presents_pass_together_and_good_gear_has_its_page()
+    {
+        const long nail = 102010100, sword = 101041100;
+        Begin();
+        Play(Newcomer);
+        Give(nail, 2);
+        Give(nail, 3);
+        var strip = UITaskRewardPanel.Instance!;
+        Assert.Equal(["5"], strip.multList.ItemList()!.Select(static row => row.Find("Itemcount")!.GetComponent<Label>()!.Text));
+        Assert.False(strip.Object.Find("Close")!.Active);
+        Assert.True(Host.RunUntil(static () => UITaskRewardPanel.Instance == null, 3));
+        Give(sword, 1);
+        Assert.True(UITaskRewardPanel.Instance!.Object.Find("Close")!.Active);
+
+        void Give(long thing, int count)
+        {
+            FerrowUtil.ShowReward([new ItemData(thing) { Count = count }], 0);
+            Host.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void News_that_was_read_isnt_new_in_another_language()
     {
         foreach (var (language, isNew) in ((int, bool)[])[((int)DataDefine.languageType, true), (4, false)])

@@ -104,7 +104,7 @@ public sealed class CheckSubline : Component
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;
-        else if (tracker != null && (UI_Setting.IsQuiet || !StoryWay.IsAwaited) && (UI_Setting.IsQuiet && arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
+        else if (tracker != null && (UI_Setting.IsQuiet || !StoryWay.IsAwaited) && (UI_Setting.IsQuiet && arrivals == 1 || Time.Seconds - busyAt > StandsAbout && PanelKeys.WayBack() == null))
             tracker.startBranchTaskGuide();
     }
 }

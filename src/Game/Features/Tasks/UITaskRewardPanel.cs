@@ -65,6 +65,8 @@ public sealed class UITaskRewardPanel : GUIBase
         else if (uiParams?.ElementAtOrDefault(0) is List<ItemData> items)
             Tasks.itemlist.AddRange(ReferenceEquals(items, Tasks.itemlist) ? [] : items);
         base.SetUI(uiParams);
+        if (temCacheItemlist.Count > 0 && Tasks.itemlist.Count > 0 && strip.Active)
+            Join();
     }
 
     protected override void Init()
@@ -79,16 +81,11 @@ public sealed class UITaskRewardPanel : GUIBase
         below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
     }
 
-    /// <summary>Things that come while others are shown wait for the next page.</summary>
+    /// <summary>Things that come while a page is shown wait for the next one.</summary>
     protected override void ShowHandler()
     {
         if (temCacheItemlist.Count > 0)
-        {
-            if (strip.Active)
-                Join();
             return;
-        }
-
         if (Tasks.itemlist.Count == 0)
         {
             Control.HideGUI(GetUIKey());
