@@ -29,6 +29,7 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
         new("Live match", 17, 1, Duels, Courts, "UIArenaModePanel/Modes/Live", "UIArenaModePanel/V3Btn", "UIOrganizeTeamPanel/MatchBtn", "OwnerGrid/1", "UICombatReadinessPanel/ReadyTeam/Confirm"),
         new("Beyond the Chart", Town, 1, Roads, Trials, "PvpPanel/expeditionBtn", "UIExpeditionSelectLvl/Panel_Button/0", "UIExpeditionPassType/ChallengeBtn", "UIBlessingPanel/Winds/1", "UIBlessingPanel/SureBtn",
             Gate, Gate, Gate, "UIExpeditionEnemyInfo/PrepareBtn"),
+        new("Sparring", Town, 1, "UIChat/FriendBtn", "UIFriendPanel/BoxGroup/Fights", "UIFriendPanel/FightView/PkBtn"),
         new("Lady Nacre", 20, 1, "SocietyBtn", GuildPages + "CheckBoxs/Activities", GuildPages + "Activity/Dynamic/ActivityScrollView/ActivityIconMultList/0/Bg", "UISocietyBossPanel/BattleBtn"),
         new("The Four-Poster", Town, 1, Roads, Trials, "PvpPanel/teamBossBtn", "UIActivityTeam/BattleBtn", "0/TeamRoomJoinBtn", "UITeamPanel/TeamPanelSetBtn", "UITeamPanel/TeamPanelStartBtn"),
     ];
