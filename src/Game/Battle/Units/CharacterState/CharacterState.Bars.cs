@@ -13,7 +13,8 @@ public sealed partial class CharacterState
 
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
     private const float FallSeconds = 0.4f;
-    private const int HeavyFall = 6;
+    private const int HeavyFall = 6, Puffs = 6;
+    private const float Large = 1.3f;
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
     private const float FlashSeconds = 0.15f, WholeFlash = 1400;
@@ -158,15 +159,21 @@ public sealed partial class CharacterState
     {
         if (GetComponent<ModelRenderer>() is not { } body)
             return;
-        var size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 0.6f, 2.5f);
-        if (EffectPool.Instance.Spawn(FallEffect, body.Lying, Quaternion.Identity, EffectManager.EffectNip) is { } dust)
-        {
-            dust.LocalScale = new Vector3(size);
-            EffectPool.Instance.Despawn(dust, 1, true);
-        }
-
+        var size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 0.6f, 2);
+        Dust(body.Lying, size);
+        // What rises below a large body wouldn't be seen.
+        for (var i = 0; size > Large && i < Puffs; i++)
+            Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
         if (state == Modestatus.Boss)
             ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
+    }
+
+    private static void Dust(Vector3 place, float size)
+    {
+        if (EffectPool.Instance.Spawn(FallEffect, place, Quaternion.Identity, EffectManager.EffectNip) is not { } dust)
+            return;
+        dust.LocalScale = new Vector3(size);
+        EffectPool.Instance.Despawn(dust, 1, true);
     }
 
     private void ReColor() => SetFlash(0);
