@@ -42,6 +42,7 @@ public sealed partial class UI_Setting
     protected override void OnBaseUpdate(float deltaTime)
     {
         ShowOnlineReward();
+        CalmDots();
         if (UIAchieveinHandle.achievementIdList.Count > 0 && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
             CreateArchieve();
         var isStanding = CharacterManager.player.Alive() is { } hero && Vector3.Distance(hero.Position, stoodAt) < Still;

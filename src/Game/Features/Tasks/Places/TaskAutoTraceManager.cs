@@ -252,6 +252,13 @@ public sealed partial class TaskAutoTraceManager : Component
         (least, stuckSeconds) = (float.MaxValue, 0);
         if (Motion is not { } motion)
             return;
+        // The story wastes no time on the way to a gate.
+        if (Tasks.isTaskAutoTraceToTransfer && StoryWay.IsOn)
+        {
+            Arrive(isGate: true);
+            return;
+        }
+
         World.FindComponent<GroundWalk>().Alive()?.Forget();
         var isFar = Flat(targetPosition - motion.Walker.Position) > WorthRiding;
         if (isFar)
