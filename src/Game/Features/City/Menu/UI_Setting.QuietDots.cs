@@ -7,8 +7,8 @@ public sealed partial class UI_Setting
 {
     private const int MostDots = 2;
 
-    /// <summary>Whose dots come first: somebody may come, presents wait, the next fight becomes easier. The others follow as they lie on the screen.</summary>
-    private static readonly string[] First = ["AltarBtn", "WelfareBtn", "EquipBtn", "HeroBtn", "TaskBtn", "MailBtn"];
+    /// <summary>Whose dots come first: the next fight becomes easier, somebody may come, presents wait. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "AltarBtn", "WelfareBtn", "TaskBtn", "MailBtn"];
 
     private (SceneObject Dot, Widget Look)[]? dots;
 
