@@ -9,7 +9,7 @@ public sealed partial class CharacterState
     private const float CompanionsBar = 0.65f;
 
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
 
     private const float FlashSeconds = 0.15f, WholeFlash = 1400;
 
@@ -124,6 +124,24 @@ public sealed partial class CharacterState
                 if (skin != null)
                     skin.Shake(Vector3.Zero);
             }
+        }
+    }
+
+    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall. One sees it; the rules don't.</summary>
+    private void ThrowDown(CharacterState? attacker)
+    {
+        if (attacker == null || state != Modestatus.Monster || LastDeeds.ContainsKey(GetMobaName()))
+            return;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        if (way.Length() < 0.01f)
+            way = -Object.Forward;
+        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
+        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+            way = (wall.Position - Object.Position) with { Y = 0 };
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Throw(way);
         }
     }
 
