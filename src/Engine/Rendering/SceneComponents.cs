@@ -7,6 +7,7 @@ public sealed class PlaceRenderer : Component
 {
     private readonly List<DrawItem> items = [];
     private readonly List<Lamp> lamps = [];
+    private readonly Clearance way = new();
     private Place? place;
     private int placeVersion = -1;
 
@@ -24,6 +25,9 @@ public sealed class PlaceRenderer : Component
     }
 
     internal List<Lamp> Lamps => lamps;
+
+    /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
+    internal void MakeWay(Vector3 eye, Vector3 point) => way.Clear(items, Object, eye, point);
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()
@@ -61,6 +65,7 @@ public sealed class PlaceRenderer : Component
         if (items.Count == 0)
             return;
         Scenery.Current.Places.Remove(this);
+        way.Forget();
         Scenery.Current.Items.RemoveAll(items.Contains);
         items.Clear();
         lamps.Clear();
@@ -176,6 +181,9 @@ public sealed class ModelRenderer : Component
 
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
+
+    /// <summary>Where its last blow throws it.</summary>
+    public Vector3 Lying => Foot + jolt.Fallen;
 
     /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
     internal IPoser? Poser
