@@ -44,6 +44,12 @@ public sealed class DrawItem
 
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>The run of its mesh that is drawn; all of it where none is given.</summary>
+    internal (int First, int Count)? Run { get; init; }
+
+    /// <summary>Runs that aren't drawn, in their order: what has made way. They throw their shadows all the same.</summary>
+    internal List<(int First, int Count)> Gaps { get; } = [];
+
     /// <summary>Multiplies all colours; alpha makes it see-through, 0 hides it.</summary>
     public Colour Tint { get; set; } = Colour.White;
 

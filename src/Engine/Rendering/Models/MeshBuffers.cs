@@ -42,10 +42,13 @@ internal sealed class MeshBuffers
     /// <summary>The wind moves some of it.</summary>
     public bool Sways { get; }
 
-    public unsafe void Draw()
+    public void Draw() => Draw(0, count);
+
+    /// <summary>Draws a run of its corners only.</summary>
+    public unsafe void Draw(int first, int run)
     {
         Rlgl.EnableVertexArray(array);
-        Rlgl.DrawVertexArrayElements(0, count, null);
+        Rlgl.DrawVertexArrayElements(first, run, null);
     }
 
     public void Free()
