@@ -227,7 +227,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     /// <summary>What carries a red point that shines, by its path.</summary>
-    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>()
+    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>().Where(static point => point.GetComponent<Widget>() is not { IsVisible: false })
         .Select(static point => string.Join('/', Above(point.Object.Parent!).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
             + (point.Object.GetComponentBelow<Label>() is { } count ? $" ({count.Text})" : "")).Order();
 

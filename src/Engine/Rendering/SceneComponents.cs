@@ -182,6 +182,9 @@ public sealed class ModelRenderer : Component
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
 
+    /// <summary>Where its last blow throws it.</summary>
+    public Vector3 Lying => Foot + jolt.Fallen;
+
     /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
     internal IPoser? Poser
     {

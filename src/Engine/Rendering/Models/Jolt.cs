@@ -30,6 +30,9 @@ internal struct Jolt
     private bool isThrown;
     private float start, stillSince;
 
+    /// <summary>How far the last blow throws one; none before it.</summary>
+    public readonly Vector3 Fallen => isThrown ? way : default;
+
     public void Begin(Vector3 to, float now)
     {
         if (isThrown)

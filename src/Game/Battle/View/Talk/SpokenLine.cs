@@ -8,8 +8,8 @@ public sealed class SpokenLine : Component
 {
     private const float SecondsALetter = 0.012f;
 
-    /// <summary>Who reads slowly needs so much longer than the line took to appear.</summary>
-    private const float LeastReading = 1.4f, ReadingShare = 2.8f;
+    /// <summary>Who reads slowly needs so much longer than the line took to appear, and a joke a moment to land.</summary>
+    private const float LeastReading = 2.4f, ReadingShare = 2.8f;
 
     /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
     private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;

@@ -15,7 +15,7 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <summary>Nobody saddles up for a few steps.</summary>
     private const float WorthRiding = 8;
 
-    /// <summary>Across town on foot one hurries: it isn't the way that people come for.</summary>
+    /// <summary>Across town, and wherever the story leads, one hurries on foot: it isn't the way that people come for.</summary>
     private const float Haste = 1.8f, HastySteps = 1.4f;
 
     private const float LookPeriod = 0.5f;
@@ -252,11 +252,18 @@ public sealed partial class TaskAutoTraceManager : Component
         (least, stuckSeconds) = (float.MaxValue, 0);
         if (Motion is not { } motion)
             return;
+        // The story wastes no time on the way to a gate.
+        if (Tasks.isTaskAutoTraceToTransfer && StoryWay.IsOn)
+        {
+            Arrive(isGate: true);
+            return;
+        }
+
         World.FindComponent<GroundWalk>().Alive()?.Forget();
         var isFar = Flat(targetPosition - motion.Walker.Position) > WorthRiding;
         if (isFar)
             CharacterManager.CheckPlayerCanRide();
-        Hurry(isFar && GameLibrary.IsMajorScene());
+        Hurry(isFar && (GameLibrary.IsMajorScene() || StoryWay.IsOn));
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;
