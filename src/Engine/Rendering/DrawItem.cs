@@ -9,7 +9,7 @@ namespace Harbour.Engine;
 public sealed class DrawItem
 {
     /// <summary>So far the wind moves leaves and flames.</summary>
-    private const float Gust = 0.2f;
+    internal const float Gust = 0.2f;
 
     private readonly Vector4[] rows;
     private readonly Vector3 ownMiddle;
@@ -91,6 +91,25 @@ public sealed class DrawItem
         for (var i = 0; i < bones.Length; i++)
             Write(i * 3, bones[i] * world);
         PlaceBall(world);
+    }
+
+    /// <summary>That mesh of its own on the graphics card.</summary>
+    internal MeshBuffers BuffersOf(Mesh mesh) => mesh.Buffers ??= new MeshBuffers(mesh, !IsMoving);
+
+    /// <summary>Hands a mesh of its own to the graphics card; of what stands still, only what lies on the inner side of all planes.</summary>
+    internal void Draw(Mesh mesh, ReadOnlySpan<Vector4> sides)
+    {
+        var buffers = BuffersOf(mesh);
+        if (IsMoving)
+        {
+            buffers.Draw();
+            return;
+        }
+
+        Span<Vector4> own = stackalloc Vector4[sides.Length];
+        for (var i = 0; i < own.Length; i++)
+            own[i] = rows[0] * sides[i].X + rows[1] * sides[i].Y + rows[2] * sides[i].Z + new Vector4(0, 0, 0, sides[i].W);
+        buffers.Draw(own);
     }
 
     private void PlaceBall(Matrix4x4 world)
