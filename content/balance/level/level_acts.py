@@ -15,9 +15,9 @@ def under(at=0):
     return [[at, UNDER, 0, 1, 0, 0]]
 
 
-def hunt(times, apart=12):
-    """Again and again under each hero: keep walking."""
-    return [mark for n in range(times) for mark in under(n * apart)]
+def hunt(times, apart=12, at=0):
+    """Again and again under each hero, near or far: keep walking."""
+    return [mark for n in range(times) for mark in under(at + n * apart)]
 
 
 def out(at=0):
@@ -57,11 +57,15 @@ ACTS = {
     103: (2, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
-    107: (2.1, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+    107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
-    109: (2.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + under(22), every=7),
-          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + under(24), every=8)),
-    111: (1.3, act(SECOND, "Wet floor!", "小心地滑！", hunt(2), every=9)),
+    109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(2, 14, 22), every=7),
+          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
+    # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still runs on rails.
+    111: (1.3, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
+          act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
+    207: (1.3, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
+          act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
     117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
     # Anchor Isle: each guest does what his level is about.
@@ -71,8 +75,8 @@ ACTS = {
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90), every=9)),
     205: (1.1, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
-    209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4), every=9),
-          act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + under(38), every=11)),
+    209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
+          act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
     211: (1.7, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 2)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
     215: (0.7, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
@@ -150,6 +154,11 @@ BREAKWATER = 40103
 OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 
+# What each mark costs whomever it meets, whoever they are and wherever they stand: in the first two chapters a careless hand ends a level with little, and
+# loses where it says so.
+FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.27, 119: 0.2, 209: 0.24, 219: 0.2}
+
+
 def rows():
     for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
         yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
@@ -160,6 +169,6 @@ def rows():
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
-               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)}
+               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 else {})
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

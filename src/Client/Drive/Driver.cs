@@ -150,14 +150,17 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
                 break;
             case "follow":
-                var (limit, isSteering) = step.Rest.EndsWith(" steering", StringComparison.Ordinal) ? (step.Rest[..^" steering".Length], true) : (step.Rest, false);
-                new Follower(this, isSteering).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(limit, Patience));
+                var (limit, hand) = step.Rest.Split(' ', 2) is [var seconds, var how] ? (seconds, how) : (step.Rest, null);
+                new Follower(this, hand?.Replace("steering", "").Trim()).Until((int)DriveScript.Number(step.Path, 0), DriveScript.Number(limit, Patience));
                 break;
             case "steer":
-                Steer(DriveScript.Number(step.Path, 90), step.Rest == "well");
+                Steer(DriveScript.Number(step.Path, 90), step.Rest);
                 break;
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
+                break;
+            case "visit" when step.Path is "defeats" or "victories":
+                new Fights(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll(step.Path == "victories");
                 break;
             case "visit":
                 new Visitor(this, new Follower(this)).SeeAll();
@@ -179,8 +182,8 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         }
     }
 
-    /// <summary>Fights with the keys, well or as most do.</summary>
-    internal void Steer(float seconds, bool isGood) => new Steering(this, hands, isGood).Fight(seconds);
+    /// <summary>Fights with the keys: <c>well</c>, <c>carelessly</c>, or as most do.</summary>
+    internal void Steer(float seconds, string how = "") => new Steering(this, hands, isGood: how == "well", isCareless: how == "carelessly").Fight(seconds);
 
     /// <summary>Passes the time until a blow is foretold where the hero stands, and the moment in which a player sees that.</summary>
     private void Watch(float seconds)
@@ -227,7 +230,7 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     /// <summary>What carries a red point that shines, by its path.</summary>
-    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>()
+    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>().Where(static point => point.GetComponent<Widget>() is not { IsVisible: false })
         .Select(static point => string.Join('/', Above(point.Object.Parent!).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
             + (point.Object.GetComponentBelow<Label>() is { } count ? $" ({count.Text})" : "")).Order();
 

@@ -9,9 +9,10 @@ namespace Harbour.Client;
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
-/// who can be called against somebody large. An idle one stands still and holds the attack key as long as there are foes in the picture.
+/// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
+/// holds the attack key as long as there are foes in the picture.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
@@ -36,7 +37,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var waves = new WaveCount();
+        var (waves, start) = (new WaveCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -61,8 +62,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(!over.isDungeonsEnd ? "Not over" : over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(!over.isDungeonsEnd ? "Not over" : over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Hurt}; nothing new for {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
     }
+
+    private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
+        : "; camp and towers: " + string.Join(", ", new[] { camp.Camp, camp.Tower1, camp.Tower2 }.Select(static unit => unit == null || unit.isDie ? "none" : $"{unit.hpPercent:P0}"));
 
     /// <summary>What the level's page goes by when it tells the chances.</summary>
     private static float PowerWanted() => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { } level
@@ -95,7 +99,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
-        if (isIdle || !IsMarked(hero, here))
+        if (isIdle || isCareless || !IsMarked(hero, here))
             markedSince = Time.Seconds;
         else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
             return Towards(here, refuge);
@@ -118,7 +122,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 return []; // a hero first ends their blow
         }
 
-        if (!isIdle && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
+        if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))

@@ -13,7 +13,10 @@ internal sealed class WaveCount
     private readonly Dictionary<CharacterState, int> health = [];
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
-    private float begun, last, left, lowest = 1;
+    private float begun, last, left, lowest = 1, newsAt = Time.Seconds, quiet, quietFrom;
+    private float fromMarks, fromBlows;
+    private int marks, marksMet, hurtAt;
+    private CharacterState? steered;
     private int wave;
 
     public List<string> Lines { get; } = [];
@@ -22,12 +25,55 @@ internal sealed class WaveCount
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         left = hero.hpPercent;
+        if (steered != hero)
+        {
+            if (steered != null)
+                steered.OnDamageBy -= NoteHurt;
+            (steered = hero).OnDamageBy += NoteHurt;
+            hurtAt = hero.currentHp;
+        }
+
+        hurtAt = Math.Max(hurtAt, hero.currentHp);
         lowest = Math.Min(lowest, left);
+        var known = health.Count;
         foreach (var unit in scene.agents)
         {
             if (unit.groupIndex != hero.groupIndex && !unit.isDie && health.TryAdd(unit, unit.currentHp))
                 unit.OnDamageBy += Note;
         }
+
+        var shown = EffectBossWarn.Shown.Where(mark => mark.Threatens(hero)).Sum(static mark => mark.Number + 1);
+        if (known != health.Count || shown != marks)
+            NoteNews();
+        marks = shown;
+    }
+
+    /// <summary>Somebody has come or fallen, or ground is marked: something to answer.</summary>
+    private void NoteNews()
+    {
+        if (Time.Seconds - newsAt > quiet)
+            (quiet, quietFrom) = (Time.Seconds - newsAt, newsAt);
+        newsAt = Time.Seconds;
+    }
+
+    private void NoteHurt(CharacterState hero, CharacterState? attacker)
+    {
+        var lost = Math.Max(0, hurtAt - hero.currentHp) / (float)hero.maxHp;
+        hurtAt = hero.currentHp;
+        if (hero.LastBlow is { warn_time: > 0 } && lost > 0)
+            (fromMarks, marksMet) = (fromMarks + lost, marksMet + 1);
+        else
+            fromBlows += lost;
+    }
+
+    /// <summary>What the steered heroes lost to marked blows, and to all others.</summary>
+    public string Hurt => $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
+
+    /// <summary>The longest time in which one could only walk or strike, and when it began.</summary>
+    public string Quiet(float start)
+    {
+        NoteNews();
+        return string.Create(CultureInfo.InvariantCulture, $"{quiet:0} s from {quietFrom - start:0} s on");
     }
 
     /// <summary>What has been counted since the last wave ended.</summary>
@@ -59,5 +105,7 @@ internal sealed class WaveCount
         var name = by == null ? "others" : by.IsMainHero ? "steered" : by.CharData?.attrNode?.name ?? by.Name;
         done[name] = done.GetValueOrDefault(name) + Math.Max(0, health[unit] - unit.currentHp);
         health[unit] = unit.currentHp;
+        if (unit.isDie)
+            NoteNews();
     }
 }

@@ -44,6 +44,12 @@ public sealed class DrawItem
 
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>The run of its mesh that is drawn; all of it where none is given.</summary>
+    internal (int First, int Count)? Run { get; init; }
+
+    /// <summary>Runs that aren't drawn, in their order: what has made way. They throw their shadows all the same.</summary>
+    internal List<(int First, int Count)> Gaps { get; } = [];
+
     /// <summary>Multiplies all colours; alpha makes it see-through, 0 hides it.</summary>
     public Colour Tint { get; set; } = Colour.White;
 
@@ -96,20 +102,26 @@ public sealed class DrawItem
     /// <summary>That mesh of its own on the graphics card.</summary>
     internal MeshBuffers BuffersOf(Mesh mesh) => mesh.Buffers ??= new MeshBuffers(mesh, !IsMoving);
 
-    /// <summary>Hands a mesh of its own to the graphics card; of what stands still, only what lies on the inner side of all planes.</summary>
-    internal void Draw(Mesh mesh, ReadOnlySpan<Vector4> sides)
+    /// <summary>
+    /// Hands a mesh of its own to the graphics card; of what stands still, only what lies on the inner side of all planes.
+    /// </summary>
+    /// <param name="isWhole">Also what has made way.</param>
+    internal void Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, bool isWhole = false)
     {
         var buffers = BuffersOf(mesh);
-        if (IsMoving)
+        Span<Vector4> own = stackalloc Vector4[IsMoving ? 0 : sides.Length];
+        for (var i = 0; i < own.Length; i++)
+            own[i] = rows[0] * sides[i].X + rows[1] * sides[i].Y + rows[2] * sides[i].Z + new Vector4(0, 0, 0, sides[i].W);
+        if (Run is { } run)
         {
-            buffers.Draw();
+            buffers.Draw(own, run.First, run.First + run.Count);
             return;
         }
 
-        Span<Vector4> own = stackalloc Vector4[sides.Length];
-        for (var i = 0; i < own.Length; i++)
-            own[i] = rows[0] * sides[i].X + rows[1] * sides[i].Y + rows[2] * sides[i].Z + new Vector4(0, 0, 0, sides[i].W);
-        buffers.Draw(own);
+        var next = 0;
+        for (var i = 0; i < Gaps.Count && !isWhole; next = Gaps[i].First + Gaps[i++].Count)
+            buffers.Draw(own, next, Gaps[i].First);
+        buffers.Draw(own, next, mesh.Triangles.Length);
     }
 
     private void PlaceBall(Matrix4x4 world)

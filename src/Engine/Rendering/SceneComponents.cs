@@ -7,6 +7,7 @@ public sealed class PlaceRenderer : Component
 {
     private readonly List<DrawItem> items = [];
     private readonly List<Lamp> lamps = [];
+    private readonly Clearance way = new();
     private Place? place;
     private int placeVersion = -1;
 
@@ -24,6 +25,9 @@ public sealed class PlaceRenderer : Component
     }
 
     internal List<Lamp> Lamps => lamps;
+
+    /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
+    internal void MakeWay(Vector3 eye, Vector3 point) => way.Clear(items, Object, eye, point);
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()
@@ -61,6 +65,7 @@ public sealed class PlaceRenderer : Component
         if (items.Count == 0)
             return;
         Scenery.Current.Places.Remove(this);
+        way.Forget();
         Scenery.Current.Items.RemoveAll(items.Contains);
         items.Clear();
         lamps.Clear();
@@ -96,6 +101,8 @@ public sealed class ModelRenderer : Component
     private bool areBonesBehind;
     private Vector4 dye;
     private Jolt jolt;
+    private Sway sway;
+    private Manner? manner;
     private Flare flare;
 
     [Content]
@@ -145,6 +152,23 @@ public sealed class ModelRenderer : Component
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
+    /// <summary>Leans with each change of its pace.</summary>
+    public bool HasWeight { get; set; }
+
+    /// <summary>What the unit turns its head to; null is straight ahead.</summary>
+    public Vector3? Gaze
+    {
+        get => manner?.Gaze;
+        set
+        {
+            if (value is not null || manner is not null)
+                (manner ??= new Manner()).Gaze = value;
+        }
+    }
+
+    /// <summary>Where its eyes are, about.</summary>
+    public Vector3 Face => PlaceOf(Bone.Head).Translation + Aside;
+
     /// <summary>1 turns the unit to stone.</summary>
     [Content]
     public float Stone { get; set; }
@@ -158,11 +182,25 @@ public sealed class ModelRenderer : Component
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
 
+    /// <summary>Where its last blow throws it.</summary>
+    public Vector3 Lying => Foot + jolt.Fallen;
+
     /// <summary>Writes the pose whenever the bones are needed, in place of a clip.</summary>
     internal IPoser? Poser
     {
         get => poser;
         set => (poser, clip, solvedVersion) = (value, null, -1);
+    }
+
+    /// <summary>All that are shown within a distance of a place.</summary>
+    public static void FindNear(Vector3 place, float far, List<ModelRenderer> into)
+    {
+        into.Clear();
+        foreach (var body in Scenery.Current.Models)
+        {
+            if (Vector3.DistanceSquared(body.Foot, place) < far * far)
+                into.Add(body);
+        }
     }
 
     /// <summary>Plays a clip from its start. False when the unit has none of that name.</summary>
@@ -173,6 +211,21 @@ public sealed class ModelRenderer : Component
         (clip, clipStart, poser) = (found, Time.Seconds, null);
         return true;
     }
+
+    /// <summary>Makes a gesture once, over whatever it is doing. False when the unit has none of that name.</summary>
+    public bool Act(string name)
+    {
+        if (model.Alive()?.Clip(name) is not { } found)
+            return false;
+        (manner ??= new Manner()).Act(found, Time.RealSeconds);
+        return true;
+    }
+
+    /// <summary>A gesture is being made.</summary>
+    public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
+
+    /// <summary>Breaks a gesture off.</summary>
+    public void StopActing() => manner?.Rest();
 
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
@@ -219,6 +272,9 @@ public sealed class ModelRenderer : Component
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     public void Shake(Vector3 way) => jolt.Begin(way, Time.Seconds);
 
+    /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
+    public void Throw(Vector3 way) => jolt.Throw(way, Time.Seconds);
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
     {
@@ -237,8 +293,14 @@ public sealed class ModelRenderer : Component
         Solve(model);
         var place = Object.Matrix;
         place.Translation += Aside;
+        if (HasWeight)
+            place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         if (!jolt.IsStill(Time.Seconds))
+        {
             bones.CopyTo(shown, 0);
+            manner?.Show(model.Skeleton, Pose, shown, place, Time.RealSeconds);
+        }
+
         item.Place(shown, jolt.Move(place, Time.Seconds));
         var hand = bones[(int)Bone.HandR] * place;
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
@@ -299,7 +361,7 @@ public sealed class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        jolt = default;
+        (jolt, sway, manner) = (default, default, null);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

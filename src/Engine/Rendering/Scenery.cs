@@ -136,6 +136,12 @@ public sealed class SceneRenderer : EngineRoom
 
         order.Clear();
         order.AddRange(scenery.Cameras);
+        foreach (var camera in order)
+        {
+            if (camera.Clearing is { W: > 0 } clearing)
+                scenery.Places.ForEach(place => place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z)));
+        }
+
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
         RenderTexture? picture = null;
         var lowest = order.FindLastIndex(FillsTheScreen);

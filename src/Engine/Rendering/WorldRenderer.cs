@@ -302,7 +302,7 @@ public sealed partial class WorldRenderer : IDisposable
                 mesh = item.Fine;
         }
 
-        else if (mesh.Far is not null && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
+        else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
             mesh = mesh.Far;
 
         TriangleCount += mesh.Triangles.Length / 3;
@@ -323,8 +323,6 @@ public sealed partial class WorldRenderer : IDisposable
             return Look.Moving | soft;
         if (mesh.IsWater)
             return Look.Water;
-        if (mesh.CastsShadow && MayHide(item, picture.View)) // ground, and what lies on it, hides nobody
-            return Look.Open | Look.Swaying;
         return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
             | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
     }
@@ -395,18 +393,15 @@ public sealed partial class WorldRenderer : IDisposable
         Moving = 1,
         Water = 2,
 
-        /// <summary>May hide the point that must be seen.</summary>
-        Open = 4,
-
         /// <summary>The wind moves it.</summary>
-        Swaying = 8,
+        Swaying = 4,
 
         /// <summary>Lies beside all shadows.</summary>
-        Sunlit = 16,
+        Sunlit = 8,
 
         /// <summary>Shadows are seen from close by.</summary>
-        Soft = 32,
-        All = 63,
+        Soft = 16,
+        All = 31,
     }
 
     /// <summary>What all things in a picture have in common.</summary>
@@ -417,7 +412,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, clearing, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen, sharpness;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen, sharpness;
         private int begunFor;
 
         public Kind(Look look)
@@ -430,7 +425,7 @@ public sealed partial class WorldRenderer : IDisposable
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("screen"));
-            (time, clearing, sharpness) = (lit.Find("time"), lit.Find("clearing"), lit.Find("sharpness"));
+            (time, sharpness) = (lit.Find("time"), lit.Find("sharpness"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -444,8 +439,6 @@ public sealed partial class WorldRenderer : IDisposable
             begunFor = pictureNumber;
             var (from, area, light) = (picture.View, picture.Area, picture.Light);
             Shader.Set(view, viewRows);
-            if (from.Clearing.W > 0)
-                Shader.Set(clearing, from.Clearing);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
             Shader.Set(sharpness, viewRows[1].AsVector3().Length());
@@ -531,7 +524,7 @@ public sealed partial class WorldRenderer : IDisposable
         {
             Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
             Shader.Set(bones, item.Rows);
-            item.Draw(item.Mesh, sides);
+            item.Draw(item.Mesh, sides, isWhole: true);
         }
 
         public void Free() => shadow.Free();

@@ -72,7 +72,7 @@ public sealed class ModelView : Widget
     }
 
     /// <summary>"Prefab/Character/Heros/yx_010_low" as "yx_010".</summary>
-    private static string NameOf(string path)
+    public static string NameOf(string path)
     {
         const string lowDetail = "_low";
         var name = path[(path.LastIndexOf('/') + 1)..];

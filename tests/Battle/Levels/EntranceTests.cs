@@ -111,22 +111,26 @@ public sealed class EntranceTests : IDisposable
         while (camera.ToScreen(speaker.Position).Y < Input.ScreenHeight * 0.8f)
             speaker.Position += away * 0.2f;
         var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Hug?", 2)!;
-        var half = words.GetComponent<Widget>()!.Width / 2;
-        var (heart, edge) = (camera.ToScreen(speaker.Position), ScreenSpace.ToWorld(new Vector2(half, 0)).X - ScreenSpace.ToWorld(Vector2.Zero).X);
-        Assert.True(MathF.Abs(words.Position.X - ScreenSpace.ToWorld(new Vector2(heart.X, heart.Y)).X) > edge);
+        Assert.False(Covers(words, camera.ToScreen(speaker.Position)));
+        Assert.True(ScreenSpace.FromWorld(words.Position).Y + words.GetComponent<Widget>()!.Height < Input.ScreenHeight);
     }
 
     [Fact]
-    public void Words_of_who_stands_before_the_hero_stand_beside_them()
+    public void Words_of_who_stands_before_the_hero_dont_hide_them()
     {
         var (camera, hero) = (Camera.Main!, CharacterManager.playerCS!.Object);
         var before = Vector3.Normalize(camera.Object.Forward with { Y = 0 }) * -1.2f;
         var speaker = new SceneObject("Speaker") { Position = hero.Position + before };
         var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Three lumps!", 2)!;
         var seen = camera.ToScreen(hero.Position + new Vector3(0, 0.5f, 0));
-        var edge = words.GetComponent<Widget>()!.Width / 2;
-        var middle = ScreenSpace.ToWorld(new Vector2(seen.X, seen.Y)).X;
-        Assert.True(MathF.Abs(words.Position.X - middle) > ScreenSpace.ToWorld(new Vector2(edge, 0)).X - ScreenSpace.ToWorld(Vector2.Zero).X);
+        Assert.False(Covers(words, seen));
+
+        // Nor does what somebody else says there lie over them.
+        var others = SceneUIManager.instance!.InsDialogBubble(new SceneObject("Other") { Position = speaker.Position }, "Four!", 2)!;
+        var plate = others.GetComponent<Widget>()!;
+        var foot = ScreenSpace.FromWorld(others.Position);
+        for (var share = -0.5f; share <= 0.5f; share += 0.25f)
+            Assert.False(Covers(words, new Vector3(foot.X + plate.Width * share, foot.Y + plate.Height / 2, 0)));
     }
 
     [Fact]
@@ -138,6 +142,13 @@ public sealed class EntranceTests : IDisposable
         Assert.Equal(-0.52f, left.X - hero.Object.Position.X, 0.01f);
         Assert.Equal(0.52f, right.X - hero.Object.Position.X, 0.01f);
         Assert.Equal(-0.3f, left.Z - hero.Object.Position.Z, 0.01f);
+    }
+
+    /// <summary>Words stand on their lower edge.</summary>
+    private static bool Covers(SceneObject words, Vector3 point)
+    {
+        var (plate, foot) = (words.GetComponent<Widget>()!, ScreenSpace.FromWorld(words.Position));
+        return MathF.Abs(point.X - foot.X) < plate.Width / 2 && point.Y > foot.Y && point.Y < foot.Y + plate.Height;
     }
 
     private void Enter()

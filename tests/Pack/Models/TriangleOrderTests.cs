@@ -21,9 +21,16 @@ public class TriangleOrderTests
             }
         }
 
-        var (sorted, order) = TriangleOrder.Of(vertices, triangles, grain: 1);
+        List<MeshThing> things = [];
+        var (sorted, order) = TriangleOrder.Of(vertices, triangles, grain: 1, things);
 
         Assert.Equal([(0, 9), (0, 0), (50, 9), (50, 0)], order.Chunk(3).Select(corners => ((int)sorted[corners[0]].X, (int)sorted[corners[0]].Y)));
         Assert.Equal(Enumerable.Range(0, 12), order.Select(static corner => (int)corner));
+
+        // What makes way as one stays in one piece, though it reaches over both spots.
+        things.Add(new MeshThing(6, 6, default, default));
+        (sorted, order) = TriangleOrder.Of(vertices, triangles, grain: 1, things);
+
+        Assert.All(order.AsSpan(things[0].First, things[0].Count).ToArray(), corner => Assert.Equal(9, sorted[corner].Y));
     }
 }

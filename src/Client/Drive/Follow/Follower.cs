@@ -9,8 +9,8 @@ namespace Harbour.Client;
 /// A newcomer who does what the screen asks for: presses what the hand points at, reads on, takes what they are given, lets the heroes
 /// fight, and else presses the first task.
 /// </summary>
-/// <param name="isSteering">Every fight is fought with the keys, as <c>steer</c> does, which tells how it went.</param>
-internal sealed class Follower(Driver driver, bool isSteering = false)
+/// <param name="hand">Every fight is fought with the keys, as <c>steer</c> does, which tells how it went: with this behind it.</param>
+internal sealed class Follower(Driver driver, string? hand = null)
 {
     private const float LookPeriod = 0.3f, SteeringSeconds = 10, FightSeconds = 200, ReadingSeconds = 0.6f;
     private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
@@ -21,7 +21,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
+        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
@@ -65,7 +65,8 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     private float cut = float.MaxValue;
 
     /// <summary>Closes whatever lies before the tasks.</summary>
-    internal void GoHome()
+    /// <param name="look">Whoever wants to see it before.</param>
+    internal void GoHome(Action? look = null)
     {
         for (var tries = 0; tries < 10 * Patience; tries++)
         {
@@ -77,6 +78,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
                 return;
             if (next.What.StartsWith(Done, StringComparison.Ordinal))
                 Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}");
+            look?.Invoke();
             driver.Touch(BackFrom(next.What) ?? next.Point);
         }
     }
@@ -113,7 +115,7 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
     private static string Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "";
 
     /// <summary>Who has lost somewhere on auto fights there with their own hands.</summary>
-    private bool IsByHand => isSteering || !IsOut && defeats.GetValueOrDefault(Level) > 0;
+    private bool IsByHand => hand != null || !IsOut && defeats.GetValueOrDefault(Level) > 0;
 
     /// <summary>The story is told, or goes on at a higher level, or with new energy.</summary>
     private bool IsStoryWaiting => lost > 0 || isStoryTooHard || Story?.tasknode is not { } task
@@ -207,9 +209,9 @@ internal sealed class Follower(Driver driver, bool isSteering = false)
 
     private void FightByHand()
     {
-        if (isSteering)
+        if (hand != null)
             Console.WriteLine($"{GameLibrary.dungeonId} {Level}, hero of level {playerData.GetInstance().selfData.level}");
-        driver.Steer(isSteering ? FightSeconds : SteeringSeconds, isGood: !isSteering);
+        driver.Steer(hand != null ? FightSeconds : SteeringSeconds, hand ?? "well");
     }
 
     /// <summary>Who wants to set off and still stands there goes with those who are lined up; and if nothing comes of that, not at all.</summary>

@@ -20,15 +20,30 @@ internal struct Jolt
     /// <summary>How far one leans for each pace of the way, and by which share one is squashed.</summary>
     private const float Lean = 0.9f, Squash = 0.28f;
 
+    /// <summary>Whoever falls flies for so long, as high as this share of the way, and then bounces once, lower and shorter.</summary>
+    private const float Flight = 0.36f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
+
+    /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
+    private const float Turning = 0.16f;
+
     private Vector3 way;
+    private bool isThrown;
     private float start, stillSince;
+
+    /// <summary>How far the last blow throws one; none before it.</summary>
+    public readonly Vector3 Fallen => isThrown ? way : default;
 
     public void Begin(Vector3 to, float now)
     {
+        if (isThrown)
+            return;
         (way, start) = (to, now);
         if (now - stillSince > Between || now < stillSince)
             stillSince = now;
     }
+
+    /// <summary>The last blow: one is thrown that far and lies there.</summary>
+    public void Throw(Vector3 to, float now) => (isThrown, way, start) = (true, to, now);
 
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < Still;
@@ -36,8 +51,10 @@ internal struct Jolt
     /// <summary>Where the unit is seen that stands there.</summary>
     public readonly Matrix4x4 Move(Matrix4x4 place, float now)
     {
-        var share = Share(now - start);
         var far = way.Length();
+        if (isThrown)
+            return far > 0 ? Thrown(place, far, now - start - Still) : place;
+        var share = Share(now - start);
         if (share <= 0 || far <= 0)
             return place;
         var foot = place.Translation;
@@ -45,6 +62,30 @@ internal struct Jolt
         var lean = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), far * share * Lean);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateScale(1, flat, 1) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(seen);
+    }
+
+    private readonly Matrix4x4 Thrown(Matrix4x4 place, float far, float time)
+    {
+        var (foot, there, up) = (place.Translation, 1f, 0f);
+        if (time < 0)
+        {
+            there = 0;
+        }
+        else if (time < Flight)
+        {
+            var share = time / Flight;
+            (there, up) = (share * Last, 4 * share * (1 - share) * Height);
+        }
+        else if (time < Flight + Bounce)
+        {
+            var share = (time - Flight) / Bounce;
+            (there, up) = (Last + (1 - Last) * share * (2 - share), 4 * share * (1 - share) * Height * Lower);
+        }
+
+        var facing = MathF.Atan2(place.M31, place.M33);
+        var turn = Maths.DeltaAngle(facing / Maths.Radians, MathF.Atan2(-way.X, -way.Z) / Maths.Radians) * Maths.Radians * Math.Clamp(time / Turning, 0, 1);
+        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn)
+            * Matrix4x4.CreateTranslation(foot + way * there + new Vector3(0, up * far, 0));
     }
 
     private static float Share(float time)

@@ -34,6 +34,9 @@ public struct MeshVertex
     public static byte GlossByte(float gloss) => (byte)Math.Clamp(MathF.Round(gloss * 40 + 160), 0, 255);
 }
 
+/// <summary>A tree, a stall, a stretch of wall: a run of a mesh's triangles, and the box around it. It makes way as one.</summary>
+public readonly record struct MeshThing(int First, int Count, Vector3 Low, Vector3 High);
+
 /// <summary>
 /// A piece of surface that is drawn in one go. Places are whole numbers of grains, each a power of two, so that neighbouring
 /// meshes meet without a gap. Triangles run clockwise seen from outside.
@@ -64,6 +67,9 @@ public sealed class Mesh
 
     /// <summary>Its surface moves and mirrors the sky, unless it is a part of a unit.</summary>
     public bool IsWater { get; init; }
+
+    /// <summary>What of it is tall enough to hide somebody.</summary>
+    public MeshThing[] Things { get; set; } = [];
 
     /// <summary>Drawn in its stead where it is far away: fewer triangles that look the same from there.</summary>
     public Mesh? Far { get; set; }

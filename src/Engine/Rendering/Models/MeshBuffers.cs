@@ -49,32 +49,22 @@ internal sealed class MeshBuffers
     /// <summary>The wind moves some of it.</summary>
     public bool Sways { get; }
 
-    public unsafe void Draw()
+    /// <summary>Draws the triangles between two corners, without those runs that lie beyond one of the planes. These are given in the mesh's own space.</summary>
+    public unsafe void Draw(ReadOnlySpan<Vector4> sides, int from, int to)
     {
         Rlgl.EnableVertexArray(array);
-        Rlgl.DrawVertexArrayElements(0, count, null);
-    }
-
-    /// <summary>Draws the runs that reach to the inner side of all planes, which are given in the mesh's own space.</summary>
-    public unsafe void Draw(ReadOnlySpan<Vector4> sides)
-    {
-        if (runs.Length == 0)
+        while (from < to)
         {
-            Draw();
-            return;
-        }
-
-        Rlgl.EnableVertexArray(array);
-        var first = -1;
-        for (var i = 0; i <= runs.Length; i++)
-        {
-            var isSeen = i < runs.Length && Reaches(runs[i], sides);
-            if (isSeen && first < 0)
-                first = i;
-            if (isSeen || first < 0)
-                continue;
-            Rlgl.DrawVertexArrayElements(first * RunLength, Math.Min(count, i * RunLength) - first * RunLength, null);
-            first = -1;
+            var run = from / RunLength;
+            while (run < runs.Length && run * RunLength < to && !Reaches(runs[run], sides))
+                run++;
+            from = Math.Max(from, run * RunLength);
+            while (run < runs.Length && run * RunLength < to && Reaches(runs[run], sides))
+                run++;
+            var end = runs.Length == 0 ? to : Math.Min(to, run * RunLength);
+            if (end > from)
+                Rlgl.DrawVertexArrayElements(from, end - from, null);
+            from = end;
         }
     }
 

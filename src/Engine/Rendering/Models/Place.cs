@@ -71,7 +71,7 @@ public sealed record Floor(Vector2[] Outline, float Low, float High);
 /// <summary>A place as the pack made it: its surface in tiles, its light, its named points and where one can walk.</summary>
 public sealed class Place : Asset
 {
-    private const uint Kind = 0x34_50_48; // "HP4"
+    private const uint Kind = 0x35_50_48; // "HP5"
 
     private Walls? walls;
 
@@ -128,6 +128,7 @@ public sealed class Place : Asset
         for (var i = 0; i < meshes.Length; i++)
         {
             meshes[i] = Mesh.Read(ref from);
+            meshes[i].Things = from.Array<MeshThing>();
             if (from.Bool())
                 meshes[i].Far = Mesh.Read(ref from);
         }
@@ -165,6 +166,7 @@ public sealed class Place : Asset
         DataFormat.Write(to, Meshes, mesh =>
         {
             mesh.Write(to);
+            DataFormat.Write<MeshThing>(to, mesh.Things);
             to.Write(mesh.Far is not null);
             mesh.Far?.Write(to);
         });

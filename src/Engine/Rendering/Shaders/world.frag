@@ -23,25 +23,6 @@ in vec3 direct;
 in vec3 rest;
 #endif
 
-#ifdef OPEN
-in vec3 spot;
-uniform vec3 eye;
-uniform vec4 clearing; // a point that nothing may hide, and how clearly it is seen
-
-// Of what stands before the point, one pixel in four is left; of what is close to the eye, which would lie over the whole picture, none.
-void clearTheView()
-{
-    vec3 way = clearing.xyz - eye, off = spot - eye;
-    float along = dot(off, way) / dot(way, way);
-    if (along > 0.93 || spot.y < clearing.y + 0.35) // the ground hides nobody
-        return;
-    float open = clearing.w * (1.0 - smoothstep(0.7, 1.1, length(off - way * along)));
-    ivec2 pixel = ivec2(gl_FragCoord.xy) & 1;
-    if (open * mix(1.01, 0.76, smoothstep(0.3, 0.5, along)) > float(pixel.x == pixel.y ? 1 + pixel.x : 3 + pixel.x) * 0.25)
-        discard;
-}
-#endif
-
 #ifndef SUNLIT
 // The share of the sun that arrives: four neighbours in the shadow map, blended. Seen from close by, sixteen make wide, even edges.
 float lit()
@@ -67,9 +48,6 @@ float lit()
 
 void main()
 {
-#ifdef OPEN
-    clearTheView();
-#endif
 #ifdef WATER
     vec3 direct, rest;
     water(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);

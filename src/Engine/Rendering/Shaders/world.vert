@@ -20,9 +20,6 @@ out vec3 all; // nothing takes the sun's share away
 out vec3 direct;
 out vec3 rest;
 #endif
-#ifdef OPEN
-out vec3 spot;
-#endif
 #include light.glsl
 #endif
 
@@ -57,9 +54,6 @@ void main()
 #else
     vec3 at = place();
     vec3 normal = turned();
-#ifdef OPEN
-    spot = at;
-#endif
 
     // Far away, joints between flat stones are thinner than a pixel: they fade into the stones, or they would crawl.
     float even = 0.0;

@@ -48,6 +48,9 @@ public partial class SceneUIManager : Component
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
+    /// <summary>Knows where words may lie that follow somebody.</summary>
+    internal PlateRoom Plates { get; private set; } = null!;
+
     public BossWarning? bossWarning { get; private set; }
 
     /// <summary>How whoever is escorted is doing.</summary>
@@ -192,6 +195,7 @@ public partial class SceneUIManager : Component
     {
         instance = this;
         Object.AddComponent<FightSounds>();
+        Plates = Object.AddComponent<PlateRoom>();
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");

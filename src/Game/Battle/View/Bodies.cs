@@ -80,7 +80,7 @@ public sealed class Bodies : Component
         return side * ((next - near.Length / 2) / 2f);
     }
 
-    /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand around.</summary>
+    /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand behind, where they hide nobody.</summary>
     /// <returns>The place at the other side.</returns>
     public Vector3 StandAround(SceneObject boss, SceneObject hero, IEnumerable<SceneObject> others, Vector3 intoPicture)
     {
@@ -90,7 +90,7 @@ public sealed class Bodies : Component
         cheering[hero] = middle + right * far;
         var next = 0;
         foreach (var other in others)
-            cheering[other] = middle + right * (far + Beside * (next / 2 + 0.5f)) + intoPicture * (Beside * (next++ % 2 == 0 ? 1 : -1));
+            cheering[other] = middle + right * (far + Beside * (next++ + 0.5f)) + intoPicture * Beside;
         return middle - right * far;
     }
 

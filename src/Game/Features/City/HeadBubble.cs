@@ -64,6 +64,8 @@ public sealed class HeadBubble : Component
         if (TaskEffectManager.IsRewarding || UIUpgrade.instance.Alive() != null)
             return true;
         var foot = ScreenSpace.FromWorld(Object.Position);
+        if (foot.X < back.Width / 2 || foot.X > Input.ScreenWidth - back.Width / 2 || foot.Y < 0 || foot.Y + back.Height > Input.ScreenHeight)
+            return true; // cut off by the edge
         return Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
     }
 

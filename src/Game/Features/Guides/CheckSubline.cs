@@ -98,7 +98,13 @@ public sealed class CheckSubline : Component
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
         if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(WorthAStop))
+        {
+            // On the way its page opens by itself: one press is left, the one that brings somebody.
+            SublineTaskManager.Instance.DestroyAllGuideHand();
+            CityWays.Open(UIPanelID.UILottery);
             return;
+        }
+
         if (StoryWay.Next())
             busyAt = Time.Seconds;
         else if (tracker != null && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))

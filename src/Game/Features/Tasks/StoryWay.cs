@@ -31,6 +31,9 @@ internal static class StoryWay
 
     private static float endedAt = float.NegativeInfinity;
 
+    /// <summary>Something small was earned: it passes by, as on the way.</summary>
+    public static void EarnInPassing() => endedAt = Time.Seconds;
+
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,7 +10,7 @@ public sealed partial class UITaskTracker : GUIBase
     private static readonly int[] Unlisted = [12, 16];
 
     private const int DailyFunction = 37, Done = 101271, MoreToCome = 110250;
-    private const float SlideSeconds = 0.4f;
+    private const float SlideSeconds = 0.4f, RowHeight = 80;
     private const string NoChapterAtlas = "UIHeroHead", NoChapterPortrait = "yx_045";
 
     public static UITaskTracker? instance;
@@ -24,6 +25,9 @@ public sealed partial class UITaskTracker : GUIBase
     private SceneObject chapter = null!;
     private List<SceneObject>? rows;
     private bool isclose;
+
+    /// <summary>The window of the list as its template has it.</summary>
+    private Vector4? room;
 
     private static string DoneMark => $"[7BE07A]{TI18N.GetLang(Done)}[-]";
 
@@ -204,7 +208,18 @@ public sealed partial class UITaskTracker : GUIBase
         taskDataList.Clear();
         taskDataList.AddRange(ordered);
         rows ??= commnWrap.OnInitUI(taskitemobj);
+        SetRoom();
         commnWrap.SetUIData(Fill, taskDataList);
+    }
+
+    /// <summary>While the square is quiet one sees the story and what is nearest beside it; the others lie below the edge.</summary>
+    private void SetRoom()
+    {
+        if (commnWrap._scro.Alive() is not { panel: { } window })
+            return;
+        room ??= window.Region;
+        var less = UI_Setting.IsQuiet ? RowHeight : 0;
+        window.Region = room.Value with { Y = room.Value.Y + less / 2, W = room.Value.W - less };
     }
 
     private void Fill(List<TaskData> data)

@@ -78,7 +78,12 @@ public sealed partial class UIMapContainer : Component
         RewardReflsh(map);
     }
 
-    public void ShowSceneEntry(SceneNode scene) => ShowSceneEntry(scene, false);
+    /// <summary>A level on the page was chosen. While the map only waits to be left for the story in town, none opens.</summary>
+    public void ShowSceneEntry(SceneNode scene)
+    {
+        if (UIRewardHandle.times != 0)
+            ShowSceneEntry(scene, false);
+    }
 
     /// <param name="isBegun">The same team goes in at once.</param>
     public void ShowSceneEntry(SceneNode scene, bool isBegun) =>
@@ -93,7 +98,7 @@ public sealed partial class UIMapContainer : Component
         StartRoutine(ShowGlory());
     }
 
-    /// <summary>After a chapter one sees where the story goes on.</summary>
+    /// <summary>After a later chapter one sees where the story goes on.</summary>
     public void ShowNext()
     {
         if (mCurMap != null && IsDone(mCurMap, mCurMapType) && Player.CanEnterMap.Contains(mCurMap.MapId + ChapterStep))

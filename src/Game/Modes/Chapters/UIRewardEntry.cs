@@ -191,9 +191,12 @@ public sealed class UIRewardEntry : GUIBase
     private void ensureBtnClick()
     {
         if (UIRewardHandle.mapID > UIRewardHandle.LastOfFirstMaps)
+        {
             UIRewardHandle.times = 1;
-        if (types != Elite)
-            UIMapContainer.instance?.ShowNext();
+            if (types != Elite)
+                UIMapContainer.instance?.ShowNext();
+        }
+
         Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [Rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
         MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
     }

@@ -7,6 +7,7 @@ namespace Harbour.Game;
 public sealed class UIRewardHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     public const int LastOfFirstMaps = 200;
+    private const int ChapterStep = 100, Elite = 2;
 
     /// <summary>The chapter, and its page: 1 the normal, 2 the elite one.</summary>
     public static int mapID, types;
@@ -23,6 +24,10 @@ public sealed class UIRewardHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return;
         times = 1;
         UIMapContainer.instance?.OnBack();
+
+        // Whoever opens the map again sees where it goes on.
+        if (types != Elite && playerData.GetInstance().CanEnterMap.Contains(mapID + ChapterStep))
+            Global.LastMapID = mapID + ChapterStep;
     }
 
     private static bool Chapter(CReadPacket packet)

@@ -12,7 +12,7 @@ public sealed class PlaceStep : PackStep
 
     public override string Name => "Places";
 
-    public override int Version => 3;
+    public override int Version => 4;
 
     public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Places"];
 

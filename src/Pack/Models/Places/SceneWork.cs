@@ -12,6 +12,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     private const float Reach = 1.3f;
     private const int Rays = 16;
 
+    private int things;
     private readonly Dictionary<string, (float High, float Round)> sizes = [];
     private readonly Dictionary<string, Piece> pieces = [];
 
@@ -72,10 +73,12 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             pieces.Add(key, made);
         }
 
+        things++;
         foreach (var shape in made.Shapes)
         {
             Parts.Add(new PlacedShape
             {
+                Thing = things,
                 Shape = shape.Shape, Coarse = shape.Coarse, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
                 Base = at.Y, Ground = at.Y,
                 Top = at.Y + shape.Tall * grow, Fade = shape.Fade, Shade = shape.Shade, Casts = shape.Casts,
@@ -110,10 +113,16 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     /// <param name="eye">The way to a camera that never turns.</param>
     public List<Mesh> Carve(Vector3? eye = null)
     {
+        var (thing, tile) = (0, 0);
         foreach (var part in Parts)
         {
-            var at = Vector3.Transform(part.Shape.Points[0], part.Place) / TileSize;
-            part.Tile = (int)MathF.Floor(at.X) * 10000 + (int)MathF.Floor(at.Z);
+            if (part.Thing == 0 || part.Thing != thing)
+            {
+                var at = Vector3.Transform(part.Shape.Points[0], part.Place) / TileSize;
+                (thing, tile) = (part.Thing, (int)MathF.Floor(at.X) * 10000 + (int)MathF.Floor(at.Z));
+            }
+
+            part.Tile = tile;
         }
 
         return Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye);

@@ -20,6 +20,9 @@ public sealed class PlacedShape
     /// <summary>Parts of one tile become one mesh.</summary>
     public int Tile { get; set; }
 
+    /// <summary>Parts of one tree, stall or wall have the same number: they are seen, or make way, as one. 0 is ground.</summary>
+    public int Thing { get; init; }
+
     /// <summary>How much the height gradient and the shade in corners are painted.</summary>
     public float Fade { get; init; } = 1;
 

@@ -21,6 +21,9 @@ internal sealed class Sculptor
     /// <summary>A tree of this height sways as far as the wind can move anything.</summary>
     private const float SwaysFully = 4;
 
+    /// <summary>Lower things hide nobody: knees of a hero, in the game's measure.</summary>
+    private const float HidesFrom = 0.45f;
+
     private const float HiddenOpenness = 0.7f;
 
     private readonly Matrix4x4 toGame;
@@ -132,12 +135,27 @@ internal sealed class Sculptor
             grain *= 2;
         var origin = new Vector3(MathF.Floor(lowLocal.X / grain), MathF.Floor(lowLocal.Y / grain),
             MathF.Floor(lowLocal.Z / grain)) * grain;
-        foreach (var i in which)
-            Add(parts[i], shapeOf(parts[i]), corners[i], open[i], origin, grain);
-        var (sorted, order) = standsStill ? TriangleOrder.Of(vertices, triangles, grain) : ([.. vertices], [.. triangles]);
+        var things = new List<MeshThing>();
+        for (var n = 0; n < which.Count;)
+        {
+            var (thing, first) = (parts[which[n]].Thing, triangles.Count);
+            Vector3 least = new(float.MaxValue), most = new(float.MinValue);
+            for (; n < which.Count && parts[which[n]].Thing == thing; n++)
+            {
+                var i = which[n];
+                Add(parts[i], shapeOf(parts[i]), corners[i], open[i], origin, grain);
+                foreach (var point in corners[i].World)
+                    Include(ref least, ref most, Vector3.Transform(point, toGame));
+            }
+
+            if (thing != 0 && most.Y - least.Y > HidesFrom)
+                things.Add(new MeshThing(first, triangles.Count - first, least, most));
+        }
+
+        var (sorted, order) = standsStill ? TriangleOrder.Of(vertices, triangles, grain, things) : ([.. vertices], [.. triangles]);
         return new Mesh(origin, grain, sorted, order)
         {
-            Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater,
+            Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater, Things = [.. things],
         };
     }
 

@@ -17,6 +17,10 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
+    /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin.</summary>
+    private const int FirstChapters = 300;
+    private const long ThickSkin = 306000020;
+
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
 
@@ -26,7 +30,7 @@ public partial class Boss_AI
     private Queue<BossActNode> acts = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, hurry;
+    private float quietUntil, hurry, takes;
     private bool hasActs;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
@@ -76,6 +80,8 @@ public partial class Boss_AI
     {
         if (act.warned > 0)
             thisCs.Force = (act.plain, act.warned);
+        if (act.takes > 0)
+            takes = act.takes;
         hurry += act.hurry;
         if (act.marks.Length > 0)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
@@ -83,6 +89,8 @@ public partial class Boss_AI
             Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
         if (act.says.Length == 0)
             return;
+        if (GameLibrary.dungeonId < FirstChapters)
+            thisCs.AddStatesOf(ThickSkin, thisCs);
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
@@ -153,7 +161,10 @@ public partial class Boss_AI
             if (!mark.Covers(foe.Object.Position) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
                 continue;
             struck[foe] = Time.Seconds;
+            var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
+            if (before - foe.currentHp < takes * foe.maxHp)
+                foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
         thisCs.AddBuffManager(blow, thisCs, worth);

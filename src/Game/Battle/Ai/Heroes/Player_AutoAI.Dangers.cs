@@ -31,9 +31,10 @@ public partial class Player_AutoAI
     /// <summary>How often it heeds such a warning.</summary>
     private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
         : CharacterManager.IsSteered ? 1
-        : !mark.IsOfBoss ? Heeds : GameLibrary.dungeonId switch
+        : GameLibrary.dungeonId switch
         {
             > BeforeStory and < FirstHardLevel => HeedsAtFirst,
+            _ when !mark.IsOfBoss => Heeds,
             >= FirstHardLevel and < AfterStory => HeedsOnAuto,
             _ => BattleKind.Running.CareOnAuto ?? Heeds,
         };

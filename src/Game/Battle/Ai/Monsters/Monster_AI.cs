@@ -16,6 +16,10 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>Whoever has just come is seen first: a trick in that moment couldn't be answered.</summary>
     private const float Entrance = 2;
 
+    /// <summary>In the ordinary levels of the first two chapters its blows are soft, but what it warns of is felt: there is always something to answer.</summary>
+    private const int BeforeStory = 100, AfterFirstTwo = 300;
+    private const float EarlyTrick = 4;
+
     /// <summary>Casts a single time, then only strikes.</summary>
     private const long CastsOnce = 1000230621;
     private const long Hardy = 202029600;
@@ -80,6 +84,8 @@ public partial class Monster_AI : BasePlayerAI
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
+        if (GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1 && thisCs.groupIndex != CharacterManager.playerGroupIndex)
+            thisCs.Force = (1, EarlyTrick);
     }
 
     protected override void OnFixedUpdate()

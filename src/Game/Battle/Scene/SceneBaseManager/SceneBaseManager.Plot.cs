@@ -92,6 +92,8 @@ public partial class SceneBaseManager
         StopRoutine(_CurrentCoroutine);
         CancelCalls(PlotTheDialogue);
         (isTaskDialoging, _CurrentCoroutine) = (false, null);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera.Partners = [];
         if (isHeld)
         {
             isHeld = false;
@@ -234,6 +236,8 @@ public partial class SceneBaseManager
         if (player is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
+        if (ThirdCamera.instance.Alive() is { } picture)
+            picture.Partners = [.. npcList.Values.Append(isLastWord || npcList.Count == 0 ? bossCs.Alive()?.Object : null).Where(static partner => partner != null)!];
         if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
         {
             var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();

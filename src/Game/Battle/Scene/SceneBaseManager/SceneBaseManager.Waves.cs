@@ -10,19 +10,20 @@ public partial class SceneBaseManager
     private const int Each = 10;
     private const float RunnersSight = 100;
     private const float SpeakAfter = 0.1f, OverHead = 1.1f;
-    private const string FoundRing = "jiaodgq";
+    private const string FoundRing = "shiwu";
 
     /// <summary>Lost things that were found; the first to stand there has said how many there are.</summary>
     private int found;
     private bool isLossTold;
     private readonly List<SceneObject> lost = [];
 
-    /// <summary>Whoever goes on is led past what still stands within so many paces, and out of the picture.</summary>
-    private const float Nearby = 9;
+    /// <summary>Between two fights one is led to what still stands within so many paces.</summary>
+    private const float Nearby = 14;
 
-    /// <summary>Something lost that the player may have missed.</summary>
-    public SceneObject? LostNearby(Vector3 from) =>
-        lost.Find(thing => thing != null && Vector3.Distance(thing.Position, from) < Nearby && !BattleUtil.IsInView(thing.Position));
+    /// <summary>Something lost, once nobody is left in the picture to be fought.</summary>
+    public SceneObject? LostNearby(Vector3 from) => enemy.Exists(static foe => foe.Alive() is { isDie: false } && BattleUtil.IsInView(foe.Object.Position))
+        ? null
+        : lost.Where(thing => thing != null && Vector3.Distance(thing.Position, from) < Nearby).MinBy(thing => Vector3.Distance(thing.Position, from));
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];

@@ -9,7 +9,13 @@ public sealed partial class CharacterState
     private const float CompanionsBar = 0.65f;
 
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
+
+    /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
+    private const float FallSeconds = 0.4f;
+    private const int HeavyFall = 6, Puffs = 6;
+    private const float Large = 1.3f;
+    private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
     private const float FlashSeconds = 0.15f, WholeFlash = 1400;
 
@@ -125,6 +131,49 @@ public sealed partial class CharacterState
                     skin.Shake(Vector3.Zero);
             }
         }
+    }
+
+    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
+    private void ThrowDown(CharacterState? attacker)
+    {
+        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
+            return;
+        CallLater(Thud, FallSeconds);
+        if (attacker == null || state == Modestatus.Boss)
+            return;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        if (way.Length() < 0.01f)
+            way = -Object.Forward;
+        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
+        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+            way = (wall.Position - Object.Position) with { Y = 0 };
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Throw(way);
+        }
+    }
+
+    /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
+    private void Thud()
+    {
+        if (GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 0.6f, 2);
+        Dust(body.Lying, size);
+        // What rises below a large body wouldn't be seen.
+        for (var i = 0; size > Large && i < Puffs; i++)
+            Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
+        if (state == Modestatus.Boss)
+            ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
+    }
+
+    private static void Dust(Vector3 place, float size)
+    {
+        if (EffectPool.Instance.Spawn(FallEffect, place, Quaternion.Identity, EffectManager.EffectNip) is not { } dust)
+            return;
+        dust.LocalScale = new Vector3(size);
+        EffectPool.Instance.Despawn(dust, 1, true);
     }
 
     private void ReColor() => SetFlash(0);

@@ -87,7 +87,11 @@ public sealed partial class CharacterState
     private IEnumerator Fall(CharacterState? attacker, bool isStopSink)
     {
         if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0)
+        {
             pm?.Die();
+            ThrowDown(attacker);
+        }
+
         if (CharData?.attrNode?.types == PlainMonster && SceneManage.Instance.SceneType == EnumSceneType.Dungeons && Chance.Value <= ThrowChance)
             yield return KnockBack();
         var seconds = DeadSeconds;

@@ -4,14 +4,19 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets a person stand at ease: they turn to the player who comes close, and now and then stretch or say something to themselves. In a
-/// level they walk along with the player, or to a place where they leave.
+/// Lets a person stand at ease: they go about their work, look up at the player who passes, and turn to who comes close. In a level they
+/// walk along with the player, or to a place where they leave.
 /// </summary>
 public sealed class NPCMotion : Component
 {
     private const float Near = 1.8f;
     private const float DegreesASecond = 240;
     private const int LeastPause = 5, MostPause = 10;
+
+    /// <summary>From how far people look up, and for how long; how long a piece of work takes, and the longest rest after it.</summary>
+    private const float Sight = 4, Curious = 2.5f, WorkSeconds = 3.2f;
+    private const int MostRest = 4;
+    private const string Work = "work";
     private const string Layer = "BaseNpc";
     private const float GoneAt = 1, Apart = 0.9f;
 
@@ -20,9 +25,10 @@ public sealed class NPCMotion : Component
 
     private readonly List<string> gestures = [];
     private Animator? anim;
+    private ModelRenderer? body;
     private NavigationAgent? nav;
     private Vector3? AutoPoint;
-    private float pause;
+    private float pause, attention;
 
     private static bool isDungeons => !GameLibrary.IsMajorOrYwScene() && SceneBaseManager.instance != null;
 
@@ -46,6 +52,7 @@ public sealed class NPCMotion : Component
     protected override void OnStarted()
     {
         anim = GetComponent<Animator>();
+        body = GetComponent<ModelRenderer>();
         if (anim != null && anim.LayerIndex(Layer) is >= 0 and var layer)
         {
             anim.SetLayerWeight(0, 0);
@@ -72,12 +79,33 @@ public sealed class NPCMotion : Component
             return;
         }
 
-        TurnTo(CharacterManager.playerCS.Alive() is { } player ? player.Object.Position : null);
+        var player = CharacterManager.playerCS.Alive() is { } unit ? unit.GetComponent<ModelRenderer>() : null;
+        TurnTo(player != null ? player.Object.Position : null);
+        if (Company.IsTalking)
+            return;
+        var isSeen = body != null && Attend(body, player);
         pause -= Time.Delta;
-        if (pause > 0 || gestures.Count == 0)
+        if (pause > 0)
             return;
         pause = Looks.Range(LeastPause, MostPause);
-        anim!.SetTrigger(gestures[Looks.Range(0, gestures.Count)]);
+        if (!isSeen && body != null && body.Act(Work))
+            pause = WorkSeconds + Looks.Range(0, MostRest);
+        else if (gestures.Count > 0)
+            anim!.SetTrigger(gestures[Looks.Range(0, gestures.Count)]);
+    }
+
+    /// <summary>Looks up at who comes by, and lets work rest. After a while only who stands close is looked at.</summary>
+    private bool Attend(ModelRenderer body, ModelRenderer? player)
+    {
+        var far = player != null ? Vector3.Distance(player.Foot, Object.Position) : float.MaxValue;
+        attention = far < Sight ? attention + Time.Delta : 0;
+        var looks = far < Near || far < Sight && attention < Curious;
+        if (looks && body.Gaze is null)
+            body.StopActing();
+        else if (!looks && body.Gaze is not null)
+            pause = MathF.Min(pause, 1);
+        body.Gaze = looks ? player!.Face : null;
+        return looks;
     }
 
     private void TurnTo(Vector3? player)

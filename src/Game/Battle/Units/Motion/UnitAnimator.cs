@@ -17,6 +17,7 @@ public sealed class UnitAnimator : Animator
     {
         if (GetComponent<ModelRenderer>() is not { } renderer || renderer.Model.Alive() is not { } model)
             return null;
+        renderer.HasWeight = Kind != UnitKind.Companion;
         if (!machines.TryGetValue((model, Kind), out var machine))
             machines.Add((model, Kind), machine = new UnitMachine(model).Make(Kind));
         return machine;

@@ -28,6 +28,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Room, float Back) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 goal, float away, float above)
     {
         var into = IntoPicture;
+        var near = SceneUIManager.instance.Alive()?.Hint.Alive() != null ? FrameFar : FrameNear; // a hint hides nobody who shoots
         framed.Clear();
         framed.Add((Vector3.Zero, HeightOf(player) + BarHeight, true));
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
@@ -38,7 +39,7 @@ public sealed partial class ThirdCamera
                 continue;
             var isGreat = foes[i] == boss || foes[i] == target;
             var feet = FootOf(foes[i].Object) - player.Position;
-            if (feet.Length() < (isGreat ? FrameFar : FrameNear))
+            if (feet.Length() < (isGreat ? FrameFar : near))
                 framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
         }
 
@@ -59,17 +60,25 @@ public sealed partial class ThirdCamera
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
         if (framed.Count == 1)
             return (goal, away);
-        var deep = Vector3.Dot(goal, into);
-        var furthest = away + FrameFurthest;
-        var (low, high) = Depths(away, above);
-        for (; low > high && away < furthest; (low, high) = Depths(away, above))
-            away += FrameStep;
-        deep = low > high ? (low + high) / 2 : Math.Clamp(deep, low, high);
+        return Fit(goal, away, above, FrameFurthest);
+    }
+
+    /// <summary>Moves a goal of the camera so that all who are framed stand in that part, if need be seen from further away.</summary>
+    private (Vector3 Room, float Back) Fit(Vector3 goal, float away, float above, float further)
+    {
+        var (into, furthest) = (IntoPicture, away + further);
         var right = Vector3.Cross(Vector3.UnitY, into);
-        var aside = Vector3.Dot(goal, right);
-        var (left, most) = Sides(away, above, deep);
-        aside = left > most ? (left + most) / 2 : Math.Clamp(aside, left, most);
-        return (into * deep + right * aside, away);
+        while (true)
+        {
+            var (low, high) = Depths(away, above);
+            var deep = Within(Vector3.Dot(goal, into), low, high);
+            var (left, most) = Sides(away, above, deep);
+            if ((low <= high && left <= most) || away >= furthest)
+                return (into * deep + right * Within(Vector3.Dot(goal, right), left, most), away);
+            away += FrameStep;
+        }
+
+        static float Within(float value, float low, float high) => low > high ? (low + high) / 2 : Math.Clamp(value, low, high);
     }
 
     /// <summary>Where the eye is seen from the hero while the picture isn't moved, and where it looks.</summary>

@@ -26,9 +26,6 @@ public sealed partial class ThirdCamera
     /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
     private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
 
-    /// <summary>While people talk the hero stands so far above the middle.</summary>
-    private const float OverWords = 1.2f;
-
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
 
@@ -143,6 +140,8 @@ public sealed partial class ThirdCamera
             return;
         }
 
+        if (LookAtTalkers(player))
+            return;
         if (SceneBaseManager.instance == null)
         {
             KeepBeforeWalls(player);
@@ -163,9 +162,6 @@ public sealed partial class ThirdCamera
             (goal, away) = Frame(player, foes, goal, away, above);
         }
 
-        // What people say lies over the lower edge.
-        if (Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) != null)
-            goal -= IntoPicture * (Vector3.Dot(goal, IntoPicture) + OverWords);
         Go(goal, away, above, RoomSeconds);
     }
 

@@ -30,7 +30,7 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-            m_Camera.Clearing = new Vector4(FootOf(player) + new Vector3(0, _heightOfSet, 0), 1);
+            m_Camera.Clearing = new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), 1);
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
@@ -43,7 +43,7 @@ public sealed partial class ThirdCamera
                     continue;
                 if (unit.GetComponent<ModelRenderer>() is { } body)
                     body.MayHide = unit.groupIndex != own && !IsLarge(unit.Object); // large ones are seen all the same
-                if (unit.groupIndex != own || IsLarge(unit.Object))
+                if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
             }
         }
@@ -58,7 +58,7 @@ public sealed partial class ThirdCamera
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit)))
+            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit)))
                 faint.Add(unit);
         }
     }
@@ -97,6 +97,8 @@ public sealed partial class ThirdCamera
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
                 ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+            if (IsBeforeTalkers(faint[i]))
+                goal = 0;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);

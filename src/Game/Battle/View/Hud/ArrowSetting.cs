@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture; at a cart before all, and on the way there at what somebody has lost.</summary>
+/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture; at a cart before all, and between fights at what somebody has lost.</summary>
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
@@ -80,8 +80,10 @@ public sealed class ArrowSetting : Component
             ShowArrow(cart);
         else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
             ShowArrow(call);
+        else if (scene.LostNearby(hero.Position) is { } lost)
+            ShowArrow(lost);
         else if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
-            ShowArrow(scene.LostNearby(hero.Position) ?? place);
+            ShowArrow(place);
         else
             HideArrow();
     }

@@ -8,13 +8,15 @@ public sealed class SpokenLine : Component
 {
     private const float SecondsALetter = 0.012f;
 
-    /// <summary>Who reads slowly needs so much longer than the line took to appear.</summary>
-    private const float LeastReading = 1.4f, ReadingShare = 2.8f;
+    /// <summary>Who reads slowly needs so much longer than the line took to appear, and a joke a moment to land.</summary>
+    private const float LeastReading = 2.4f, ReadingShare = 2.8f;
 
     /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
     private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;
 
     private static readonly SearchValues<char> Ends = SearchValues.Create(".!?…。！？؟");
+
+    private const float ShortShare = 0.6f;
 
     /// <summary>When each letter is there, in seconds.</summary>
     private readonly List<float> moments = [];
@@ -32,12 +34,28 @@ public sealed class SpokenLine : Component
         get
         {
             var end = said < printed.Length ? printed.AsSpan(said).IndexOfAny(Ends) : -1;
-            return end < 0 ? '.' : printed[said + end] switch { '？' or '؟' => '?', '！' => '!', var mark => mark };
+            return end < 0 ? '.' : Plain(printed[said + end]);
+        }
+    }
+
+    /// <summary>What ends the whole line.</summary>
+    public char LastMark => printed.AsSpan().LastIndexOfAny(Ends) is >= 0 and var end ? Plain(printed[end]) : '.';
+
+    /// <summary>The last sentence is a short one after longer ones: it is the one to wonder at.</summary>
+    public bool HasPoint
+    {
+        get
+        {
+            var line = printed.AsSpan().TrimEnd().TrimEnd(".。…");
+            var before = line.LastIndexOfAny(Ends);
+            return before > 0 && line.Length - before < before * ShortShare;
         }
     }
 
     /// <summary>How long the whole line stays until everybody has read it.</summary>
     public float ReadingSeconds => LeastReading + ReadingShare * moments.LastOrDefault();
+
+    private static char Plain(char mark) => mark switch { '？' or '؟' => '?', '！' => '!', _ => mark };
 
     public void Say(string text)
     {

@@ -13,7 +13,12 @@ public sealed class TalkView : Component
     private const float KeyPause = 0.4f;
 
     /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
-    private const float Gesturing = 1.5f, Pondering = 5, Patience = 1.6f;
+    private const float Gesturing = 1.5f, Pondering = 3.6f, Patience = 1.2f;
+
+    /// <summary>So long one hears somebody out before one nods.</summary>
+    private const float Hearing = 0.9f;
+
+    private static readonly string[] Telling = ["talk", "talk2", "talk3"];
 
     public Label playerName, playerContont, role;
     public Sprite nextSprite;
@@ -22,9 +27,12 @@ public sealed class TalkView : Component
     /// <summary>Enter and the space bar do what a tap does.</summary>
     [NotContent] public Action? Turned;
 
+    private readonly Company company = new();
     private SpokenLine line = null!;
     private float breath = -BreathStep;
     private float age, standsAt, home, saidAt, restsAt;
+    private int told;
+    private bool isAnswered;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
@@ -41,9 +49,11 @@ public sealed class TalkView : Component
             role.Object.LocalPosition = role.Object.LocalPosition with { X = playerName.Object.LocalPosition.X + playerName.PrintedSize.X + BesideName };
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
+            company.Hear(somebody.Model);
         }
 
         age = saidAt = restsAt = 0;
+        isAnswered = false;
         line.Say(Speaker.Read(text));
         Gesture();
         StepIn();
@@ -67,7 +77,10 @@ public sealed class TalkView : Component
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
-        else if (TurnsByItself && age - saidAt > line.ReadingSeconds)
+        else if (!isAnswered && age > Hearing)
+            Answer();
+
+        if (line.IsWhole && TurnsByItself && age - saidAt > line.ReadingSeconds)
         {
             saidAt = age;
             Turned?.Invoke();
@@ -77,6 +90,8 @@ public sealed class TalkView : Component
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
             Turned?.Invoke();
     }
+
+    protected override void OnDisabled() => company.End();
 
     protected override void OnFixedStep()
     {
@@ -90,8 +105,16 @@ public sealed class TalkView : Component
     {
         if (age < restsAt || line.IsWhole && age - saidAt < Patience)
             return;
-        speaker.Play(line.IsWhole ? "muse" : line.Mark switch { '?' => "ask", '!' => "exclaim", _ => "talk" });
+        var gesture = line.IsWhole ? "muse" : line.Mark switch { '?' => "ask", '!' => "exclaim", _ => Telling[told++ % Telling.Length] };
+        speaker.Play(gesture);
+        company.Tell(gesture);
         restsAt = age + (line.IsWhole ? Pondering : Gesturing);
+    }
+
+    private void Answer()
+    {
+        isAnswered = true;
+        company.Answer(line.LastMark switch { '?' => "muse", '!' => "startle", _ => line.HasPoint ? "wonder" : "nod" });
     }
 
     /// <summary>Who speaks next steps into the picture.</summary>

@@ -45,8 +45,11 @@ public sealed class UIFubenTaskDialogue : GUIBase
         base.OnRelease();
     }
 
+    /// <summary>Bars, clocks and buttons make way for who speaks.</summary>
     private static void SetControls(bool isShown)
     {
+        if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } screen)
+            screen.Alpha = isShown ? 1 : 0;
         if (SceneUIManager.instance != null && FightTouch._instance.Alive() is { } controls)
             controls.Object.Active = isShown;
         if (EasyTouch.instance.Alive()?.Object.Parent.Alive() is { } stick)

@@ -10,9 +10,6 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
     private const float Pause = 0.2f;
     private const float FlightSeconds = 0.8f;
 
-    /// <summary>Where a chapter has ended, the map of the next one is behind them for so long.</summary>
-    private const float SeesMap = 1.5f;
-
     /// <summary>Where the bag would be, seen from the middle of the screen, when the city doesn't show it.</summary>
     private static readonly Vector3 NoBag = new(500, -300, 0);
 
@@ -67,7 +64,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
             yield return Wait.Seconds(Pause);
         }
 
-        yield return Wait.Seconds(FlightSeconds + (UIMapContainer.instance != null ? SeesMap : 0));
+        yield return Wait.Seconds(FlightSeconds);
         ClearAllItem();
         Control.HideGUI(GetUIKey());
         UIRewardHandle.LeaveFirstMaps();

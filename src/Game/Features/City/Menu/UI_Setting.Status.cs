@@ -42,7 +42,8 @@ public sealed partial class UI_Setting
     protected override void OnBaseUpdate(float deltaTime)
     {
         ShowOnlineReward();
-        if (UIAchieveinHandle.achievementIdList.Count > 0 && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
+        CalmDots();
+        if (UIAchieveinHandle.achievementIdList.Count > 0 && !StoryWay.IsOn && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
             CreateArchieve();
         var isStanding = CharacterManager.player.Alive() is { } hero && Vector3.Distance(hero.Position, stoodAt) < Still;
         stoodAt = CharacterManager.player.Alive()?.Position ?? default;

@@ -12,8 +12,8 @@ public sealed class UILottryHeroEffect : GUIBase
     /// <summary>Heroes on the List by then: the player's own, and the one who comes.</summary>
     private const int FirstMeeting = 2;
 
-    /// <summary>Who comes on the way has said hello by then, and the story goes on.</summary>
-    private const float GreetingSeconds = 4.5f;
+    /// <summary>Who comes on the way stays until a tap. Whoever doesn't tap has looked their fill by then, and the story goes on.</summary>
+    private const float GreetingSeconds = 10;
 
     public static UILottryHeroEffect? instance;
 

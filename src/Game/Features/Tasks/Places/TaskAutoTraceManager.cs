@@ -15,7 +15,7 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <summary>Nobody saddles up for a few steps.</summary>
     private const float WorthRiding = 8;
 
-    /// <summary>Across town on foot one hurries: it isn't the way that people come for.</summary>
+    /// <summary>Across town, and wherever the story leads, one hurries on foot: it isn't the way that people come for.</summary>
     private const float Haste = 1.8f, HastySteps = 1.4f;
 
     private const float LookPeriod = 0.5f;
@@ -40,6 +40,9 @@ public sealed partial class TaskAutoTraceManager : Component
     public bool IsTaskOperation { get; private set; }
 
     private static TaskManager Tasks => TaskManager.Single();
+
+    /// <summary>In the first evenings, and wherever the story leads, no time is spent on the way to a gate.</summary>
+    private static bool IsHasty => StoryWay.IsOn || UI_Setting.IsQuiet;
 
     private static PlayerMotion? Motion => CharacterManager.playerCS.Alive()?.pm;
 
@@ -252,11 +255,17 @@ public sealed partial class TaskAutoTraceManager : Component
         (least, stuckSeconds) = (float.MaxValue, 0);
         if (Motion is not { } motion)
             return;
+        if (Tasks.isTaskAutoTraceToTransfer && IsHasty)
+        {
+            Arrive(isGate: true);
+            return;
+        }
+
         World.FindComponent<GroundWalk>().Alive()?.Forget();
         var isFar = Flat(targetPosition - motion.Walker.Position) > WorthRiding;
         if (isFar)
             CharacterManager.CheckPlayerCanRide();
-        Hurry(isFar && GameLibrary.IsMajorScene());
+        Hurry(isFar && (GameLibrary.IsMajorScene() || IsHasty));
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;

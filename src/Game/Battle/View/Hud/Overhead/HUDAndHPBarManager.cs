@@ -137,7 +137,8 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         if (target == null || Resource.CreatPrefabs(Prompt, PanelOf("Player"), Vector3.Zero, "HUD/") is not { } prompt)
             return null;
-        prompt.GetComponent<UIFollowTarget>()!.target = target;
+        var follower = prompt.GetComponent<UIFollowTarget>()!;
+        (follower.target, follower.IsPlate) = (target, true);
         return prompt;
     }
 

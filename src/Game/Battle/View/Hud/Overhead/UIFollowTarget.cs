@@ -11,6 +11,14 @@ public sealed class UIFollowTarget : Component
 
     public SceneObject? target;
 
+    /// <summary>It says something over somebody's head, and lies where there is room for words.</summary>
+    [NotContent] public bool IsPlate;
+
+    private static readonly Vector2 OutOfSight = new(-Input.ScreenWidth, -Input.ScreenHeight);
+
+    private const float OverHead = 0.4f;
+    private static readonly Vector2 PlateSize = new(220, 48);
+
     private bool isVisible = true;
     private bool isText;
 
@@ -41,10 +49,13 @@ public sealed class UIFollowTarget : Component
         if (Camera.Main is not { } camera)
             return;
         var aside = target!.GetComponentAbove<ModelRenderer>() is { } unit ? unit.Aside : default;
-        var seen = camera.ToViewport(target.Position + aside);
+        var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
+        var seen = camera.ToViewport(target.Position + aside + over);
+        var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
         if (seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
-            seen = new Vector3(-1, -1, 0); // out of sight
-        var place = ScreenSpace.ToWorld(new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight));
-        Object.Position = place with { Z = Object.Parent?.Position.Z ?? 0 };
+            place = OutOfSight;
+        else if (!isText && SceneUIManager.instance.Alive() is { } screen)
+            place = IsPlate ? screen.Plates.Find(Object, target, place, PlateSize) ?? OutOfSight : screen.Plates.IsTaken(place) ? OutOfSight : place;
+        Object.Position = ScreenSpace.ToWorld(place) with { Z = Object.Parent?.Position.Z ?? 0 };
     }
 }

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. Only the picture
+/// moves.
+/// </summary>
+internal struct Sway
+{
+    /// <summary>How long a body keeps its old pace, and how far it leans for what its feet do faster: radians for a pace a second.</summary>
+    private const float Lag = 0.2f, PerPace = 0.25f, Most = 0.34f;
+
+    /// <summary>How fast the body swings, and how soon it is calm.</summary>
+    private const float Swing = 15, Calm = 0.5f;
+
+    /// <summary>Taller ones are slower and lean less.</summary>
+    private const float Usual = 1.2f;
+
+    /// <summary>Nobody walks as fast as that: they have been put elsewhere.</summary>
+    private const float Leap = 9, Step = 1 / 60f, Longest = 0.2f;
+
+    private Vector3 foot, pace;
+    private Vector2 lean, speed;
+    private float time;
+
+    /// <summary>Where the unit is seen that stands there.</summary>
+    public Matrix4x4 Move(Matrix4x4 place, float height, float now)
+    {
+        var seconds = now - time;
+        var way = place.Translation - foot;
+        if (seconds != 0)
+            (time, foot) = (now, place.Translation);
+        if (seconds is < 0 or > Longest || way.Length() > Leap * seconds)
+            (pace, lean, speed) = (default, default, default);
+        else if (seconds > 0)
+            Follow(way / seconds, MathF.Max(1, height / Usual), seconds);
+
+        var far = lean.Length();
+        if (far < 0.002f)
+            return place;
+        // The axis lies across the way of the lean.
+        var turn = Quaternion.CreateFromAxisAngle(new Vector3(lean.Y, 0, -lean.X) / far, far);
+        var at = place.Translation;
+        return place * Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(at);
+    }
+
+    private void Follow(Vector3 now, float size, float seconds)
+    {
+        var swing = Swing / MathF.Sqrt(size);
+        for (var left = seconds; left > 0; left -= Step)
+        {
+            var step = MathF.Min(left, Step);
+            pace += (now - pace) * (1 - MathF.Exp(-step / Lag));
+            var goal = new Vector2(now.X - pace.X, now.Z - pace.Z) * (PerPace / size);
+            if (goal.Length() is > Most and var far)
+                goal *= Most / far;
+            speed += ((goal - lean) * swing - speed * (2 * Calm)) * (swing * step);
+            lean += speed * step;
+        }
+    }
+}

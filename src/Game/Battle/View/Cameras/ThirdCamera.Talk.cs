@@ -1,0 +1,108 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// A talk is a picture of its own: those who talk, from nearer and lower, beside the speaker's portrait and above the words, and nobody before them.
+public sealed partial class ThirdCamera
+{
+    /// <summary>The middle of the room for them, and half its size, as shares of half the picture: below lie the words, to the left the speaker's portrait.</summary>
+    private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
+
+    /// <summary>One looks from no higher and no nearer than this.</summary>
+    private const float TalkHeight = 36, TalkNear = 3.6f, TalkFurthest = 11;
+
+    /// <summary>Who lies there may reach beyond that room, but for so much.</summary>
+    private const float Widest = 0.35f;
+
+    /// <summary>Who is further away is heard, not seen.</summary>
+    private const float Earshot = 7;
+
+    /// <summary>Who has been calmed sits or lies, and is so much lower. Who stands so far before those who talk is in the way.</summary>
+    private const float Lying = 0.55f, Before = 0.3f;
+
+    private readonly List<SceneObject> talkers = [];
+
+    /// <summary>How deep in the picture the nearest of them stands.</summary>
+    private float talkDepth;
+
+    /// <summary>Those who talk in a fight, beside the player's hero; where nobody is named, it is the boss.</summary>
+    internal IReadOnlyList<SceneObject> Partners { get; set; } = [];
+
+    private void FindTalkers(SceneObject player)
+    {
+        talkers.Clear();
+        if (Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) != null)
+        {
+            talkers.Add(player);
+            foreach (var partner in Partners)
+                Add(partner);
+            if (Partners.Count == 0)
+                Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
+        }
+        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIDialogue) != null)
+        {
+            talkers.Add(player);
+            Add(Speaker());
+        }
+
+        void Add(SceneObject? partner)
+        {
+            if (partner != null && partner.ActiveInTree && !talkers.Contains(partner) && Vector3.Distance(FootOf(partner), FootOf(player)) < Earshot)
+                talkers.Add(partner);
+        }
+    }
+
+    /// <returns>Whether anybody talks.</returns>
+    private bool LookAtTalkers(SceneObject player)
+    {
+        FindTalkers(player);
+        if (talkers.Count == 0)
+            return false;
+        talkDepth = float.MaxValue;
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var talker in talkers)
+        {
+            var foot = FootOf(talker);
+            talkDepth = Math.Min(talkDepth, Vector3.Dot(foot, IntoPicture));
+            low = Vector3.Min(low, foot);
+            high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
+        }
+
+        var above = Math.Min(TalkHeight - _angle, 0);
+        var up = (_angle + above) * Maths.Radians;
+        var (middle, forward) = ((low + high) / 2, IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
+        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var top = Vector3.Cross(forward, right);
+        var half = new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
+        var far = TalkNear;
+        foreach (var talker in talkers)
+        {
+            var (foot, wide) = (FootOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
+            var near = -Vector3.Dot(foot, forward);
+            far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * TalkHalf.X));
+            far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * TalkHalf.Y));
+            far = Math.Max(far, near + Math.Abs(Vector3.Dot(foot, top)) / (half.Y * TalkHalf.Y));
+        }
+
+        far = Math.Min(far, TalkFurthest);
+        var seen = middle - right * (TalkCentre.X * half.X * far) - top * (TalkCentre.Y * half.Y * far);
+        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
+        return true;
+    }
+
+    private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
+
+    /// <summary>The middle of those who talk.</summary>
+    private Vector3 TalkMiddle()
+    {
+        var sum = Vector3.Zero;
+        foreach (var talker in talkers)
+            sum += FootOf(talker);
+        return sum / talkers.Count;
+    }
+
+    /// <summary>Who only happens to stand before those who talk isn't in the picture.</summary>
+    private bool IsBeforeTalkers(SceneObject unit) =>
+        talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The one place that decides where words and bars may lie that follow somebody through a fight: never over an edge of the picture, over what stands
+/// on the screen, over the player's hero and whom they fight, or over each other.
+/// </summary>
+internal sealed class PlateRoom : Component
+{
+    private const float LookPeriod = 0.25f, Gap = 6, Edge = 10;
+
+    /// <summary>In steps of this many pixels room is sought, up to so far away: further off nobody would know whose words these are.</summary>
+    private const float Step = 20, Furthest = 220;
+
+    /// <summary>A plate stays where it is beside its owner while no place is nearer by more than this.</summary>
+    private const float Patience = 70;
+
+    /// <summary>What covers more of the picture than this is a veil or a red edge: words may lie on it.</summary>
+    private const float MostOfPicture = 0.2f;
+
+    /// <summary>Half the width of somebody with their bar.</summary>
+    private const float HalfBody = 46;
+
+    /// <summary>What follows somebody itself.</summary>
+    private static readonly string[] Moving = ["Panel", "TaskBubble", "ArenaDragCam", "MaskPanel"];
+
+    /// <summary>Ways to places, the shortest first.</summary>
+    private static readonly Vector2[] Ways = [.. Enumerable.Range(-11, 23).SelectMany(static x => Enumerable.Range(-11, 23).Select(y => new Vector2(x, y) * Step))
+        .Where(static way => way.Length() <= Furthest).OrderBy(static way => way.LengthSquared())];
+
+    private readonly List<Area> standing = [], bodies = [];
+    private readonly Dictionary<SceneObject, (Area Place, Vector2 Way)> plates = [];
+    private float lookedAt = float.MinValue;
+    private int frame = -1;
+
+    /// <summary>Whether something of the screen lies there.</summary>
+    public bool IsTaken(Vector2 point)
+    {
+        Look();
+        return standing.Exists(other => other.Meets(new Area(point, point), 0));
+    }
+
+    /// <summary>Where the middle of a plate may be that would best lie somewhere; null while there is no room.</summary>
+    public Vector2? Find(SceneObject plate, SceneObject owner, Vector2 best, Vector2 size)
+    {
+        Look();
+        var own = BodyOf(owner);
+        foreach (var gone in plates.Keys.Where(static other => other == null || !other.ActiveInTree).ToArray())
+            plates.Remove(gone);
+        var isKnown = plates.Remove(plate, out var last);
+        foreach (var way in Ways)
+        {
+            if (!IsFree(best + way))
+                continue;
+            var chosen = isKnown && last.Way.Length() < way.Length() + Patience && IsFree(best + last.Way) ? last.Way : way;
+            plates[plate] = (At(best + chosen), chosen);
+            return best + chosen;
+        }
+
+        return null;
+
+        Area At(Vector2 middle) => new(middle - size / 2, middle + size / 2);
+
+        bool IsFree(Vector2 middle)
+        {
+            var place = At(middle);
+            if (place.Low.X < Edge || place.Low.Y < Edge || place.High.X > Input.ScreenWidth - Edge || place.High.Y > Input.ScreenHeight - Edge)
+                return false;
+            if (own.Meets(place, 0))
+                return false;
+            foreach (var other in standing)
+            {
+                if (other.Meets(place, Gap))
+                    return false;
+            }
+
+            foreach (var other in bodies)
+            {
+                if (other.Meets(place, 0))
+                    return false;
+            }
+
+            foreach (var (other, _) in plates.Values)
+            {
+                if (other.Meets(place, Gap))
+                    return false;
+            }
+
+            return true;
+        }
+    }
+
+    private void Look()
+    {
+        if (frame != Time.Frame)
+        {
+            frame = Time.Frame;
+            bodies.Clear();
+            if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
+            {
+                bodies.Add(BodyOf(hero.Object));
+                if (hero.attackTarget.Alive() is { isDie: false } foe)
+                    bodies.Add(BodyOf(foe.Object));
+            }
+        }
+
+        if (Time.RealSeconds - lookedAt < LookPeriod)
+            return;
+        lookedAt = Time.RealSeconds;
+        standing.Clear();
+        foreach (var part in Object.Children)
+        {
+            if (!part.Active || Moving.Contains(part.Name))
+                continue;
+            foreach (var widget in part.GetComponentsBelow<Widget>())
+            {
+                if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label))
+                    continue;
+                var corners = widget.WorldCorners();
+                var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+                foreach (var corner in corners)
+                    (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
+                var size = high - low;
+                if (size.X * size.Y < Input.ScreenWidth * Input.ScreenHeight * MostOfPicture)
+                    standing.Add(new Area(low, high));
+            }
+        }
+    }
+
+    /// <summary>What somebody takes of the picture, with their bar.</summary>
+    private static Area BodyOf(SceneObject unit)
+    {
+        if (Camera.Main is not { } camera)
+            return default;
+        var foot = unit.GetComponent<ModelRenderer>() is { } body ? body.Foot : unit.Position; // where one sees them stand
+        var (feet, head) = (camera.ToScreen(foot), camera.ToScreen(foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)));
+        var bar = unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } shown ? ScreenSpace.FromWorld(shown.Object.Position).Y + Gap : 0;
+        return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
+    }
+
+    private readonly record struct Area(Vector2 Low, Vector2 High)
+    {
+        public bool Meets(Area other, float gap) =>
+            Low.X - gap < other.High.X && High.X + gap > other.Low.X && Low.Y - gap < other.High.Y && High.Y + gap > other.Low.Y;
+    }
+}

@@ -1,0 +1,27 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// While the square is quiet, few dots shine at a time: what is put out makes room for the next.
+public sealed partial class UI_Setting
+{
+    private const int MostDots = 2;
+
+    /// <summary>Whose dots come first: the next fight becomes easier, somebody may come, presents wait. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "AltarBtn", "WelfareBtn", "TaskBtn", "MailBtn"];
+
+    private (SceneObject Dot, Widget Look)[]? dots;
+
+    private void CalmDots()
+    {
+        dots ??= [.. (Object.Parent ?? Object).GetComponentsBelow<RedPoint>(withInactive: true).Where(static point => point.GetComponent<Widget>() != null)
+            .OrderBy(static point => Array.IndexOf(First, point.Object.Parent!.Name) is >= 0 and var place ? place : First.Length)
+            .Select(static point => (point.Object, point.GetComponent<Widget>()!))];
+        var room = IsQuiet ? MostDots : int.MaxValue;
+        foreach (var (dot, look) in dots)
+        {
+            if (dot != null && dot.ActiveInTree)
+                look.Alpha = room-- > 0 ? 1 : 0;
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+/// <summary>What only the picture of a unit does: it leans, looks, gestures and is thrown.</summary>
+public class MannerTests
+{
+    private const float Step = 1 / 60f, Pace = 2.2f;
+
+    [Fact]
+    public void Bodies_lean_into_a_start_and_back_at_a_stop_and_then_stand_straight()
+    {
+        var sway = new Sway();
+        var (place, now) = (0f, 1f);
+        sway.Move(Matrix4x4.Identity, 1, now);
+
+        Assert.InRange(Most(Pace, 0.3f), 0.05f, 0.4f);
+        Most(Pace, 2);
+        Assert.InRange(Most(0, 0.3f), -0.4f, -0.05f);
+        Most(0, 3);
+        Assert.InRange(Most(0, 0.1f), -0.002f, 0.002f);
+
+        // How far the head is before the feet, at most.
+        float Most(float pace, float seconds)
+        {
+            var most = 0f;
+            for (var left = seconds; left > 0; left -= Step)
+            {
+                (place, now) = (place + pace * Step, now + Step);
+                var head = Vector3.Transform(Vector3.UnitY, sway.Move(Matrix4x4.CreateTranslation(0, 0, place), 1, now)).Z - place;
+                most = MathF.Abs(head) > MathF.Abs(most) ? head : most;
+            }
+
+            return most;
+        }
+    }
+
+    [Fact]
+    public void Whoever_is_put_elsewhere_stands_straight_there()
+    {
+        var sway = new Sway();
+        sway.Move(Matrix4x4.Identity, 1, 1);
+        var there = Matrix4x4.CreateTranslation(20, 0, 0);
+
+        Assert.Equal(there, sway.Move(there, 1, 1 + Step));
+    }
+
+    [Fact]
+    public void The_last_blow_throws_a_body_away_from_it_and_there_it_lies()
+    {
+        var jolt = new Jolt();
+        jolt.Throw(new Vector3(1, 0, 0), 5);
+        jolt.Begin(new Vector3(-3, 0, 0), 5.1f); // who strikes the fallen moves them no more
+
+        Assert.Equal(0, jolt.Move(Matrix4x4.Identity, 5).Translation.X);
+        Assert.True(jolt.Move(Matrix4x4.Identity, 5.25f).Translation.Y > 0.2f);
+        foreach (var later in (float[])[6, 9])
+        {
+            var lies = jolt.Move(Matrix4x4.Identity, later);
+            Assert.True(Vector3.Distance(Vector3.UnitX, lies.Translation) < 1e-3f, $"{lies.Translation}");
+            Assert.True(Vector3.TransformNormal(Vector3.UnitZ, lies).X < -0.99f, "the face is where the blow came from");
+        }
+    }
+
+    [Fact]
+    public void Heads_turn_to_what_is_looked_at_but_never_right_round()
+    {
+        var (unit, manner) = (Samples.Unit(), new Manner());
+        Assert.InRange(Look(new Vector3(5, 1, 5)), 0.6f, 0.9f);
+        Assert.InRange(Look(new Vector3(5, 1, -1)), 1, 1.1f);
+        Assert.InRange(Look(new Vector3(0.1f, 1, -5)), -0.01f, 0.01f);
+
+        float Look(Vector3 there)
+        {
+            var bones = new Matrix4x4[Skeleton.CarrierCount];
+            manner.Gaze = there;
+            for (var now = 0f; now < 3; now += 0.05f)
+            {
+                unit.Skeleton.Solve(unit.Stance, bones);
+                manner.Show(unit.Skeleton, unit.Stance, bones, Matrix4x4.Identity, now);
+            }
+
+            return MathF.Atan2(bones[(int)Bone.Head].M31, bones[(int)Bone.Head].M33);
+        }
+    }
+
+    [Fact]
+    public void A_gesture_is_seen_but_leaves_the_hand_where_the_rules_have_it()
+    {
+        using var host = new Host();
+        var (plain, raised) = (Samples.Unit(), new Pose());
+        raised.CopyFrom(plain.Stance);
+        raised[Track.HandR] = new Vector3(0, 0.9f, 0);
+        var wave = new PoseClip("wave", false, new PoseKey(raised, 0), new PoseKey(raised, 2));
+        var unit = new SceneObject("Unit").AddComponent<ModelRenderer>();
+        unit.Model = new Model(plain.Skeleton, plain.Stance, plain.Fine, plain.Plain, [wave]);
+        host.Frame();
+        var hand = unit.PlaceOf(Bone.HandR);
+
+        Assert.False(unit.Act("none of that name"));
+        Assert.True(unit.Act("wave"));
+        host.Frame();
+
+        Assert.True(unit.IsActing);
+        Assert.Equal(hand, unit.PlaceOf(Bone.HandR));
+        var (manner, seen) = (new Manner(), new Matrix4x4[Skeleton.CarrierCount]);
+        manner.Act(wave, 0);
+        manner.Show(plain.Skeleton, plain.Stance, seen, Matrix4x4.Identity, 1);
+        Assert.True(seen[(int)Bone.HandR].Translation.Y > hand.Translation.Y + 0.3f);
+    }
+}
