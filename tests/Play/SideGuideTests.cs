@@ -63,8 +63,6 @@ public sealed class SideGuideTests : Journey
         Server.Do(Player, more);
         var before = Count(deed);
         Play("led\n" + Return);
-        Host.Run(3);
-        UITaskTracker.instance!.startBranchTaskGuide(); // by itself it would wait until the story doesn't
         for (var looks = 0; looks < 2 * MostSteps && steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene(); looks++)
             Press();
         Assert.True(Count(deed) > before || !GameLibrary.IsMajorScene() || Longer.Contains(task) && steps.Count > 1, "It ends after " + string.Join(", ", steps));

@@ -12,10 +12,7 @@ public sealed class CheckSubline : Component
 {
     private const float LookPeriod = 0.5f;
 
-    /// <summary>
-    /// From this level on the town waits to be discovered: only who stands about for so long is led through something new, and once the town is
-    /// known, nobody for whom the story waits.
-    /// </summary>
+    /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
@@ -110,7 +107,7 @@ public sealed class CheckSubline : Component
 
         if (StoryWay.Next())
             busyAt = Time.Seconds;
-        else if (tracker != null && (UI_Setting.IsQuiet || !StoryWay.IsAwaited) && (UI_Setting.IsQuiet && arrivals == 1 || Time.Seconds - busyAt > StandsAbout && PanelKeys.WayBack() == null))
+        else if (tracker != null && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
             tracker.startBranchTaskGuide();
     }
 }

@@ -9,7 +9,6 @@ internal static class GuideTargets
     private const string LineUp = "UIEmbattle(Clone)/HeroListScrollView/Grid";
     private const string MainHeroes = "AllofMultList";
     private const string Stamps = "UISign_in/Days";
-    private const string BreakwaterTeam = "UIEndlessTrial(Clone)/Embattle/EmbattleBtn";
     private const string Charts = "UIExpeditionSelectLvl(Clone)/Panel_Button";
     private const string Gates = "UIExpeditionCall(Clone)/PanelItems";
     private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
@@ -44,8 +43,6 @@ internal static class GuideTargets
             return Touchable(place.Children.Where(static row => row.Active).Take(2).LastOrDefault());
         if (path.EndsWith(Stamps, StringComparison.Ordinal))
             return Touchable(place.Children.FirstOrDefault(static day => day.Find("Today")?.Active == true));
-        if (path.EndsWith(BreakwaterTeam, StringComparison.Ordinal) && IsComplete(Global.endlessTrialFightHero))
-            return null;
         if (path.EndsWith(Charts, StringComparison.Ordinal))
             return Touchable(place.Parent?.GetComponent<UiExpeditionSelectLvlPanel>()?.Next);
         if (path.EndsWith(Gates, StringComparison.Ordinal))
@@ -74,10 +71,6 @@ internal static class GuideTargets
             ? null
             : rows.Find(static row => row.heroData?.isPlay == false)?.icon.Object;
     }
-
-    /// <summary>There is no choice left to make: the guide goes on to the fight.</summary>
-    private static bool IsComplete(int[] team) =>
-        team.Count(static hero => hero != 0) >= Math.Min(LineUpPlaces - GameLibrary.GetEmbattleLockNum(), playerData.GetInstance().herodataList.Count);
 
     /// <summary>The object itself, the button that it is the caption of, or the first thing in it that takes touches.</summary>
     private static SceneObject? Touchable(SceneObject? place)

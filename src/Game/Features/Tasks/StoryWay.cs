@@ -44,10 +44,6 @@ internal static class StoryWay
     /// <summary>The player has other plans.</summary>
     public static void End() => IsOn = false;
 
-    /// <summary>Somebody of the story waits to be talked to.</summary>
-    public static bool IsAwaited => TaskManager.MainTask is { taskProgress: TaskProgress.Complete or TaskProgress.NoAccept, tasknode: { } row }
-        && playerData.GetInstance().selfData.level >= row.level;
-
     /// <summary>There is nothing further to do on the way.</summary>
     private static bool Arrive() => IsOn = false;
 
