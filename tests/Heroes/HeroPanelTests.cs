@@ -1,6 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
+using Oremond;
 using PB_Datas;
 
 namespace Harbour.Heroes.Tests;
@@ -112,14 +113,14 @@ public sealed class HeroPanelTests : Journey
     {
         Begin();
         Play(Newcomer);
-        Give([[Thing.AccountExperience, 200], [Thing.Gold, 5000]]);
+        Give([[Thing.AccountExperience, 60], [Thing.Gold, 5000]]);
         Play("pass 6");
         Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.Fullscreen, false,
             [QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(119), OpenSourceType.Dungeons, true]);
         Play("wait SceneEntry\nsee SceneEntry/Chances/Result Slim\ntap SceneEntry/Chances/BtnStronger\nwait IntensifyModel/IntensifyFiveBtn\npass 1");
         Assert.Equal(Player.herodataList.Single().id, Global.equipSelectHero!.id);
         Play("tap IntensifyModel/IntensifyOnceBtn\npass 1\ntap EquipSystemModel/BackBtn\ngone EquipSystemModel");
-        Assert.True(Player.herodataList.Single().equipSite.Values.Any(static place => place.IntensifyLevel > 0));
+        Assert.Contains(Player.herodataList.Single().equipSite.Values, static place => place.IntensifyLevel > 0);
         Assert.Equal(Player.herodataList.Single().lvl.ToString(), Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].lvlLabel.Text);
     }
 
