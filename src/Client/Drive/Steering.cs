@@ -38,7 +38,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, start) = (new WaveCount(), Time.Seconds);
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and not { isFinish: true, isTaskDialoging: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
@@ -57,12 +57,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         }
 
         Press([]);
-        if (!isTold)
+        if (!isTold || Time.Seconds <= start)
             return;
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(!over.isDungeonsEnd ? "Not over" : over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Hurt}; nothing new for {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Hurt}; nothing new for {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
