@@ -37,6 +37,13 @@ internal sealed class Album(string folder, Func<string, bool> picture)
         Take(LongSeconds);
     }
 
+    /// <summary>A picture of the moment, whatever is open.</summary>
+    public void Keep(string name)
+    {
+        TextFaults.Tell(FileOf(name));
+        picture(FileOf(name));
+    }
+
     private void Take(float seconds)
     {
         var there = new HashSet<string>();
@@ -67,12 +74,15 @@ internal sealed class Album(string folder, Func<string, bool> picture)
             return;
         var name = at.Name.Replace("(Clone)", "", StringComparison.Ordinal);
         if (IsOpened(name))
-            there.Add(name + string.Concat(at.GetComponentsBelow<GUISingleCheckBoxGroup>().Where(static tabs => tabs.State == CheckBoxGroupState.Single).Select(PageOf)));
+            there.Add(name + string.Concat(at.GetComponentsBelow<GUISingleCheckBoxGroup>().Where(static tabs => tabs.State == CheckBoxGroupState.Single).Select(PageOf))
+                + string.Concat(at.GetComponentsBelow<UIMallHeroTabBtnUI>().Where(static tab => tab.mask is { Active: true }).Select(static tab => PageOf((int)tab.curTabType + 1))));
         foreach (var child in at.Children)
             Note(child, there);
     }
 
-    private static string PageOf(GUISingleCheckBoxGroup tabs) => Array.IndexOf(tabs.GetIndexList(), 1) is > 0 and var page ? $"-{page + 1}" : "";
+    private static string PageOf(GUISingleCheckBoxGroup tabs) => PageOf(Array.IndexOf(tabs.GetIndexList(), 1) + 1);
+
+    private static string PageOf(int page) => page > 1 ? $"-{page}" : "";
 
     /// <summary>Rows and things of the world have templates, too, but don't open.</summary>
     private bool IsOpened(string name)

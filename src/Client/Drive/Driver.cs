@@ -159,6 +159,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
                 break;
+            case "visit" when step.Path is "defeats" or "victories":
+                new Fights(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll(step.Path == "victories");
+                break;
             case "visit":
                 new Visitor(this, new Follower(this)).SeeAll();
                 break;

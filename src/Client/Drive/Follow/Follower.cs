@@ -21,7 +21,7 @@ internal sealed class Follower(Driver driver, string? hand = null)
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
+        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
@@ -65,7 +65,8 @@ internal sealed class Follower(Driver driver, string? hand = null)
     private float cut = float.MaxValue;
 
     /// <summary>Closes whatever lies before the tasks.</summary>
-    internal void GoHome()
+    /// <param name="look">Whoever wants to see it before.</param>
+    internal void GoHome(Action? look = null)
     {
         for (var tries = 0; tries < 10 * Patience; tries++)
         {
@@ -77,6 +78,7 @@ internal sealed class Follower(Driver driver, string? hand = null)
                 return;
             if (next.What.StartsWith(Done, StringComparison.Ordinal))
                 Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}");
+            look?.Invoke();
             driver.Touch(BackFrom(next.What) ?? next.Point);
         }
     }

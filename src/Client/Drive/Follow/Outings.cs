@@ -13,7 +13,7 @@ internal sealed class Outings(Driver driver, Follower follower, Presents present
     private const string Guests = "PvePanel/godsWardBtn", Guest = "UIChallengeBossPanel/ScrollView/MultList/", Visit = "UIChallengeBossPanel/Bottom/BattleBtn";
     private const int BreathSeconds = 125;
 
-    private static readonly Outing[] All =
+    internal static readonly Outing[] All =
     [
         new("Gladiators' Stage", 8, 5, Duels, "UIPvP/AbattoirBtn", "UIAbattiorList/OtherPlayer/PlayerHero3/Btn"),
         new("Sand Courts", 17, 3, Duels, "UIPvP/ArenaBtn", "UIArenaModePanel/SoloBtn"),
@@ -75,7 +75,7 @@ internal sealed class Outings(Driver driver, Follower follower, Presents present
         }
 
         Console.WriteLine($"       goes to {next.Name}");
-        if (next.Name.EndsWith("presents", StringComparison.Ordinal))
+        if (next.IsForPresents)
         {
             Driver.Pass(1);
             presents.TakeHere();
@@ -87,8 +87,12 @@ internal sealed class Outings(Driver driver, Follower follower, Presents present
         Driver.Pass(1);
         return true;
     }
+}
 
-    /// <param name="Function">What has to be open for it.</param>
-    /// <param name="Way">What one presses from the town to the fight.</param>
-    private sealed record Outing(string Name, int Function, int Tries, params string[] Way);
+/// <param name="Function">What has to be open for it.</param>
+/// <param name="Way">What one presses from the town to the fight.</param>
+internal sealed record Outing(string Name, int Function, int Tries, params string[] Way)
+{
+    /// <summary>Nobody fights: the page gives something.</summary>
+    public bool IsForPresents => Name.EndsWith("presents", StringComparison.Ordinal);
 }

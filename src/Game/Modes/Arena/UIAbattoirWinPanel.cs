@@ -122,7 +122,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
         {
             var icon = rewards.Find(money)!;
             icon.Active = amount > 0;
-            icon.Find(label)!.GetComponent<Label>()!.Text = "+" + Text(amount);
+            icon.Find(label)!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(amount);
         }
     }
 

@@ -142,7 +142,7 @@ public sealed class UIChallengeBossResultCall
         var hasGold = result.gold > 0;
         foreach (var part in (ReadOnlySpan<string>)["GoldBack", "Sprite (5)", "PlayerAddGold"])
             gameObject.Find("CBRewardPanel/" + part)!.Active = hasGold;
-        gameObject.Find("CBRewardPanel/PlayerAddGold")!.GetComponent<Label>()!.Text = $"+{result.gold}";
+        gameObject.Find("CBRewardPanel/PlayerAddGold")!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(result.gold);
         var hint = gameObject.Find("Advice")!;
         hint.Active = scene.Advice.Length > 0;
         hint.Find("Label")!.GetComponent<Label>()!.Text = scene.Advice;

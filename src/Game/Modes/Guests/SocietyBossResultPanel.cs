@@ -128,8 +128,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         bossName.Text = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)guest.bossid)?.name ?? "";
         after.InValue(rest, 1);
         before.InValue(Math.Min(1, rest + own), 1);
-        left.Text = rest.ToString("P0", CultureInfo.InvariantCulture);
-        share.Text = own.ToString("P3", CultureInfo.InvariantCulture);
+        left.Text = (rest * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
+        share.Text = (own * 100).ToString("F3", CultureInfo.InvariantCulture) + "%";
     }
 
     private float DamageOf(CharacterState hero) => damageHeroList.GetValueOrDefault(hero.heroId);

@@ -78,7 +78,7 @@ public sealed class HeroDamageItem : GUISingleItemList
             return;
         var (own, whole) = (all.GetValueOrDefault(hero.id), all.Values.Sum());
         var share = whole > 0 ? own / whole : 0;
-        LabelAt("ProgressBar/Label").Text = own.ToString("G7", CultureInfo.InvariantCulture);
+        LabelAt("ProgressBar/Label").Text = FerrowUtil.Amount((long)own);
         LabelAt("ProgressBar/percentage").Text = (MathF.Round(share, 2) * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";
         Object.Find("ProgressBar")!.GetComponent<Slider>()!.Value = share;
     }

@@ -90,7 +90,7 @@ public sealed class UIThroneResult : GUIBase
     {
         mGold.Object.Active = gold != 0;
         mDiamond.Object.Active = diamonds != 0;
-        (mGold.Text, mDiamond.Text) = ("+" + gold.ToString(CultureInfo.InvariantCulture), "+" + diamonds.ToString(CultureInfo.InvariantCulture));
+        (mGold.Text, mDiamond.Text) = ("+" + FerrowUtil.Amount(gold), "+" + FerrowUtil.Amount(diamonds));
         mDiamond.Object.LocalPosition = mDiamond.Object.LocalPosition with { Y = MoneyHeight };
         mGold.Object.LocalPosition = new Vector3(diamonds != 0 ? BesideDiamonds : 0, MoneyHeight, 0);
     }

@@ -49,6 +49,8 @@ public partial class SceneGold : HeroTeamScene
 
     public override int GetCollectionCount() => (int)GoldCount;
 
+    public override int GatheredGold => (int)GoldCount;
+
     /// <summary>A purse was reached.</summary>
     public override void CollectItems(int count) => Take(count * PurseShare * (sceneNode?.gold ?? 0));
 

@@ -84,7 +84,7 @@ public abstract class ProgressBarBase : GUIComponentBase
     protected abstract void Fill();
 
     private string Caption() => state == ProgressState.STRING
-        ? string.Create(CultureInfo.InvariantCulture, $"{(long)currentValue}/{NumberText.Of(maxValue)}")
+        ? string.Create(CultureInfo.InvariantCulture, $"{(long)currentValue:N0}/{maxValue:#,0.######}")
         : string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(Share * 100)} %");
 }
 

@@ -49,6 +49,7 @@ internal sealed partial class PlaceBuilder
 
             var top = y + tall + tall * 0.85f * stone.Other;
             var shape = Shape.Slab(outline, y, top, bevel);
+            Lean(shape, stone.Middle);
             AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * line.Number("motley", 0.2f)), y, isPaving: true,
                 plan.IsSeenLevel ? Shape.Slab(outline, top, top, 0) : null);
             if (own is not null)
@@ -56,6 +57,16 @@ internal sealed partial class PlaceBuilder
         }
 
         bool IsPaved(Vector2 point) => plan.Off(point) < over;
+    }
+
+    /// <summary>On a slope a flat stone lies as the ground does, or one half of it would stick out and the other drown.</summary>
+    private void Lean(Shape stone, Vector2 middle)
+    {
+        if (!plan.IsSloping(middle, 1))
+            return;
+        var level = plan.Level(middle);
+        for (var i = 0; i < stone.Points.Count; i++)
+            stone.Points[i] += new Vector3(0, plan.Level(Plan.Flat(stone.Points[i])) - level, 0);
     }
 
     /// <summary>Colours a stone where the shapes of a mosaic cover it, each above those before it.</summary>

@@ -248,6 +248,8 @@ internal sealed partial class PlaceBuilder
                 continue;
             var (tall, round) = work.SizeOf(piece, line);
             (tall, round) = (tall * size, round * size);
+            if (isFlat && plan.IsSloping(at, round))
+                continue; // no puddle lies on a slope
             if (line.Says("apart") && areas.Values.Any(area => area.Reaches(at, round)))
                 continue;
             if ((off > 0.2f && off < round * 0.7f) || !IsFree(at, round * (isFlat && !line.Says("apart") ? 0.4f : 0.9f)))

@@ -29,6 +29,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>Nothing stands nearer to what lies on a way.</summary>
     private const float FindsRoom = 0.5f;
 
+    /// <summary>The soil's triangles are larger than stones: where the ground bends, they would cut through them.</summary>
+    private const float BelowSlopes = 0.3f;
+
     /// <summary>Room for two who talk.</summary>
     private const float TalkRoom = 2.4f;
 
@@ -159,6 +162,8 @@ internal sealed partial class PlaceBuilder
     private float Height(Vector2 point)
     {
         float off = plan.Off(point), y = plan.Level(point);
+        if (off < 0.1f && plan.IsSloping(point, 1.6f))
+            return y - BelowSlopes;
         if (off < 0.1f || floor is null || !floor.Has("rise"))
             return y + (Scatter.Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(plan.Way(point) - 1.5f, 0, 1);
         var rise = Rise(floor, off) * (0.7f + 0.6f * Scatter.Noise(point * 0.35f, 4));

@@ -180,6 +180,21 @@ internal sealed class Plan
         return low + (high - low) * below / (below + above);
     }
 
+    /// <summary>Whether the ground rises or falls nearer than this.</summary>
+    public bool IsSloping(Vector2 point, float near)
+    {
+        if (!floors.Exists(static floor => floor.Low != floor.High))
+            return false;
+        var y = Level(point);
+        foreach (var way in (ReadOnlySpan<Vector2>)[Away, -Away, Across, -Across])
+        {
+            if (MathF.Abs(Level(point + way * near) - y) > 0.02f)
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>How high a thing may stand here without hiding fighters behind it from the camera.</summary>
     public float Room(Vector2 point, float round)
     {

@@ -10,9 +10,9 @@ public sealed partial class ThirdCamera
     private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
 
     /// <summary>One looks from no higher and no nearer than this.</summary>
-    private const float TalkHeight = 36, TalkNear = 3.6f, TalkFurthest = 9;
+    private const float TalkHeight = 36, TalkNear = 3.6f, TalkFurthest = 11;
 
-    /// <summary>Somebody may reach so far beyond that room.</summary>
+    /// <summary>Who lies there may reach beyond that room, but for so much.</summary>
     private const float Widest = 0.35f;
 
     /// <summary>Who is further away is heard, not seen.</summary>
@@ -66,7 +66,7 @@ public sealed partial class ThirdCamera
             var foot = FootOf(talker);
             talkDepth = Math.Min(talkDepth, Vector3.Dot(foot, IntoPicture));
             low = Vector3.Min(low, foot);
-            high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (talker.GetComponent<CharacterState>() is { isDie: true } ? Lying : 1), 0));
+            high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
         }
 
         var above = Math.Min(TalkHeight - _angle, 0);
@@ -78,7 +78,7 @@ public sealed partial class ThirdCamera
         var far = TalkNear;
         foreach (var talker in talkers)
         {
-            var (foot, wide) = (FootOf(talker) - middle, Math.Min(HeightOf(talker) / 3, Widest));
+            var (foot, wide) = (FootOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
             var near = -Vector3.Dot(foot, forward);
             far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * TalkHalf.X));
             far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * TalkHalf.Y));
@@ -90,6 +90,8 @@ public sealed partial class ThirdCamera
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
         return true;
     }
+
+    private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
 
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()

@@ -74,8 +74,8 @@ public sealed class UITowerDefence : Component
 
     private void ShowWarning(bool isLast)
     {
-        if (isLast ? BossWave == null : bgScale == null)
-            return;
+        if (!Object.ActiveInTree || (isLast ? BossWave == null : bgScale == null))
+            return; // the fight may be over
         StopRoutine(hiding);
         if (isLast)
         {

@@ -32,7 +32,7 @@ public sealed class AccountItem : Component
         expLabel1.Object.Active = !isAtTop;
         var gain = exp.Object.Find("expLabel")!;
         gain.Active = !isAtTop;
-        gain.GetComponent<Label>()!.Text = $"+{addEXP}";
+        gain.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(addEXP);
         DoExpTween(hero, addEXP, isAtTop);
     }
 

@@ -39,7 +39,7 @@ public sealed class UICloseAnAccount : Component
         playerName.Text = role.playeName;
         playerlvl.Text = LevelText(role.level);
         addGold.Text = "+" + FerrowUtil.Amount(GameLibrary.receiveGolds);
-        addEXP.Text = $"+{experience}";
+        addEXP.Text = "+" + FerrowUtil.Amount(experience);
         var isAtTop = role.level >= role.maxLevel;
         levelReachedLabel.Object.Active = isAtTop;
         addEXP.Object.Active = Object.Find("label42")!.Active = !isAtTop && experience > 0;
@@ -66,7 +66,7 @@ public sealed class UICloseAnAccount : Component
         if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
         {
             (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
-            var gathered = SceneBaseManager.instance.Alive()?.GetCollectionCount() ?? 0;
+            var gathered = SceneBaseManager.instance.Alive()?.GatheredGold ?? 0;
             purse.Find("Bonus")!.GetComponent<Label>()!.Text = gathered <= 0 || GameLibrary.receiveGolds <= gathered ? ""
                 : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount(gathered), FerrowUtil.Amount(GameLibrary.receiveGolds - gathered));
             CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => "+" + FerrowUtil.Amount(gold));

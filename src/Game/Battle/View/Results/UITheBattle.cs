@@ -94,7 +94,9 @@ public sealed partial class UITheBattle : GUIBase
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
         TellIdea(advice.Find("Idea")!);
-        advice.Find("Fell")!.GetComponent<Label>()!.Text = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
+        var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
+        advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
+        (Object.Find("UI_Lose/Camp")!.Active, Object.Find("UI_Lose/LargeCamp")!.Active) = (fell.Length > 0, fell.Length == 0);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);

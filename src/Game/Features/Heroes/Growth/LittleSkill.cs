@@ -51,7 +51,7 @@ public sealed class LittleSkill : GUISingleItemList
         hero.skillPassiveArrtDic.TryAdd(passiveIndex, 1);
         Level.Text = Text(LevelNow);
         HeroPassiveAttrlevelnode = LevelRow(LevelNow);
-        CostNum.Text = Text(HeroPassiveAttrlevelnode?.upgradeExpend?.ElementAtOrDefault(1) ?? 0);
+        CostNum.Text = FerrowUtil.Amount(HeroPassiveAttrlevelnode?.upgradeExpend?.ElementAtOrDefault(1) ?? 0);
         ChangeColorGray.Instance.ChangeUIToGray(Add.Object, LevelNow < hero.lvl);
     }
 

@@ -118,5 +118,5 @@ public sealed class UIPetItemDesCtrl : GUIBase
         ReFresh(infoOld, infoNew);
     }
 
-    private static string Compared(int before, int after) => (after == before ? Same : after < before ? Worse : Better) + after;
+    private static string Compared(int before, int after) => (after == before ? Same : after < before ? Worse : Better) + FerrowUtil.Amount(after);
 }

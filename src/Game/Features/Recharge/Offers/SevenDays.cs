@@ -113,8 +113,8 @@ public sealed class sevenDayChargeItem : Component
         var (model, row) = (SevenDayModel.Of(isSpending), SevenDayModel.rechargeBonus[place - 1]);
         var (sum, state, things) = (model.rechargeAllNum, model.StateOf(place), RewardClaim.Things(row.rewardItem));
         Object.Find("Des")!.GetComponent<Label>()!.Text = string.Concat(
-            [Quiet, TI18N.GetLang(100050), Bright, $"{sum}", Quiet, TI18N.GetLang(100051), "\n\n",
-                TI18N.GetLang(100052), "(", Bright, $"{Math.Min(sum, row.condition)}/{row.condition}", Quiet, TI18N.GetLang(100053)]);
+            [Quiet, TI18N.GetLang(100050), Bright, FerrowUtil.Amount(sum), Quiet, TI18N.GetLang(100051), "\n\n",
+                TI18N.GetLang(100052), "(", Bright, $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet, TI18N.GetLang(100053)]);
         GreatIcon(things);
         Object.Find("AllReadyGet")!.Active = state == GetState.AlreadyGet;
         var button = Object.Find("GetBtn")!.GetComponent<GUISingleButton>()!;

@@ -97,6 +97,8 @@ public abstract class MallShelfPage : MallPage
         }
 
         scroview.ResetPosition();
+        if (Object.Find("Frame/Nothing") is { } hint)
+            hint.Active = offers.Count == 0;
     }
 
     /// <summary>Outfits of heroes who are still missing come first, and last what the player has.</summary>

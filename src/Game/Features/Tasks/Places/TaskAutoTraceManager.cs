@@ -41,6 +41,9 @@ public sealed partial class TaskAutoTraceManager : Component
 
     private static TaskManager Tasks => TaskManager.Single();
 
+    /// <summary>In the first evenings, and wherever the story leads, no time is spent on the way to a gate.</summary>
+    private static bool IsHasty => StoryWay.IsOn || UI_Setting.IsQuiet;
+
     private static PlayerMotion? Motion => CharacterManager.playerCS.Alive()?.pm;
 
     /// <summary>Starts a walk, or turns a running one elsewhere. Without a way there, the player is told and nothing starts.</summary>
@@ -252,8 +255,7 @@ public sealed partial class TaskAutoTraceManager : Component
         (least, stuckSeconds) = (float.MaxValue, 0);
         if (Motion is not { } motion)
             return;
-        // The story wastes no time on the way to a gate.
-        if (Tasks.isTaskAutoTraceToTransfer && StoryWay.IsOn)
+        if (Tasks.isTaskAutoTraceToTransfer && IsHasty)
         {
             Arrive(isGate: true);
             return;
@@ -263,7 +265,7 @@ public sealed partial class TaskAutoTraceManager : Component
         var isFar = Flat(targetPosition - motion.Walker.Position) > WorthRiding;
         if (isFar)
             CharacterManager.CheckPlayerCanRide();
-        Hurry(isFar && (GameLibrary.IsMajorScene() || StoryWay.IsOn));
+        Hurry(isFar && (GameLibrary.IsMajorScene() || IsHasty));
         motion.isAutoMode = true;
         motion.RotateTo(targetPosition);
         IsTaskOperation = true;

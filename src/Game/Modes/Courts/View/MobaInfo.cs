@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -6,16 +7,33 @@ namespace Harbour.Game;
 /// <summary>Lists the heroes of both sides with what they have done in the match.</summary>
 public sealed class MobaInfo : Component
 {
+    /// <summary>From one row to the next.</summary>
+    private const float RowStep = 96;
+
     public GUISingleButton CloseBtn = null!;
+
+    /// <summary>As high as its rows.</summary>
+    public Sprite frame = null!;
+
     public MobaKoInfoItem[] RedInfoItems = [], BlueInfoItems = [];
+
+    private float height;
+    private Vector3 place;
 
     public void RefreshInfo(List<CharacterData> blue, List<CharacterData> red)
     {
         Fill(BlueInfoItems, blue);
         Fill(RedInfoItems, red);
+        var spare = RowStep * (RedInfoItems.Length - Math.Clamp(Math.Max(blue.Count, red.Count), 1, RedInfoItems.Length));
+        frame.Height = height - spare;
+        Object.LocalPosition = place - new Vector3(0, spare / 2, 0);
     }
 
-    protected override void OnCreated() => CloseBtn.onClick = () => Object.Active = false;
+    protected override void OnCreated()
+    {
+        (height, place) = (frame.Height, Object.LocalPosition);
+        CloseBtn.onClick = () => Object.Active = false;
+    }
 
     protected override void OnEnabled()
     {

@@ -83,6 +83,7 @@ public sealed class UIWroldBossRankDetailCall
         Write("name", helper.name);
         Write("rank", FerrowUtil.Amount(helper.currentRank));
         Write("society", helper.unionName);
+        gameObject.Find("GuildCaption")!.Active = helper.unionName.Length > 0;
         Write("totalDamage", UIDungeonHeroIcon.GetDamageValueStr(helper.totalDamage));
         Write("onedamage", UIDungeonHeroIcon.GetDamageValueStr(helper.oneDamage));
         Write("twodamage", UIDungeonHeroIcon.GetDamageValueStr(helper.twoDamage));

@@ -67,7 +67,7 @@ public sealed class Delay : Component
             OnDelayDone?.Invoke();
         }
 
-        if (isDelay && Time.RealSeconds >= gameDuration + index)
+        if (isDelay && lb.Enabled && Time.RealSeconds >= gameDuration + index)
         {
             index++;
             Show(delayIndex--);
