@@ -62,9 +62,9 @@ ACTS = {
     109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(2, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still runs on rails.
-    111: (1.3, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
+    111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
-    207: (1.3, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
+    207: (0.6, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
           act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
     117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
           act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
@@ -154,7 +154,7 @@ BREAKWATER = 40103
 OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 
-# What each mark costs whomever it meets, whoever they are and wherever they stand: in the first two chapters a careless hand ends a level with little, and
+# What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so.
 FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.27, 119: 0.2, 209: 0.24, 219: 0.2}
 

@@ -18,7 +18,7 @@ internal sealed class Haste(Driver driver, InputDevice hands, int seed)
 
     /// <summary>What the names of objects say that lead out of panels and battles, and from the login into the city.</summary>
     private static readonly string[] WaysOut =
-        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "BreakBtn", "ThirdLogin", "StartGame", "Server(Clone)", "Pause", "QuitBattle", "MobaBG", "goodstips", "safeReborn"];
+        ["Close", "Back", "Sure", "Cancel", "Mask", "Veil", "Confirm", "BreakBtn", "ThirdLogin", "StartGame", "Server(Clone)", "Pause", "QuitBattle", "MobaBG", "goodstips", "safeReborn", "OKBtn"];
 
     private readonly Random luck = new(seed);
     private readonly List<string> faults = [];

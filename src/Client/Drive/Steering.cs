@@ -38,7 +38,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, start) = (new WaveCount(), Time.Seconds);
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and not { isFinish: true, isTaskDialoging: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
@@ -57,12 +57,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         }
 
         Press([]);
-        if (!isTold)
+        if (!isTold || Time.Seconds <= start)
             return;
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(!over.isDungeonsEnd ? "Not over" : over.isWin ? "Won" : "Lost")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Hurt}; nothing new for {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Hurt}; nothing new for {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
@@ -148,12 +148,14 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Strikes without leaving the post; a good one fights whoever comes to it, and is back as soon as it can.</summary>
     private Key[] HoldPost(SceneBaseManager scene, CharacterState hero, Vector3 here, Vector3 post)
     {
+        if (isGood && Vector3.Distance(post, here) is > AtPost and var away && IsMarked(hero, here + (post - here) / away * Pace))
+            return [];
         var foe = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && Vector3.Distance(unit.Object.Position, post) < Court)
-            .MinBy(static unit => unit.currentHp);
+            .OrderByDescending(static unit => unit.DamagePercent > 1).ThenBy(static unit => unit.currentHp).FirstOrDefault();
         if (isGood && foe != null && Vector3.Distance(post, here) < AtPost && Vector3.Distance(foe.Object.Position, here) < hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
         {
             CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
-            return StrikeOrFollow(hero, here, foe, isWorthAll: true);
+            return StrikeOrFollow(hero, here, foe, isWorthAll: foe.DamagePercent > 1);
         }
 
         return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : isIdle ? [Key.Space] : [Key.Space, Skills[skill++ / Paces % Skills.Length]];

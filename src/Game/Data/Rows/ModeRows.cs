@@ -98,7 +98,7 @@ public sealed class BossActNode : QvDataNodeBase
     public int below; // percent of the guest's health; 100 from the beginning
     public string says;
     public float plain, warned; // how much harder than other guests he strikes, without and with a warning; 0 as before
-    public float takes; // of anybody's health, the least that each of his marks costs; 0 as before
+    public float takes; // of the player's hero's health, the least that each of his marks costs; 0 as before
     public float hurry; // share by which his tricks are ready sooner
     public float every; // seconds from one row of marks to the next
     public Mark[] marks;

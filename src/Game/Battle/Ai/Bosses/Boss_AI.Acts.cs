@@ -163,7 +163,7 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
-            if (before - foe.currentHp < takes * foe.maxHp)
+            if (foe.IsMainHero && before - foe.currentHp < takes * foe.maxHp)
                 foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
