@@ -168,6 +168,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
                 break;
+            case "team":
+                StoredTeam.Write(step.Path);
+                break;
             case "dots":
                 foreach (var lit in RedPoints())
                     Console.WriteLine($"red point: {lit}");

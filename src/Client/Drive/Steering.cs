@@ -149,12 +149,14 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Strikes without leaving the post; a good one fights whoever comes to it, and is back as soon as it can.</summary>
     private Key[] HoldPost(SceneBaseManager scene, CharacterState hero, Vector3 here, Vector3 post)
     {
+        if (isGood && Vector3.Distance(post, here) is > AtPost and var away && IsMarked(hero, here + (post - here) / away * Pace))
+            return [];
         var foe = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, Sight) && Vector3.Distance(unit.Object.Position, post) < Court)
-            .MinBy(static unit => unit.currentHp);
+            .OrderByDescending(static unit => unit.DamagePercent > 1).ThenBy(static unit => unit.currentHp).FirstOrDefault();
         if (isGood && foe != null && Vector3.Distance(post, here) < AtPost && Vector3.Distance(foe.Object.Position, here) < hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
         {
             CharacterManager.GetOrCreate().lockedTarget = foe; // a touch
-            return StrikeOrFollow(hero, here, foe, isWorthAll: true);
+            return StrikeOrFollow(hero, here, foe, isWorthAll: foe.DamagePercent > 1);
         }
 
         return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : isIdle ? [Key.Space] : [Key.Space, Skills[skill++ / Paces % Skills.Length]];

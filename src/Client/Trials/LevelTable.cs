@@ -7,7 +7,7 @@ namespace Harbour.Client;
 /// <summary>
 /// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] prints
 /// a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what
-/// the levels were before. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up, in good hands, too.
+/// the levels were before, with --team @FILE a stored team fights. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up, in good hands, too.
 /// </summary>
 public static class LevelTable
 {
@@ -17,6 +17,7 @@ public static class LevelTable
     private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
 
     private static bool isElite, isBarred;
+    private static string? team;
 
     private static int Places => isElite ? Elite : Ordinary;
 
@@ -25,7 +26,7 @@ public static class LevelTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "20", CultureInfo.InvariantCulture);
         var chapters = args is [['-', ..], ..] or [] ? Enumerable.Range(1, Chapters)
             : Numbers(args[0]);
-        isElite = args.Contains("--elite");
+        (isElite, team) = (args.Contains("--elite"), Option(args, "--team"));
         var places = Option(args, "--places") is { } list ? Numbers(list) : Enumerable.Range(1, Places);
         Resources.Use(new PackIndex(new Options().Pack));
         foreach (var chapter in chapters)
@@ -80,7 +81,7 @@ public static class LevelTable
         return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
     }
 
-    private static string Heroes(int chapter, int place) => string.Join(',', Team.Take(isElite || chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
+    private static string Heroes(int chapter, int place) => team ?? string.Join(',', Team.Take(isElite || chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
 
     private static IEnumerable<int> Numbers(string list) => list.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
 

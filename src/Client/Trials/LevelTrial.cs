@@ -25,7 +25,7 @@ public sealed class LevelTrial : IDisposable
     private readonly Action nextFrame;
     private float nextTouch;
 
-    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here.</param>
+    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here. "@FILE" is a <see cref="StoredTeam"/>.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
@@ -37,7 +37,7 @@ public sealed class LevelTrial : IDisposable
         StageTrial.LoadTables(host);
         host.Run(1);
         Level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) ?? throw new ArgumentException($"There is no level {level}");
-        ChooseTeam(heroes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
+        ChooseTeam(heroes);
         Global.heroFightType = Level.playerCount == 1 ? DungeonHeroFightType.Single : DungeonHeroFightType.Three;
         (GameLibrary.dungeonId, GameLibrary.mapId) = (level, Level.bigmap_id);
         GameLibrary.starTime = 0;
@@ -129,10 +129,13 @@ public sealed class LevelTrial : IDisposable
 
     private static string NameOf(CharacterState unit) => unit.CharData?.attrNode?.name is { Length: > 0 } name ? name : unit.GetMobaName();
 
-    private void ChooseTeam(string[] heroes)
+    private void ChooseTeam(string names)
     {
         Array.Clear(Global.fightHero);
         var player = playerData.GetInstance();
+        if (StoredTeam.IsNamed(names))
+            StoredTeam.LineUp(names);
+        var heroes = StoredTeam.IsNamed(names) ? [] : names.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < Math.Min(Global.fightHero.Length, heroes.Length); i++)
         {
             var words = heroes[i].Split(' ');

@@ -9,7 +9,7 @@ namespace Harbour.Engine;
 public sealed class DrawItem
 {
     /// <summary>So far the wind moves leaves and flames.</summary>
-    private const float Gust = 0.2f;
+    internal const float Gust = 0.2f;
 
     private readonly Vector4[] rows;
     private readonly Vector3 ownMiddle;
@@ -97,6 +97,31 @@ public sealed class DrawItem
         for (var i = 0; i < bones.Length; i++)
             Write(i * 3, bones[i] * world);
         PlaceBall(world);
+    }
+
+    /// <summary>That mesh of its own on the graphics card.</summary>
+    internal MeshBuffers BuffersOf(Mesh mesh) => mesh.Buffers ??= new MeshBuffers(mesh, !IsMoving);
+
+    /// <summary>
+    /// Hands a mesh of its own to the graphics card; of what stands still, only what lies on the inner side of all planes.
+    /// </summary>
+    /// <param name="isWhole">Also what has made way.</param>
+    internal void Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, bool isWhole = false)
+    {
+        var buffers = BuffersOf(mesh);
+        Span<Vector4> own = stackalloc Vector4[IsMoving ? 0 : sides.Length];
+        for (var i = 0; i < own.Length; i++)
+            own[i] = rows[0] * sides[i].X + rows[1] * sides[i].Y + rows[2] * sides[i].Z + new Vector4(0, 0, 0, sides[i].W);
+        if (Run is { } run)
+        {
+            buffers.Draw(own, run.First, run.First + run.Count);
+            return;
+        }
+
+        var next = 0;
+        for (var i = 0; i < Gaps.Count && !isWhole; next = Gaps[i].First + Gaps[i++].Count)
+            buffers.Draw(own, next, Gaps[i].First);
+        buffers.Draw(own, next, mesh.Triangles.Length);
     }
 
     private void PlaceBall(Matrix4x4 world)

@@ -11,6 +11,9 @@ internal sealed class ScreenPicture
 {
     private readonly Shader scaled = new("present");
     private readonly Shader same = new("present", "SAME");
+
+    /// <summary>Leaves out all edges.</summary>
+    private readonly Shader even = new("present", "SAME EVEN");
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private RenderTexture? texture;
 
@@ -41,21 +44,32 @@ internal sealed class ScreenPicture
     /// <summary>Fills the window's viewport, which is that large, with it.</summary>
     public void Show(int width, int height, bool hasSmoothEdges)
     {
-        var shader = texture!.Width == width && texture.Height == height ? same : scaled;
-        shader.Use();
-        Shader.Set(shader.Find("picture"), 0);
-        Shader.Set(shader.Find("pixel"), new Vector4(1f / texture.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
+        var isSame = texture!.Width == width && texture.Height == height;
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(texture.Upload());
         Rlgl.DisableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
-        Rlgl.DrawVertexArray(0, 3);
+
+        // Most of a picture is even. What has been drawn there keeps the dear shader away, as only distances can in software.
+        Rlgl.EnableDepthTest();
+        if (isSame && hasSmoothEdges)
+            Fill(even);
+        Fill(isSame ? same : scaled);
+        Rlgl.DisableDepthTest();
         Rlgl.DisableVertexArray();
         Rlgl.EnableBackfaceCulling();
         Rlgl.EnableColorBlend();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
+
+        void Fill(Shader shader)
+        {
+            shader.Use();
+            Shader.Set(shader.Find("picture"), 0);
+            Shader.Set(shader.Find("pixel"), new Vector4(1f / texture.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
+            Rlgl.DrawVertexArray(0, 3);
+        }
     }
 
     public void Free()
@@ -64,6 +78,7 @@ internal sealed class ScreenPicture
         Current = null;
         scaled.Free();
         same.Free();
+        even.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 }

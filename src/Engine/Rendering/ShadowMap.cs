@@ -8,7 +8,7 @@ namespace Harbour.Engine;
 /// How far the sun reaches, over a square of ground. What stands still is drawn once and copied; units are drawn over it for
 /// every picture.
 /// </summary>
-internal sealed class ShadowMap
+internal sealed partial class ShadowMap
 {
     private const int Size = 1536;
     private const int ReadFrom = 0x8CA8, DrawTo = 0x8CA9, DepthPart = 0x100;
@@ -86,11 +86,20 @@ internal sealed class ShadowMap
     {
         var buffer = Rlgl.LoadFramebuffer();
         var depth = Rlgl.LoadTextureDepth(Size, Size, false);
+
+        // Half as large as the library makes it: reading it is what shadows cost. A step is less than a millimetre deep.
+        const int flat = 0x0DE1, sixteenBits = 0x81A5, distance = 0x1902, wholeNumbers = 0x1405;
+        Rlgl.EnableTexture(depth);
+        FillTexture(flat, 0, sixteenBits, Size, Size, 0, distance, wholeNumbers, 0);
+        Rlgl.DisableTexture();
         Rlgl.EnableFramebuffer(buffer);
         Rlgl.FramebufferAttach(buffer, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.DisableFramebuffer();
         return (buffer, depth);
     }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glTexImage2D")]
+    private static partial void FillTexture(int target, int level, int kind, int width, int height, int border, int format, int type, nint pixels);
 
     // The package declares this one without its parameters.
     [DllImport("raylib", EntryPoint = "rlBlitFramebuffer")]

@@ -34,6 +34,9 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
     private const float SoftBelow = 8;
 
+    /// <summary>After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is told to.</summary>
+    private const int HandOverAfter = 12000;
+
     private readonly Caster movingCaster = new("MOVING");
     private readonly Caster stillCaster = new("");
     private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
@@ -93,12 +96,16 @@ public sealed partial class WorldRenderer : IDisposable
         Choose(view, items);
         Rlgl.DisableColorBlend();
         DrawItem? outlined = null;
-        var i = 0;
+        var (i, handedOver) = (0, 0);
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
             if (seen[i].Outline.A > 0)
                 CutOut(outlined = seen[i], picture);
             Draw(seen[i], picture, lamps);
+            if (TriangleCount - handedOver <= HandOverAfter)
+                continue;
+            HandOver();
+            handedOver = TriangleCount;
         }
 
         // Behind everything: most pictures show little of it, or none.
@@ -237,6 +244,9 @@ public sealed partial class WorldRenderer : IDisposable
         SetDepthTest(NotBehind);
     }
 
+    [LibraryImport("libGL.so.1", EntryPoint = "glFlush")]
+    private static partial void HandOver();
+
     [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
     private static partial void SetDepthTest(int kind);
 
@@ -296,11 +306,10 @@ public sealed partial class WorldRenderer : IDisposable
             mesh = mesh.Far;
 
         TriangleCount += mesh.Triangles.Length / 3;
-        mesh.Buffers ??= new MeshBuffers(mesh);
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
-        kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2));
+        kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
     }
 
     /// <summary>From a point to the box around a thing.</summary>
@@ -314,7 +323,7 @@ public sealed partial class WorldRenderer : IDisposable
             return Look.Moving | soft;
         if (mesh.IsWater)
             return Look.Water;
-        return (mesh.Buffers!.Sways ? Look.Swaying : 0)
+        return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
             | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
     }
 
@@ -446,7 +455,7 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
         }
 
-        public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near)
+        public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
@@ -456,22 +465,7 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);
-            if (item.Run is { } run)
-            {
-                shape.Buffers!.Draw(run.First, run.Count);
-                return;
-            }
-
-            var next = 0;
-            foreach (var (first, count) in item.Gaps)
-            {
-                if (first > next)
-                    shape.Buffers!.Draw(next, first - next);
-                next = first + count;
-            }
-
-            if (next < shape.Triangles.Length)
-                shape.Buffers!.Draw(next, shape.Triangles.Length - next);
+            item.Draw(shape, sides);
         }
 
         public void Free() => lit.Free();
@@ -499,7 +493,7 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(wide, width);
             Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
             Shader.Set(bones, item.Rows);
-            (item.Mesh.Buffers ??= new MeshBuffers(item.Mesh)).Draw();
+            item.Draw(item.Mesh, []);
         }
 
         public void Free() => hidden.Free();
@@ -510,6 +504,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         private readonly Shader shadow;
         private readonly int sun, mesh, bones;
+        private readonly Vector4[] sides = new Vector4[4];
 
         public Caster(string word)
         {
@@ -521,13 +516,15 @@ public sealed partial class WorldRenderer : IDisposable
         {
             shadow.Use();
             Shader.Set(sun, sunRows);
+            for (var side = 0; side < sides.Length; side++)
+                sides[side] = side % 2 == 0 ? sunRows[side / 2] : Vector4.UnitW - sunRows[side / 2];
         }
 
         public void Draw(DrawItem item)
         {
             Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
             Shader.Set(bones, item.Rows);
-            (item.Mesh.Buffers ??= new MeshBuffers(item.Mesh)).Draw();
+            item.Draw(item.Mesh, sides, isWhole: true);
         }
 
         public void Free() => shadow.Free();

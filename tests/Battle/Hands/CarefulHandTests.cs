@@ -90,6 +90,40 @@ public sealed class CarefulHandTests : IDisposable
         Assert.All(match.herosBlue, static mate => Assert.True(IsCheered(mate!)));
     }
 
+    /// <summary>Once for each sack, however many rivals are struck.</summary>
+    [Fact]
+    public void A_great_skill_on_who_has_sand_in_their_eyes_scores_at_the_point()
+    {
+        using var level = new LevelTrial(host, 407, "yx_010");
+        level.Scene.RunTime();
+        var (court, hero, score) = (SceneTotalPoints.instance!, CharacterManager.playerCS!, UITowerPoint.mInstance!);
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        Assert.True(host.RunUntil(() => StepAside(court.Tower!.Position) && court.mEnemyHero.TrueForAll(static rival => rival!.DamagePercent > 1), 30));
+        hands.Press(Key.D1);
+        host.Run(0.1f);
+        hands.Release(Key.D1);
+        var scores = court.mEnemyHero.ConvertAll(rival =>
+        {
+            var before = score.currBlueScore;
+            CastAt(rival!);
+            return score.currBlueScore - before;
+        });
+        Assert.Equal([12, 0, 0], scores);
+
+        bool StepAside(Vector3 post)
+        {
+            Fight.Put(hero, EffectBossWarn.Shown.Any(mark => mark.Covers(post)) ? post - new Vector3(4, 0, 0) : post);
+            foreach (var (place, rival) in court.mEnemyHero.Index())
+            {
+                rival!.maxHp = rival.currentHp = 10_000_000;
+                Fight.Put(rival, post + new Vector3(place - 1, 0, 0.5f));
+            }
+
+            return true;
+        }
+    }
+
     /// <summary>Somebody may dodge it.</summary>
     private static void CastAt(CharacterState foe)
     {

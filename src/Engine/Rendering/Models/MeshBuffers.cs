@@ -1,23 +1,30 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>A mesh on the graphics card.</summary>
+/// <summary>A mesh on the graphics card. Of what stands still, only the runs of triangles in the picture are drawn.</summary>
 internal sealed class MeshBuffers
 {
     private const int Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403;
 
+    /// <summary>Corners in a run. The pack puts neighbours behind each other.</summary>
+    private const int RunLength = 64 * 3;
+
+    /// <summary>The boxes around all runs; none where the mesh is always drawn whole.</summary>
+    private readonly (Vector3 Middle, Vector3 Half)[] runs;
     private readonly uint array;
     private readonly uint vertices;
     private readonly uint triangles;
     private readonly int count;
     private readonly int bytes;
 
-    public unsafe MeshBuffers(Mesh mesh)
+    public unsafe MeshBuffers(Mesh mesh, bool isStill)
     {
         using var cost = FrameCost.Of("upload meshes");
         count = mesh.Triangles.Length;
         Sways = Array.Exists(mesh.Vertices, static corner => corner.Sway != 0);
+        runs = isStill && count > RunLength * 2 ? RunsOf(mesh, Sways ? DrawItem.Gust : 0.01f) : [];
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         fixed (MeshVertex* start = mesh.Vertices)
@@ -42,13 +49,23 @@ internal sealed class MeshBuffers
     /// <summary>The wind moves some of it.</summary>
     public bool Sways { get; }
 
-    public void Draw() => Draw(0, count);
-
-    /// <summary>Draws a run of its corners only.</summary>
-    public unsafe void Draw(int first, int run)
+    /// <summary>Draws the triangles between two corners, without those runs that lie beyond one of the planes. These are given in the mesh's own space.</summary>
+    public unsafe void Draw(ReadOnlySpan<Vector4> sides, int from, int to)
     {
         Rlgl.EnableVertexArray(array);
-        Rlgl.DrawVertexArrayElements(first, run, null);
+        while (from < to)
+        {
+            var run = from / RunLength;
+            while (run < runs.Length && run * RunLength < to && !Reaches(runs[run], sides))
+                run++;
+            from = Math.Max(from, run * RunLength);
+            while (run < runs.Length && run * RunLength < to && Reaches(runs[run], sides))
+                run++;
+            var end = runs.Length == 0 ? to : Math.Min(to, run * RunLength);
+            if (end > from)
+                Rlgl.DrawVertexArrayElements(from, end - from, null);
+            from = end;
+        }
     }
 
     public void Free()
@@ -57,5 +74,35 @@ internal sealed class MeshBuffers
         Rlgl.UnloadVertexBuffer(vertices);
         Rlgl.UnloadVertexBuffer(triangles);
         CardMemory.Add(-bytes);
+    }
+
+    private static bool Reaches((Vector3 Middle, Vector3 Half) box, ReadOnlySpan<Vector4> sides)
+    {
+        foreach (var side in sides)
+        {
+            if (Vector4.Dot(side, new Vector4(box.Middle, 1)) + Vector3.Dot(Vector3.Abs(side.AsVector3()), box.Half) < 0)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static (Vector3 Middle, Vector3 Half)[] RunsOf(Mesh mesh, float margin)
+    {
+        var runs = new (Vector3, Vector3)[(mesh.Triangles.Length + RunLength - 1) / RunLength];
+        for (var i = 0; i < runs.Length; i++)
+        {
+            Vector3 low = new(float.MaxValue), high = Vector3.Zero;
+            foreach (var corner in mesh.Triangles.AsSpan(i * RunLength, Math.Min(RunLength, mesh.Triangles.Length - i * RunLength)))
+            {
+                ref readonly var vertex = ref mesh.Vertices[corner];
+                var at = new Vector3(vertex.X, vertex.Y, vertex.Z);
+                (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));
+            }
+
+            runs[i] = (mesh.Origin + (low + high) / 2 * mesh.Grain, (high - low) / 2 * mesh.Grain + new Vector3(margin));
+        }
+
+        return runs;
     }
 }

@@ -37,6 +37,9 @@ void main()
     float low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
     if (high - low < max(0.04, high * 0.1))
         return;
+#ifdef EVEN
+    discard; // an edge is left to the dear part of this shader
+#else
     vec2 along = vec2(c + d - a - b, a + c - b - d);
     float steep = min(abs(along.x), abs(along.y)) + max((a + b + c + d) * 0.03, 0.008);
     along = clamp(along / steep, -6.0, 6.0);
@@ -44,4 +47,5 @@ void main()
     vec3 wide = 0.5 * near + 0.25 * (read(along * -0.5) + read(along * 0.5));
     float mixed = bright(wide);
     result.rgb = mixed < low || mixed > high ? near : wide;
+#endif
 }

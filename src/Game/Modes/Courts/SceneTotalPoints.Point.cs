@@ -152,6 +152,7 @@ public partial class SceneTotalPoints
         ShowOnMap(unit);
         unit.Object.GetOrAddComponent<TotalFight_EnemyAI>().heroIndex = index;
         unit.OnDead += dead => OnEnemyHeroDead(dead, index);
+        unit.OnDamageBy += UseChance;
         return unit;
     }
 

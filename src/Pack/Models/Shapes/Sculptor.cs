@@ -80,9 +80,9 @@ internal sealed class Sculptor
                 var count = 0;
                 var now = left.TakeWhile((i, n) => (count += corners[i].Local.Length) < ushort.MaxValue || n == 0).ToList();
                 left.RemoveRange(0, now.Count);
-                var mesh = new Sculptor(toGame, bones is null ? 1 / 4096f : 1 / 65536f).Join(parts, static part => part.Shape, corners, open, now);
+                var mesh = new Sculptor(toGame, bones is null ? 1 / 4096f : 1 / 65536f).Join(parts, static part => part.Shape, corners, open, now, bones is null);
                 if (now.Exists(i => parts[i].Coarse is not null))
-                    mesh.Far = new Sculptor(toGame, 1 / 4096f).Join(parts, static part => part.Coarse ?? part.Shape, farCorners, farOpen, now);
+                    mesh.Far = new Sculptor(toGame, 1 / 4096f).Join(parts, static part => part.Coarse ?? part.Shape, farCorners, farOpen, now, standsStill: true);
                 meshes.Add(mesh);
             }
         }
@@ -118,7 +118,7 @@ internal sealed class Sculptor
         return open;
     }
 
-    private Mesh Join(IReadOnlyList<PlacedShape> parts, Func<PlacedShape, Shape> shapeOf, Corners[] corners, float[][] open, List<int> which)
+    private Mesh Join(IReadOnlyList<PlacedShape> parts, Func<PlacedShape, Shape> shapeOf, Corners[] corners, float[][] open, List<int> which, bool standsStill)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue), lowLocal = low, highLocal = high;
         foreach (var i in which)
@@ -152,7 +152,8 @@ internal sealed class Sculptor
                 things.Add(new MeshThing(first, triangles.Count - first, least, most));
         }
 
-        return new Mesh(origin, grain, [.. vertices], [.. triangles])
+        var (sorted, order) = standsStill ? TriangleOrder.Of(vertices, triangles, grain, things) : ([.. vertices], [.. triangles]);
+        return new Mesh(origin, grain, sorted, order)
         {
             Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater, Things = [.. things],
         };
