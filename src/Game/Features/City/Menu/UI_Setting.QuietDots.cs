@@ -5,10 +5,10 @@ namespace Harbour.Game;
 // Few dots shine at a time, fewest while the square is quiet: what is put out makes room for the next.
 public sealed partial class UI_Setting
 {
-    private const int MostDots = 2, MostLater = 5;
+    private const int MostDots = 3, MostLater = 5;
 
-    /// <summary>Whose dots come first: the next fight becomes easier, somebody may come, presents wait. The others follow as they lie on the screen.</summary>
-    private static readonly string[] First = ["EquipBtn", "HeroBtn", "AltarBtn", "WelfareBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
+    /// <summary>Whose dots come first: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
 
     private (SceneObject Dot, Widget Look)[]? dots;
 
