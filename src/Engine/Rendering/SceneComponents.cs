@@ -84,6 +84,9 @@ public sealed class ModelRenderer : Component
     /// <summary>Dyes are lighter than stone: who wears one is still in the fight.</summary>
     private const float DyeLight = 1.6f;
 
+    /// <summary>Longer than anybody stands still after a blow.</summary>
+    private const float LongAgo = 0.2f;
+
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
@@ -99,6 +102,7 @@ public sealed class ModelRenderer : Component
     private int solvedVersion = -1;
     private int ledFrame = -1;
     private bool areBonesBehind;
+    private float shownAt;
     private Vector4 dye;
     private Jolt jolt;
     private Sway sway;
@@ -295,8 +299,10 @@ public sealed class ModelRenderer : Component
         place.Translation += Aside;
         if (HasWeight)
             place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
-        if (!jolt.IsStill(Time.Seconds))
+        // Whoever stands still keeps the pose of the last picture, if there was one just now.
+        if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
+            shownAt = Time.Seconds;
             bones.CopyTo(shown, 0);
             manner?.Show(model.Skeleton, Pose, shown, place, Time.RealSeconds);
         }
@@ -361,7 +367,7 @@ public sealed class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, manner) = (default, default, null);
+        (jolt, sway, manner, shownAt) = (default, default, null, float.NegativeInfinity);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);
