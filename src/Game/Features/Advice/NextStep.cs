@@ -44,6 +44,14 @@ internal static class NextStep
             game.StartRoutine(Lead(kind, hero));
     }
 
+    /// <summary>Opens the gear of whoever leads.</summary>
+    public static void OpenGear()
+    {
+        CityWays.Open(UIPanelID.EquipSystemModel, GearTab, WearView);
+        if (Team.FirstOrDefault() is { } lead && Game.Instance.Alive() is { } game)
+            game.StartRoutine(Lead(Kind.None, lead));
+    }
+
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
     public static void Point(SceneObject button, string words)
     {
@@ -73,15 +81,17 @@ internal static class NextStep
         _ => GearPage + "IntensifyModel/" + (IntensifyModel.CanStrengthenAll ? "IntensifyFiveBtn" : "IntensifyOnceBtn"),
     };
 
-    /// <summary>Waits for the page, turns it to the hero, and points at the button.</summary>
+    /// <summary>Waits for the page, turns it to the hero, and points at the button, if there is one for the step.</summary>
     private static IEnumerator Lead(Kind kind, HeroData hero)
     {
-        var isGear = kind is Kind.Wear or Kind.Strengthen;
+        var isGear = kind is Kind.Wear or Kind.Strengthen or Kind.None;
         for (var left = Patience; left > 0; left -= LookPeriod)
         {
             yield return Wait.Seconds(LookPeriod);
             if (isGear && EquipModel.instance.Alive()?.Choose(hero.id) != true)
                 continue;
+            if (kind == Kind.None)
+                break;
             if (World.Find(ButtonOf(kind)) is not { ActiveInTree: true })
                 continue;
             yield return Wait.Seconds(Settled);
