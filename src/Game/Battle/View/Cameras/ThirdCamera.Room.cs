@@ -84,15 +84,17 @@ public sealed partial class ThirdCamera
 
     /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
     /// <param name="winners">So many stand side by side.</param>
+    /// <param name="front">Where the hero cheers.</param>
     /// <param name="middle">From the hero to the middle of their row.</param>
-    public void Praise(CharacterState hero, int winners, Vector3 middle)
+    public void Praise(CharacterState hero, int winners, Vector3 front, Vector3 middle)
     {
         (isPraising, praiseMiddle) = (true, middle);
+        talkers.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
-            var way = unit.Object.Position - hero.Object.Position;
-            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < Behind;
+            var way = FootOf(unit.Object) - front;
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : !(unit.isDie && unit.state == Modestatus.Boss) && unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < Behind;
             if (!isInTheWay || BodyOf(unit.Object) is not { } body)
                 continue;
             if (unit.state == Modestatus.Tower)
