@@ -18,11 +18,11 @@ public sealed partial class ThirdCamera
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
-    /// <summary>A boss who is no further away than this is seen all the same.</summary>
-    private const float BossFrame = 7.5f;
+    /// <summary>For a boss who is no further away than this they may look smaller.</summary>
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.09f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
-    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 5;
+    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 4;
 
     /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
     private const float CartHalf = 0.7f;
@@ -70,7 +70,8 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive()?.escortNPC.Alive() is { isDie: false } cart && cart.Object != player
             && FootOf(cart.Object) - player.Position is var there && there.Length() < FrameFar)
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
-        var most = boss != null && Way(player, boss).Length() < BossFrame ? float.MaxValue : Math.Max(HeightOf(player) / (2 * HalfHeight * LeastHero) - _distanceToPlayer, 0);
+        var least = boss != null && Way(player, boss).Length() < BossFrame ? LeastBesideBoss : LeastHero;
+        var most = Math.Max(HeightOf(player) / (2 * HalfHeight * least) - _distanceToPlayer, 0);
         away = Math.Min(away, most);
         return framed.Count == 1 && !IsOnOpenMap ? (goal, away) : Fit(goal, away, above, Math.Min(FrameFurthest, most - away));
     }

@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
-    private const float Behind = 0.6f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
+    private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -94,7 +94,7 @@ public sealed partial class ThirdCamera
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
-            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : !(unit.isDie && unit.state == Modestatus.Boss) && unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < Behind;
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
             if (!isInTheWay || BodyOf(unit.Object) is not { } body)
                 continue;
             if (unit.state == Modestatus.Tower)
