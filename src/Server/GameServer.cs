@@ -51,7 +51,7 @@ public sealed class GameServer : IDisposable
         new Chat(),
 
         // Sees what the others have counted.
-        new Followers(), new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
+        new Followers(), new TeamPower(), new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
     ];
 
     private readonly ServerOptions options;

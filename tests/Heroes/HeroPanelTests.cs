@@ -1,6 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
+using Oremond;
 using PB_Datas;
 
 namespace Harbour.Heroes.Tests;
@@ -105,6 +106,22 @@ public sealed class HeroPanelTests : Journey
         Assert.Equal((2, 2, 5), (Player.selfData.level, Player.selfData.exprience, Player.selfData.maxExprience));
         Assert.Equal(464, bar.progressBarUpSprite.Width, 1f);
         Assert.False(bar.expEffect!.Active);
+    }
+
+    [Fact]
+    public void A_hard_level_leads_to_what_helps_most_and_knows_of_it_at_once()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.AccountExperience, 60], [Thing.Gold, 5000]]);
+        Play("pass 6");
+        Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.Fullscreen, false,
+            [QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(119), OpenSourceType.Dungeons, true]);
+        Play("wait SceneEntry\nsee SceneEntry/Chances/Result Slim\ntap SceneEntry/Chances/BtnStronger\nwait IntensifyModel/IntensifyFiveBtn\npass 1");
+        Assert.Equal(Player.herodataList.Single().id, Global.equipSelectHero!.id);
+        Play("tap IntensifyModel/IntensifyOnceBtn\npass 1\ntap EquipSystemModel/BackBtn\ngone EquipSystemModel");
+        Assert.Contains(Player.herodataList.Single().equipSite.Values, static place => place.IntensifyLevel > 0);
+        Assert.Equal(Player.herodataList.Single().lvl.ToString(), Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].lvlLabel.Text);
     }
 
     private void Give(long[][] things)

@@ -12,7 +12,7 @@ public sealed class BellTests : Journey
     private static long Player => playerData.GetInstance().selfData.playerId;
 
     [Fact]
-    public void Whoever_was_refused_can_ring_again_and_an_old_friend_leaves_tokens()
+    public void Whoever_was_refused_or_not_heard_can_ring_again_and_an_old_friend_leaves_tokens()
     {
         BeginAfter(static turn =>
         {
@@ -39,6 +39,11 @@ public sealed class BellTests : Journey
         Play("tap UIResultLottery/BuyBtn\npass 1");
         Assert.False(LotteryInfoModel.isShow);
         Server.Do(Player, static turn => turn.Ledger.Give(SmallTicket, 1));
+
+        // Nobody has heard this pull.
+        Line.Dispose();
+        Play("tap UIResultLottery/BuyBtn\npass 8");
+        Assert.False(LotteryInfoModel.isShow);
         Play("tap UIResultLottery/BuyBtn\npass 4.5");
         Assert.NotNull(LotteryInfoModel.Instance.itemList.SingleOrDefault());
         Play("tap UIResultLottery/OKBtn\ngone UIResultLottery\ntap UILottery/BackBtn\ngone UILottery");

@@ -36,14 +36,18 @@ public sealed class LevelTests : Journey
         Assert.Equal(gold + level.gold, Player.baginfo.gold);
     }
 
-    /// <summary>Who gives up comes home, too, and has won nothing.</summary>
-    [Fact]
-    public void A_level_that_is_given_up_leads_home()
+    /// <summary>Who gives up comes home, too, and has won nothing; also when nobody hears it at first.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_that_is_given_up_leads_home(bool isLineLost)
     {
         Begin();
         Play(Newcomer);
         Enter(First);
         var gold = Player.baginfo.gold;
+        if (isLineLost)
+            Line.Dispose();
         SceneBaseManager.instance!.WinCondition(false, true);
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
         Assert.Equal(gold, Player.baginfo.gold);

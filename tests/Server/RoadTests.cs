@@ -26,8 +26,8 @@ public sealed class RoadTests : IDisposable
         Assert.Equal(201001000, (int)record["fightHero"]!["1"]!);
 
         var game = town.Connect();
-        Assert.Equal(0, (int)game.Ask(529, $$"""{"login_key":{{record["login_key"]}},"serial":3}""")["ret"]!);
-        Assert.Equal((264, 3), (game.Heard[0].Id, (int)game.Heard[^1].Body["serial"]!));
+        var entered = game.Ask(529, $$"""{"login_key":{{record["login_key"]}},"serial":3}""");
+        Assert.Equal((0, 264, 3), ((int)entered["ret"]!, game.Heard[0].Id, (int)entered["serial"]!));
         var city = game.Ask(8226, """{"fr":0,"to":20000,"fl":2}""");
         Assert.Equal((20000, 32, 25), ((int)city["si"]!, (int)city["px"]!, (int)city["pz"]!));
         Assert.Equal([8226, 32], game.Heard.Select(message => message.Id));

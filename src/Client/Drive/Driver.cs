@@ -165,6 +165,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "visit":
                 new Visitor(this, new Follower(this)).SeeAll();
                 break;
+            case "haste":
+                new Haste(this, hands, (int)DriveScript.Number(step.Rest, 1)).Act((int)DriveScript.Number(step.Path, 500));
+                break;
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
                 break;

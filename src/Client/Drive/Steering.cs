@@ -38,11 +38,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, start) = (new WaveCount(), Time.Seconds);
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and not { isFinish: true, isTaskDialoging: true } and var scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
-                waves.Look(scene, hero);
+                if (!scene.isFinish)
+                    waves.Look(scene, hero);
                 NoteSight(hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();

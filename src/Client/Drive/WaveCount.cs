@@ -72,7 +72,6 @@ internal sealed class WaveCount
     /// <summary>The longest time in which one could only walk or strike, and when it began.</summary>
     public string Quiet(float start)
     {
-        NoteNews();
         return string.Create(CultureInfo.InvariantCulture, $"{quiet:0} s from {quietFrom - start:0} s on");
     }
 

@@ -39,7 +39,9 @@ public sealed class CLoginSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         }, C2SMessageType.Active);
 
     /// <summary>Asks to move to another map. The player always leaves the map that the role is on.</summary>
-    public void SendChengeScene(int fromScenceid, int toScenceid, int flag) =>
+    public void SendChengeScene(int fromScenceid, int toScenceid, int flag)
+    {
+        ReloadGame.Instance.Destination = toScenceid;
         PackNormalKvpAndSend(MessageID.s_player_change_scene, new JsonMap
         {
             ["mid"] = SceneModule,
@@ -47,6 +49,7 @@ public sealed class CLoginSend(ClientSendDataMgr mgr) : CSendBase(mgr)
             ["to"] = toScenceid,
             ["fl"] = flag,
         }, C2SMessageType.Active);
+    }
 }
 
 public sealed partial class ClientSendDataMgr

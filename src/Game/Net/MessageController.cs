@@ -58,6 +58,19 @@ public sealed class MessageController : Singleton<MessageController>
         return call.Task;
     }
 
+    /// <summary>Sends a request whose reply has a handler. Where none will come any more, the player can go on.</summary>
+    public async void Send(uint messageID, JsonMap newpacket, Action lost)
+    {
+        try
+        {
+            await RpcCall(messageID, newpacket);
+        }
+        catch (TaskCanceledException)
+        {
+            lost();
+        }
+    }
+
     public void OnRpcMessage(int rpcId, CReadPacket packet)
     {
         if (requestCallback.Remove(rpcId, out var call))

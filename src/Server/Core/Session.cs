@@ -16,6 +16,9 @@ internal sealed class Session(GameServer server, Action<byte[]> send, Action clo
     /// <summary>The player who has entered the game on this connection, or 0.</summary>
     public long Player { get; set; }
 
+    /// <summary>The power of the best heroes, as the game was last told on this connection; below 0: not yet.</summary>
+    public double Power { get; set; } = -1;
+
     public bool IsOpen { get; private set; } = true;
 
     /// <summary>Takes bytes as they come, and answers all requests that are complete.</summary>

@@ -49,6 +49,18 @@ public sealed class LabelTests : IDisposable
     }
 
     [Theory]
+    [InlineData("stars for 4 s now", 10, 12, true)]
+    [InlineData("stars for 4 seconds", 10, 12, false)]
+    public void A_unit_of_one_letter_stays_with_its_number(string text, int number, int unit, bool isTogether)
+    {
+        label.Text = text[..(number + 1)];
+        label.Width = label.PrintedSize.X + 4;
+        label.Text = text;
+        var positions = label.CharacterPositions();
+        Assert.Equal(isTogether, Math.Abs(positions[number].Position.Y - positions[unit].Position.Y) < 1);
+    }
+
+    [Theory]
     [InlineData("[2dd740][Name][-]", "[Name]")]
     [InlineData("[[A]VS[B]", "[[A]VS[B]")]
     [InlineData("[-][FF0000FF]a[00ff00]b[-]c", "abc")]

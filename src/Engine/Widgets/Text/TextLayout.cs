@@ -211,9 +211,13 @@ internal sealed class TextLayout
         if (shaped[glyph].Character == shaped[glyph - 1].Character || IsBlank(glyph))
             return false;
         if (before is ' ' or '\t' or '\u200B' or '\u3000')
-            return true;
+            return !IsUnit(shaped[glyph].Character);
         return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before);
     }
+
+    /// <summary>A single letter behind a number, as in "4 s", stays with it.</summary>
+    private bool IsUnit(int at) => at > 1 && char.IsDigit(marks.Text[at - 2]) && char.IsLetter(marks.Text[at]) && !IsWide(marks.Text[at])
+        && (at + 1 == marks.Text.Length || !char.IsLetterOrDigit(marks.Text[at + 1]));
 
     private static bool IsWide(char c) => c is >= '\u2E80' and < '\uA000' or >= '\uFF00' and < '\uFFF0';
 

@@ -18,7 +18,8 @@ public sealed class CPetSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Hatches eggs of the harbour (1) or from afar (2), one or ten.</summary>
     public void SendGetPetFodder(byte coinType, byte num, byte free) =>
-        Ask(MessageID.pets_buy_cookie_req, new JsonMap { ["coinType"] = coinType, ["num"] = num, ["free"] = free });
+        MessageController.Instance.Send(MessageID.pets_buy_cookie_req, new JsonMap { ["coinType"] = coinType, ["num"] = num, ["free"] = free },
+            static () => PetModel.Instance.isShow = false);
 
     public void SendGetCommonValue() => NormalSend(MessageID.pets_common_info_req, C2SMessageType.ActiveWait);
 

@@ -18,6 +18,12 @@ public sealed class PlayerPromoteItem : Component
 
     private PlayerPromoteData ppdata;
 
+    /// <summary>The step to which this way leads; none for those that lead out of the town, or to something else.</summary>
+    internal NextStep.Kind Step => !ppdata.isOpen ? NextStep.Kind.None : ppdata.strongerNode.id switch
+    {
+        1 => NextStep.Kind.Wear, 2 => NextStep.Kind.Strengthen, 4 => NextStep.Kind.Grade, 5 => NextStep.Kind.Star, _ => NextStep.Kind.None,
+    };
+
     public void Info(PlayerPromoteData data)
     {
         ppdata = data;
@@ -73,19 +79,19 @@ public sealed class PlayerPromoteItem : Component
         switch (row.id)
         {
             case 1:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1, 0);
+                NextStep.Go(NextStep.Kind.Wear);
                 break;
             case 2:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1, 1);
+                NextStep.Go(NextStep.Kind.Strengthen);
                 break;
             case 3:
                 UI_HeroDetaill.OpenLead(3);
                 break;
             case 4:
-                UI_HeroDetaill.OpenLead(4);
+                NextStep.Go(NextStep.Kind.Grade);
                 break;
             case 5:
-                UI_HeroDetaill.OpenLead(2);
+                NextStep.Go(NextStep.Kind.Star);
                 break;
             case 6:
                 CityWays.Open(UIPanelID.InscriptionPanle);

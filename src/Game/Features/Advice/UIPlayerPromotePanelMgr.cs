@@ -33,13 +33,26 @@ public sealed class UIPlayerPromotePanelMgr(CHandleMgr? mgr) : CHandleBase(mgr),
     private readonly Dictionary<int, List<PlayerPromoteData>> promoteData = [];
     private readonly List<PlayerPromoteItem> _list = [];
     private UIPlayerPromoteCall? m_viewInstance;
+    private bool isLed;
 
     public static UIPlayerPromotePanelMgr Instance => CHandleMgr.GetSingle().promote_mgr;
 
     public override void RegistAllHandle() => RegistHandle(MessageID.common_player_strengthen_list_ret, GetPlayerPromoteResultHandle);
 
     /// <summary>Asks for the advice; the answer opens its page.</summary>
-    public void SendInfo() => MessageController.Instance.Send(MessageID.common_player_strengthen_list_req, [], C2SMessageType.ActiveWait);
+    /// <param name="isLed">The player wants to win a fight: a hand lies on the way that helps most.</param>
+    public void SendInfo(bool isLed = false)
+    {
+        this.isLed = isLed;
+        MessageController.Instance.Send(MessageID.common_player_strengthen_list_req, [], C2SMessageType.ActiveWait);
+    }
+
+    /// <summary>The player's power has changed.</summary>
+    public void ShowPower()
+    {
+        if (m_viewInstance is { IsOpen: true } view)
+            view.SetPowerValue(playerData.GetInstance().selfData.FightLv);
+    }
 
     public void CloseProMoteUI()
     {
@@ -101,8 +114,11 @@ public sealed class UIPlayerPromotePanelMgr(CHandleMgr? mgr) : CHandleBase(mgr),
             m_viewInstance = new UIPlayerPromoteCall(this);
         }
 
-        m_viewInstance.SetPowerValue(playerData.GetInstance().selfData.FightLv);
+        ShowPower();
         m_viewInstance.ShowFirstTab();
+        if (isLed && NextStep.Find() is { Hero: not null } next && _list.Find(row => row.Object.Active && row.Step == next.Kind) is { } way)
+            NextStep.Point(way.Object.Find("GoBtn")!, "HelpsMostNow");
+        isLed = false;
     }
 
     private void CreateItem(int type)

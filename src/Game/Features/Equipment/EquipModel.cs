@@ -31,6 +31,7 @@ public sealed class EquipModel : GUIBase
     public int equipSiteSlect = 1;
 
     private readonly List<SceneObject> uiList = [];
+    private readonly List<EquipHeroItemContext> rows = [];
     private int m_Tableindex;
     private bool isPlay;
     private EquipHeroItemContext? selectHeroData;
@@ -105,6 +106,16 @@ public sealed class EquipModel : GUIBase
         (selectHeroData, data.IsShow) = (data, true);
         InitData();
         GetEquipSizeData();
+    }
+
+    /// <summary>Turns the page to a hero, as a touch of their head does.</summary>
+    /// <returns>Whether the page was ready for it.</returns>
+    internal bool Choose(long hero)
+    {
+        if (selectHeroData == null || rows.Find(row => row.heroID == hero) is not { selectIconObj: not null } wanted)
+            return false;
+        ChangeSelectHero(wanted);
+        return true;
     }
 
     /// <summary>Shows the chosen hero.</summary>
@@ -238,8 +249,10 @@ public sealed class EquipModel : GUIBase
                 uiList[i].Name = i.ToString(CultureInfo.InvariantCulture);
             }
 
-            if (hero.heroSkin is { } outfit)
-                uiList[i].GetComponent<EquipHeroItemModel>()!.Fill(RowOf(hero, outfit, i), hero.star);
+            if (hero.heroSkin is not { } outfit)
+                continue;
+            rows.Add(RowOf(hero, outfit, i));
+            uiList[i].GetComponent<EquipHeroItemModel>()!.Fill(rows[^1], hero.star);
         }
 
         grid.LayOutLater();

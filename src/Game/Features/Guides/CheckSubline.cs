@@ -16,8 +16,8 @@ public sealed class CheckSubline : Component
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
-    /// <summary>What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing.</summary>
-    private const int WorthAStop = 10601;
+    /// <summary>What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing, and gear that hasn't been strengthened yet.</summary>
+    private const int FirstRing = 10601, FirstBlows = 13101;
 
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
@@ -97,11 +97,14 @@ public sealed class CheckSubline : Component
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
-        if (StoryWay.IsOn && tracker != null && tracker.startBranchTaskGuide(WorthAStop))
+        if (StoryWay.IsOn && tracker != null && Array.Find([FirstRing, FirstBlows], tracker.startBranchTaskGuide) is not 0 and var stop)
         {
-            // On the way its page opens by itself: one press is left, the one that brings somebody.
+            // On the way its page opens by itself: what is left to press is what brings the gain.
             SublineTaskManager.Instance.DestroyAllGuideHand();
-            CityWays.Open(UIPanelID.UILottery);
+            if (stop == FirstRing)
+                CityWays.Open(UIPanelID.UILottery);
+            else
+                NextStep.OpenGear();
             return;
         }
 

@@ -257,8 +257,11 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static void SetStrength(CReadPacket packet, string key) =>
+    private static void SetStrength(CReadPacket packet, string key)
+    {
         Player.selfData.FightLv = (int)MathF.Round(AscertainUtil.TryGetFloat(packet.data, key, 0));
+        UIPlayerPromotePanelMgr.Instance.ShowPower();
+    }
 
     private static HeroData? HeroOf(CReadPacket packet) =>
         Player.GetHeroDataByID(AscertainUtil.TryGetLong(packet.data, "heroId", 0));

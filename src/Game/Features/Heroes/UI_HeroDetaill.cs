@@ -242,6 +242,13 @@ public sealed partial class UI_HeroDetaill : GUIBase
             return;
         }
 
+        // An outfit that was only looked at stays on its page.
+        if (_index == SkinTab && index != SkinTab && hd?.heroSkin is { } worn && HeroSkin.instance.Alive()?.outSelectSkinNode is { } seen && seen.ID != worn.ID)
+        {
+            currentheroSkin = worn;
+            InShowHero();
+        }
+
         _index = index;
         Refreshed();
     }

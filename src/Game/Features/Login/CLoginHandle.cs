@@ -91,6 +91,7 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>The player is on another map. Battles load their scenes themselves.</summary>
     private static bool EnterScene(CReadPacket packet)
     {
+        ReloadGame.Instance.Destination = 0;
         if (IsRefused(packet))
         {
             // Whoever stands at a gate may try again.

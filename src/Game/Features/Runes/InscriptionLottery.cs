@@ -190,7 +190,7 @@ public sealed class InscriptionLottery : TimeBase
     internal static void Ask(int kind, int count)
     {
         Model.isShow = true;
-        RunePanels.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind });
+        MessageController.Instance.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind }, GiveUp);
     }
 
     private void Draw(int kind, int count, AltarLotteryData row)

@@ -81,6 +81,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         base.InitScene();
     }
 
+    protected override IEnumerable<SceneObject> Subjects => Defended.Where(unit => unit != Camp).Select(static unit => unit.Object);
+
     /// <summary>What is in danger.</summary>
     public override SceneObject? Beckons => alarm.Calls;
 
@@ -123,6 +125,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     {
         base.OnFixedStep();
         alarm.Look(this);
+        if (Beckons != null)
+            Screen.view?.HideLines();
     }
 
     protected override void OnFrame()

@@ -130,6 +130,13 @@ public sealed class UITowerDefenceBattleCall
         linesRoutine = CoroutineUtil.Instance.WaitTime(LinesSeconds, true, () => ShowLines(false, false, false));
     }
 
+    /// <summary>Somebody calls for help: one arrow is enough.</summary>
+    public void HideLines()
+    {
+        if (lines.Alive()?.Children.Any(static arrow => arrow.Active) == true)
+            ShowLines(false, false, false);
+    }
+
     /// <summary>Announces a wave; -1 is the last, with which somebody large comes.</summary>
     public void ShowWarning(int wave)
     {

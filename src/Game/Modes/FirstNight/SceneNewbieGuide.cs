@@ -23,6 +23,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
     private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
+    /// <summary>They have been told so often, and have so long to do better by themselves.</summary>
+    private const int MostMarks = 3;
+    private const float MarksRest = 15;
+
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
     /// <summary>The running one; null outside of it.</summary>
@@ -37,6 +41,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private readonly List<CharacterState> elite = [];
     private Vector3 start;
     private bool isWalking = true, isWaveDue;
+    private int marksTold;
+    private float marksRest;
 
     /// <summary>The wave that is a crowd, and that of somebody with a trick.</summary>
     protected virtual int CrowdWave => 2;
@@ -187,8 +193,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
     private void TellOfMark(CharacterState attacker)
     {
-        if (player is { LastBlow: { alertedType: > 0 } } && SceneUIManager.instance.Alive() is { } screen)
-            screen.ShowHint(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
+        if (player is not { LastBlow: { alertedType: > 0 } } || marksTold == MostMarks || Time.Seconds < marksRest || SceneUIManager.instance.Alive() is not { } screen)
+            return;
+        (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
+        screen.ShowHint(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>

@@ -24,6 +24,7 @@ public partial class EffectAOECenter : EffectTrackBase
     private static readonly HeroSlots OutlivesCaster = [(HeroHuonv, 4), (HeroYingmo, 4)];
     private static readonly (string Model, int Site)[] BossOutlives = [("boss_003", 3), ("boss_006", 4)];
 
+    private const int TimesTold = 3;
     private const float Late = 0.4f, ThrowDelay = 0.15f, BeforeEnd = 1;
 
     /// <summary>The row's beats give the moments.</summary>
@@ -46,7 +47,11 @@ public partial class EffectAOECenter : EffectTrackBase
         if (IsOver || attackerCs == null)
             return;
         if (Steered.Has(attackerCs, skillNode))
+        {
             ShowAtCaster();
+            TellOfSteering(attackerCs, skillNode.efficiency_time);
+        }
+
         isContinue = skillNode.interval_time is { Length: > 0 };
         attackerCs.isPlaySkillEffect = true;
         Play();
@@ -184,7 +189,7 @@ public partial class EffectAOECenter : EffectTrackBase
     /// <summary>The beam follows the stick of whoever steers by hand, else the caster's target.</summary>
     private void Steer(CharacterState caster)
     {
-        var isByHand = caster.IsMainHero && caster.pm is { isAutoMode: false };
+        var isByHand = IsSteeredByHand(caster);
         if (!isByHand && caster.attackTarget != null)
             mForceForward = (caster.attackTarget.Object.Position - Object.Position) with { Y = 0 };
         var way = isByHand ? TouchHandler.GetInstance().mOffset : mForceForward;
@@ -192,6 +197,17 @@ public partial class EffectAOECenter : EffectTrackBase
             caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime));
         Object.Rotation = caster.Object.Rotation;
     }
+
+    /// <summary>The first times, whoever holds the beam reads how to turn it as long as it shines.</summary>
+    private static void TellOfSteering(CharacterState caster, float seconds)
+    {
+        var known = $"steering.{playerData.GetInstance().selfData.playerId}";
+        var times = Settings.Get(known, 0);
+        if (IsSteeredByHand(caster) && times < TimesTold && SceneUIManager.instance.Alive()?.ShowHint(TI18N.GetLang("BeamTurns"), seconds) != null)
+            Settings.Set(known, times + 1);
+    }
+
+    private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };
 
     private void Pull()
     {

@@ -40,6 +40,9 @@ public partial class SceneBaseManager
     /// <summary>The battle is won as soon as the last words are said.</summary>
     private bool isLastWord;
 
+    /// <summary>What people talk about before the fight: it belongs into the picture.</summary>
+    protected virtual IEnumerable<SceneObject> Subjects => [];
+
     /// <summary>The panel holds everybody.</summary>
     protected bool isHeld { get; private set; }
 
@@ -237,7 +240,8 @@ public partial class SceneBaseManager
             return;
         var here = hero.Object.Position;
         if (ThirdCamera.instance.Alive() is { } picture)
-            picture.Partners = [.. npcList.Values.Append(isLastWord || npcList.Count == 0 ? bossCs.Alive()?.Object : null).Where(static partner => partner != null)!];
+            picture.Partners = [.. npcList.Values.Append(isLastWord || npcList.Count == 0 ? bossCs.Alive()?.Object : null)
+                .Concat(isLastWord ? [] : Subjects).Where(static partner => partner != null)!];
         if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
         {
             var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();

@@ -104,6 +104,9 @@ public partial class SceneBaseManager
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, Music, null, null, false);
     }
 
+    /// <summary>Who has fought: whoever came with the reward may stand in the line-up by now.</summary>
+    private HeroData[] learners = [];
+
     /// <summary>The server has paid: the heroes of the line-up have learned, and the next level opens.</summary>
     public void OnFightMessageBack()
     {
@@ -125,7 +128,7 @@ public partial class SceneBaseManager
     /// <summary>The same for runs, which open nothing.</summary>
     public void OnEventFightMessageBack()
     {
-        foreach (var hero in isWin ? LineUp() : [])
+        foreach (var hero in isWin ? learners : [])
         {
             if (hero.canManualAddExp && hero.canAddExp)
                 hero.SetExps(hero.exps + (sceneNode?.exp ?? 0));
@@ -243,7 +246,8 @@ public partial class SceneBaseManager
     private void NoteLevels()
     {
         var most = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level)?.heroLvLimit ?? 0;
-        foreach (var hero in LineUp())
+        learners = [.. LineUp()];
+        foreach (var hero in learners)
         {
             hero.settlementPreLevel = hero.lvl;
             if (most > 0 && hero.lvl >= most)

@@ -16,7 +16,7 @@ public sealed partial class ThirdCamera
     private const float Widest = 0.35f;
 
     /// <summary>Who is further away is heard, not seen.</summary>
-    private const float Earshot = 7;
+    private const float Earshot = 7.5f;
 
     /// <summary>Who has been calmed sits or lies, and is so much lower. Who stands so far before those who talk is in the way.</summary>
     private const float Lying = 0.55f, Before = 0.3f;

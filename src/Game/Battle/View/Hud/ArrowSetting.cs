@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture; at a cart before all, and between fights at what somebody has lost.</summary>
+/// <summary>The arrow beside the hero that points at the nearest foe, or place from which foes come, while none is in the picture; at a cart before all, and between fights at what somebody has lost. At a camp it only calls for help: where foes come from is shown at the edges.</summary>
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
@@ -82,7 +82,7 @@ public sealed class ArrowSetting : Component
             ShowArrow(call);
         else if (scene.LostNearby(hero.Position) is { } lost)
             ShowArrow(lost);
-        else if (scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
+        else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
             ShowArrow(place);
         else
             HideArrow();

@@ -5,10 +5,10 @@ namespace Harbour.Game;
 // While the square is quiet, few dots shine at a time: what is put out makes room for the next.
 public sealed partial class UI_Setting
 {
-    private const int MostDots = 2;
+    private const int MostDots = 3;
 
-    /// <summary>Whose dots come first: the next fight becomes easier, somebody may come, presents wait. The others follow as they lie on the screen.</summary>
-    private static readonly string[] First = ["EquipBtn", "HeroBtn", "AltarBtn", "WelfareBtn", "TaskBtn", "MailBtn"];
+    /// <summary>Whose dots come first: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "AltarBtn", "TaskBtn", "MailBtn"];
 
     private (SceneObject Dot, Widget Look)[]? dots;
 

@@ -52,7 +52,7 @@ public sealed class IntensifyModel : GUIBase
 
     private static HeroData? Hero => playerData.GetInstance().GetHeroDataByID(Global.equipSelectHero?.id ?? 0);
 
-    private static bool CanStrengthenAll => CityWays.IsOpen(Several) || CityWays.IsOpen(All);
+    internal static bool CanStrengthenAll => CityWays.IsOpen(Several) || CityWays.IsOpen(All);
 
     private static string Locked => string.Join('\n', new[] { Several, All }
         .Select(static function => QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip));

@@ -50,6 +50,9 @@ public sealed class UIUpgrade : GUIBase
     private const string Locked = "[FF8F82]";
     private const string Alone = "[FFFFFF]";
 
+    /// <summary>After a victory the hero looks from nearer by, and there are no buttons: the strip lies so much lower.</summary>
+    private static readonly Vector3 BelowVictor = new(0, -88, 0);
+
     private static readonly Vector3 m_PlayerMsgPos1 = new(108, 0, 0);
     private static readonly Vector3 m_PlayerMsgPos2 = new(108, -103, 0);
     private static readonly Vector3[] m_OpenFuncTargetPos = [new(0, -35.86f, 0), new(0, -128.5f, 0), new(0, -73.9f, 0)];
@@ -59,6 +62,7 @@ public sealed class UIUpgrade : GUIBase
     /// <summary>What whoever opened the panel does once it is closed.</summary>
     private Action? m_ClickCallback;
     private UnLockFunctionNode? m_CurUnlockFunc;
+    private Vector3 stripPlace;
     private List<UnLockFunctionNode> m_LockedFuncs = [];
     private SceneObject? m_UpgrateAni;
 
@@ -82,6 +86,7 @@ public sealed class UIUpgrade : GUIBase
         instance = this;
         IsFullScreenUI = true;
         base.OnLoad();
+        stripPlace = strip.LocalPosition;
         SetName(m_ExpLabel, "UIUpgradeLCLabel3");
         SetName(m_MaxEnergyLabel, "UIUpgradeLCLabel4");
         SetName(m_CurEnergyLabel, "UIUpgradeLCLabel5");
@@ -106,6 +111,7 @@ public sealed class UIUpgrade : GUIBase
     {
         base.ShowHandler();
         Notices.Of(m_Mask).Click = null;
+        strip.LocalPosition = stripPlace + (GameLibrary.IsMajorScene() ? default : BelowVictor);
         foreach (var part in Object.Children)
             part.Active = part == m_Mask || (part == strip) == IsOnWay;
         m_CloseTip.Object.Active = m_Level.Object.Active = m_LineParent.Active = false;

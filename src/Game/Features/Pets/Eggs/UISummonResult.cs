@@ -172,8 +172,7 @@ public sealed class UISummonResult : GUIBase
     private static void LotteryRequest(MoneyType kind, int count)
     {
         Model.isShow = true;
-        MessageController.Instance.Send(MessageID.pets_buy_cookie_req,
-            new JsonMap { ["coinType"] = (int)kind, ["num"] = count, ["free"] = 0 }, C2SMessageType.ActiveWait);
+        PetLook.Send.SendGetPetFodder((byte)kind, (byte)count, 0);
     }
 
     private void OnOkBtnClick()

@@ -14,7 +14,10 @@ public sealed partial class UISceneEntry
 
     /// <summary>Replies after which the dialog does something.</summary>
     private static readonly uint[] Awaited =
-        [MessageID.pve_reset_elite_dungeon_ret, MessageID.common_buy_someone_ret, MessageID.player_enter_scene_ret];
+        [
+            MessageID.pve_reset_elite_dungeon_ret, MessageID.common_buy_someone_ret, MessageID.player_enter_scene_ret, MessageID.common_upgrade_hero_level_ret,
+            MessageID.common_upgrade_hero_star_ret, MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
+        ];
 
     private int cleanoutCount;
     private int SweepVoucher;
@@ -46,6 +49,11 @@ public sealed partial class UISceneEntry
                 Global.isLevelGranted = false;
                 if (SceneManage.Instance.GetSceneID(GameLibrary.chooseFB) is var level and not EnumSceneID.Null)
                     SceneManage.Instance.ChangeScene(level, 3, false, null, null);
+                break;
+            // Somebody has grown while the dialog lay below their page.
+            case MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret
+                or MessageID.common_player_hero_fight_capacity_ret when HasBegun:
+                ShowTeam();
                 break;
             case MessageID.common_buy_someone_ret:
                 BuySweepVoucher();

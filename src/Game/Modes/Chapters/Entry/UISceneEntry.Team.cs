@@ -10,7 +10,7 @@ public sealed partial class UISceneEntry
     private const int AtOnce = 3;
     private const int FirstLockFunction = 83;
     private const int ForWomen = 2;
-    private const int GoodAdvice = 67;
+    private const int GoodAdvice = 67, LevelPage = 1;
 
     /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, up to there equal.</summary>
     private const float Easy = 0.8f;
@@ -147,12 +147,27 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
-    /// <summary>Before there is advice to choose from, heroes and their gear are all that there is.</summary>
+    /// <summary>Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
     private static void OnStrongerClick()
     {
         if (CityWays.IsOpen(GoodAdvice))
-            UIPlayerPromotePanelMgr.Instance.SendInfo();
+            UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
+        else if (NextStep.Find() is { Hero: { } hero } next)
+            NextStep.Go(next.Kind, hero);
         else
-            CityWays.Open(UIPanelID.UIHeroList);
+            UI_HeroDetaill.OpenLead(LevelPage);
+    }
+
+    /// <summary>The first time that a better grade or stronger gear could turn an open fight, somebody says so.</summary>
+    private void TellOfStrength()
+    {
+        if (!IsStory || isBegun || !btnStronger.Object.Active || !UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide)
+            return;
+        var (kind, _) = NextStep.Find();
+        var known = $"stronger.{Player.selfData.playerId}.{kind}";
+        if (kind is not (NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
+            return;
+        Settings.Set(known, 1);
+        NextStep.Point(btnStronger.Object, "StrongerFirst");
     }
 }

@@ -151,6 +151,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
+        CallLater(TellOfStrength, Pause);
     }
 
     protected override void OnLoadData()
