@@ -51,7 +51,7 @@ public sealed class Camera : Component
     [Content]
     public Colour Background { get; set; } = Colour.Clear;
 
-    /// <summary>A point that must be seen, and from 0 to 1 how clearly: of walls and trees before it a quarter is left.</summary>
+    /// <summary>A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears all of its foreground.</summary>
     public Vector4 Clearing { get; set; }
 
     /// <summary>Draws into this texture instead of the screen.</summary>

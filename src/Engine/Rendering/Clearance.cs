@@ -19,24 +19,32 @@ internal sealed class Clearance
     /// <summary>What stands further along the way than this is beside the point, not before it.</summary>
     private const float Before = 0.95f;
 
+    /// <summary>Of a whole picture everything goes that stands in it nearer to the eye than this share of the way.</summary>
+    private const float Foreground = 0.55f;
+
+    /// <summary>Where one looks for it: over the picture, in halves of its height.</summary>
+    private static readonly Vector2[] Spots =
+        [.. new[] { -1.6f, -0.8f, 0, 0.8f, 1.6f }.SelectMany(static _ => new[] { -0.6f, -0.1f, 0.4f, 0.9f }, static (x, y) => new Vector2(x, y))];
+
     private static readonly Vector2[] Ring = [.. Enumerable.Range(0, 8).Select(static i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
 
     private readonly List<Faded> faded = [];
 
     /// <summary>Finds what is in the way now, and goes on fading.</summary>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point)
+    /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
         (eye, point) = (Vector3.Transform(eye, inside), Vector3.Transform(point, inside));
-        Vector3 low = Vector3.Min(eye, point) - new Vector3(Wide), high = Vector3.Max(eye, point) + new Vector3(Wide);
+        Vector3 low = Vector3.Min(eye, point) - new Vector3(wide), high = Vector3.Max(eye, point) + new Vector3(wide);
         foreach (var item in items)
         {
             if (!Meet(item.Mesh.Low, item.Mesh.High, low, high))
                 continue;
             foreach (var thing in item.Mesh.Things)
             {
-                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point))
+                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide))
                     continue;
                 var known = faded.Find(other => other.Whole == item && other.Thing == thing);
                 if (known is null)
@@ -63,7 +71,7 @@ internal sealed class Clearance
     private static bool Meet(Vector3 low, Vector3 high, Vector3 otherLow, Vector3 otherHigh) =>
         low.X <= otherHigh.X && low.Y <= otherHigh.Y && low.Z <= otherHigh.Z && high.X >= otherLow.X && high.Y >= otherLow.Y && high.Z >= otherLow.Z;
 
-    private static bool Hides(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point)
+    private static bool Hides(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float wide)
     {
         var way = point - eye;
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
@@ -78,11 +86,11 @@ internal sealed class Clearance
                 return true;
         }
 
-        return false;
+        return wide > Wide && Array.Exists(Spots, spot => Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground));
     }
 
     /// <summary>Whether a line of sight ends at the thing.</summary>
-    private static bool Stops(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 way)
+    private static bool Stops(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 way, float before = Before)
     {
         if (!Crosses(thing, eye, way))
             return false;
@@ -99,7 +107,7 @@ internal sealed class Clearance
                 continue;
             var rest = Vector3.Cross(off, b);
             var v = Vector3.Dot(way, rest) / slope;
-            if (v >= 0 && u + v <= 1 && Vector3.Dot(c, rest) / slope is > 0 and < Before)
+            if (v >= 0 && u + v <= 1 && Vector3.Dot(c, rest) / slope is > 0 and var share && share < before)
                 return true;
         }
 

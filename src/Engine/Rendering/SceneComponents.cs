@@ -27,7 +27,7 @@ public sealed class PlaceRenderer : Component
     internal List<Lamp> Lamps => lamps;
 
     /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
-    internal void MakeWay(Vector3 eye, Vector3 point) => way.Clear(items, Object, eye, point);
+    internal void MakeWay(Vector3 eye, Vector3 point, float wide) => way.Clear(items, Object, eye, point, wide);
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()
@@ -241,6 +241,28 @@ public sealed class ModelRenderer : Component
             return Object.Matrix;
         Solve(model);
         return bones[(int)bone] * Object.Matrix;
+    }
+
+    /// <summary>The box that its body fills as it stands, sits or lies now, along these two ways over the ground and upwards: X, Z and Y from the world's middle. What hands hold doesn't count.</summary>
+    public (Vector3 Low, Vector3 High) Fill(Vector3 right, Vector3 into)
+    {
+        if (model == null)
+            return (Object.Position, Object.Position);
+        Solve(model);
+        var place = Object.Matrix;
+        place.Translation += Aside;
+        place = jolt.Move(place, Time.Seconds);
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var corner in model.Plain.Vertices)
+        {
+            if ((Bone)corner.Bone is Bone.HandR or Bone.HandL)
+                continue;
+            var at = Vector3.Transform(Vector3.Transform(model.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * model.Plain.Grain, bones[corner.Bone]), place);
+            var point = new Vector3(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, into));
+            (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
+        }
+
+        return (low, high);
     }
 
     /// <summary>

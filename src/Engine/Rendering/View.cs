@@ -53,7 +53,7 @@ public sealed class View
     /// <summary>The corners of the picture sink into blue.</summary>
     public bool HasDarkCorners { get; set; } = true;
 
-    /// <summary>A point that nothing may hide, and from 0 to 1 how clearly it is seen.</summary>
+    /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
     /// <summary>Width to height of the picture.</summary>

@@ -156,10 +156,26 @@ public sealed partial class Pet_AI : Component
         if (petName == null || head == null)
             return;
         var above = BattleUtil.WorldToScreenPoint(head.Position + new Vector3(0, NameHeight, 0));
-        isNameBelow = HidesHealth(above);
+        isNameBelow = HidesHealth(above) || IsOverName(petName, above);
         petName.Position = isNameBelow ? BattleUtil.WorldToScreenPoint(Object.Position) : above;
         if (isNameBelow)
             petName.LocalPosition -= new Vector3(0, BelowFeet, 0);
+    }
+
+    /// <summary>Its master's name, or another's, stands there already.</summary>
+    private static bool IsOverName(SceneObject own, Vector3 place)
+    {
+        own.Position = place;
+        foreach (var other in own.Parent!.Children)
+        {
+            if (!other.Active || other == own || other.GetComponent<Label>() is not { Text.Length: > 0 } name)
+                continue;
+            var (between, room) = (Vector3.Abs(other.LocalPosition - own.LocalPosition), (name.PrintedSize + own.GetComponent<Label>()!.PrintedSize) / 2);
+            if (between.X < room.X && between.Y < room.Y)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>What stands over the pet would lie on its master's health: then it stands below its feet.</summary>

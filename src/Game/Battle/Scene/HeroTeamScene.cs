@@ -28,6 +28,9 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>What struck down the last hero who fell, and what they could have done; empty while all stand.</summary>
     public string Advice { get; private set; } = "";
 
+    /// <summary>The hero whom the player steered until they fell, by their place; none before the first fall.</summary>
+    private int? lost;
+
     /// <summary>The cooldowns with which heroes left the field.</summary>
     private readonly Dictionary<CharacterState, float[]> heroSkillCdDict = [];
 
@@ -129,6 +132,37 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
     }
 
+    /// <summary>They come back only to be seen: nobody fights any more, and stars go by who fell.</summary>
+    protected override void RaiseFallen()
+    {
+        if (!AreTogether || GameLibrary.dungeonId >= AfterStory)
+            return;
+        for (var i = 0; i < mCurHero.Count; i++)
+        {
+            var dead = mCurHero[i];
+            var slot = Array.FindIndex(Global.Heros(0), hero => hero?.id == dead.heroId);
+            if (!dead.isDie || slot < 0 || CreateMainHeros(slot) is not [var back, ..])
+                continue;
+            if (dead != null)
+            {
+                back.Object.Position = dead.Object.Position;
+                dead.Object.Active = false;
+            }
+            else
+            {
+                PlaceReborn(back, i);
+            }
+
+            back.SetHpBarEnable(false);
+            mCurHero[i] = back;
+            if (i != (lost ?? mControPlayert))
+                continue;
+            mControPlayert = i;
+            CharacterManager.GetOrCreate().ChangePlayer(back);
+            ThirdCamera.instance.Alive()?.Turn(back.Object);
+        }
+    }
+
     protected override bool HasTeam => true;
 
     /// <summary>Who chooses a hero wants to play them.</summary>
@@ -211,6 +245,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>Whoever loses their hero is somebody else from now on, and has to notice; and what would have helped still does.</summary>
     private void GoOnAs(int index, CharacterState dead)
     {
+        lost ??= mCurHero.IndexOf(dead);
         Steer(index);
         if (Steered is { isDie: false } next)
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);

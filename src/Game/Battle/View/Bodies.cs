@@ -19,11 +19,17 @@ public sealed class Bodies : Component
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
     private const float Haste = 8, Pace = 1, Fastest = 4.5f;
 
-    /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is there at once.</summary>
+    /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
-    /// <summary>Who lies there takes up this share of their height to either side.</summary>
-    private const float LyingShare = 0.75f;
+    /// <summary>Others stand so far from who lies there.</summary>
+    private const float Elbow = 0.35f;
+
+    /// <summary>Friends stand behind who has been calmed, so far around; behind somebody higher than this they would be hidden, and stand nearer to the sides.</summary>
+    private const float FirstAngle = 55, FirstBesideHigh = 42, HidesFriends = 1.2f;
+
+    /// <summary>The first and the last of the half circle stand a little nearer to the player, by this share of its depth.</summary>
+    private const float Nearer = 0.35f;
 
     /// <summary>So far from each other friends are seen at least.</summary>
     private const float Step = 0.8f;
@@ -46,18 +52,22 @@ public sealed class Bodies : Component
     /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
     private readonly List<CharacterState> called = [];
 
+    /// <summary>Who is further away from their place than this is there at once: after a talk the picture changes anyway.</summary>
+    private float leap = OutOfPicture;
+
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
 
     /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
     /// <param name="guests">People of the task, who stand at the end of the row.</param>
-    /// <returns>From the hero to the middle of the row.</returns>
-    public Vector3 LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
+    /// <returns>Where the hero stands, and from there to the middle of the row.</returns>
+    public (Vector3 Front, Vector3 Middle) LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
-            return default;
+            return (hero.Object.Position, default);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
         var front = InFront(body, intoPicture);
+        leap = cheering.Count > 0 ? Step : OutOfPicture;
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
         cheering[hero.Object] = front;
@@ -77,21 +87,43 @@ public sealed class Bodies : Component
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 
-        return side * ((next - near.Length / 2) / 2f);
+        return (front, side * ((next - near.Length / 2) / 2f));
     }
 
-    /// <summary>Whoever has calmed somebody large stands at their side for the last words, not behind them; the others stand behind, where they hide nobody.</summary>
-    /// <returns>The place at the other side.</returns>
-    public Vector3 StandAround(SceneObject boss, SceneObject hero, IEnumerable<SceneObject> others, Vector3 intoPicture)
+    /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
+    /// <returns>The place at the other side, and the middle.</returns>
+    public (Vector3 Free, Vector3 Middle) StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, Vector3 intoPicture)
     {
         var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
-        var middle = boss.GetComponent<ModelRenderer>() is { } body ? body.Foot : boss.Position;
-        var far = Math.Max(ThirdCamera.HeightOf(boss) * LyingShare, Beside);
-        cheering[hero] = middle + right * far;
-        var next = 0;
-        foreach (var other in others)
-            cheering[other] = middle + right * (far + Beside * (next++ + 0.5f)) + intoPicture * Beside;
-        return middle - right * far;
+        var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
+        (wide, deep) = (Math.Max(wide, Beside), Math.Max(deep, Beside));
+        var first = high > HidesFriends ? FirstBesideHigh : FirstAngle;
+        var front = middle - intoPicture * (deep * Nearer);
+        Stand(hero, front + right * wide);
+        for (var i = 0; i < others.Count; i++)
+        {
+            var (back, side) = MathF.SinCos((first + (180 - 2 * first) * i / Math.Max(others.Count - 1, 1)) * Maths.Radians);
+            Stand(others[i], middle + right * (wide * side) + intoPicture * (deep * back));
+        }
+
+        return (front - right * wide, middle);
+
+        void Stand(SceneObject who, Vector3 place)
+        {
+            cheering[who] = place;
+            who.Rotation = TalkPlace.Towards(place, middle);
+        }
+    }
+
+    /// <summary>What somebody covers of the ground as they lie there, from where one looks: the middle, how far from it others stand beside and behind them, and how high they are.</summary>
+    internal static (Vector3 Middle, float Wide, float Deep, float High) RoomOf(SceneObject who, Vector3 intoPicture)
+    {
+        if (who.GetComponent<ModelRenderer>() is not { Model: not null } body)
+            return (who.Position, Beside, Beside, 0);
+        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var (low, high) = body.Fill(right, intoPicture);
+        var (middle, room) = ((low + high) / 2, (high - low) / 2);
+        return ((right * middle.X + intoPicture * middle.Z) with { Y = body.Foot.Y }, room.X + Elbow, room.Z + Elbow, high.Y - body.Foot.Y);
     }
 
     protected override void OnLateFrame()
@@ -162,7 +194,7 @@ public sealed class Bodies : Component
         var seen = unit.Foot;
         var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, OffHero(unit, who)))) - seen;
         var far = way.Length();
-        if (far > OutOfPicture && cheering.ContainsKey(who))
+        if (far > leap && cheering.ContainsKey(who))
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
@@ -181,6 +213,15 @@ public sealed class Bodies : Component
     private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture)
     {
         var place = hero.Foot;
+        foreach (var body in large)
+        {
+            if (body == null || body.GetComponent<CharacterState>() is not { isDie: true, state: Modestatus.Boss })
+                continue;
+            var (middle, wide, deep, _) = RoomOf(body.Object, intoPicture);
+            if (((place - middle) with { Y = 0 }).Length() < wide + 2 * Beside)
+                return middle - intoPicture * deep;
+        }
+
         foreach (var body in large)
         {
             if (body == null || body == hero)

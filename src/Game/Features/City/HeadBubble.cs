@@ -48,9 +48,19 @@ public sealed class HeadBubble : Component
     }
 
     /// <summary>Whether a name that stands there would shine through what is being said.</summary>
-    public static bool Covers(Vector3 name) => last.Alive() is { Object: { Active: true } bubble } said
-        && MathF.Abs(name.X - bubble.LocalPosition.X) < said.back.Width / 2 + HalfName
-        && name.Y - bubble.LocalPosition.Y is var above && above > -Room && above < said.back.Height + Room;
+    public static bool Covers(SceneObject name)
+    {
+        foreach (var bubble in name.Parent!.Children)
+        {
+            if (!bubble.Active || bubble.GetComponent<HeadBubble>() is not { } said)
+                continue;
+            var way = name.LocalPosition - bubble.LocalPosition;
+            if (MathF.Abs(way.X) < said.back.Width / 2 + HalfName && way.Y > -Room && way.Y < said.back.Height + Room)
+                return true;
+        }
+
+        return false;
+    }
 
     private void LookForButtons()
     {
@@ -66,6 +76,8 @@ public sealed class HeadBubble : Component
         var foot = ScreenSpace.FromWorld(Object.Position);
         if (foot.X < back.Width / 2 || foot.X > Input.ScreenWidth - back.Width / 2 || foot.Y < 0 || foot.Y + back.Height > Input.ScreenHeight)
             return true; // cut off by the edge
+        if (SetMainHeroName.Instance.Alive()?.MainHeadQipaoObj != Object && PlateRoom.HidesHero(foot - new Vector2(back.Width / 2, 0), foot + new Vector2(back.Width / 2, back.Height)))
+            return true;
         return Array.Exists(Spots, spot => TouchRouter.Find(foot + spot * new Vector2(back.Width, back.Height + Caption)) != null);
     }
 

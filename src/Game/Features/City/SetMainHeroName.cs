@@ -106,7 +106,7 @@ public sealed class SetMainHeroName : Component
         if (objSocietyName != null)
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
-            objSocietyName.Active = !HeadBubble.Covers(objSocietyName.LocalPosition);
+            objSocietyName.Active = !HeadBubble.Covers(objSocietyName);
             PlaceTitle(objSocietyName);
         }
 

@@ -8,7 +8,11 @@ public sealed partial class CreatePeople
 {
     private const float EliteSize = 1.3f;
     private const int FoeKind = 1, EliteKind = 6;
-    private const float FarthestGround = 20, RoomToTalk = 4;
+    private const float FarthestGround = 20;
+
+    /// <summary>Nobody comes nearer to who talks; between them and the camera nobody stands, either.</summary>
+    internal const float RoomToTalk = 4;
+    private const float BeforeTalk = 10;
 
     private static OrderedDictionary<long, RoleInfo> Near => playerData.GetInstance().NearRIarr;
 
@@ -89,9 +93,12 @@ public sealed partial class CreatePeople
         {
             if (role.accID == 0 || role.RoleObj.Alive() is not { } body || body.GetComponent<CharacterState>()?.pm.Alive() is not { } motion)
                 continue;
-            motion.Walker.Active = body.Active = !isTalking || CharacterManager.player.Alive() is not { } hero || Vector3.Distance(hero.Position, body.Position) > RoomToTalk;
+            motion.Walker.Active = body.Active = !isTalking || CharacterManager.player.Alive() is not { } hero || !IsInTheWay(body.Position - hero.Position);
         }
     }
+
+    private static bool IsInTheWay(Vector3 way) => way.Length() < RoomToTalk
+        || way.Length() < BeforeTalk && ThirdCamera.instance.Alive() is { } camera && Vector3.Dot(way, camera.IntoPicture) < 0;
 
     private static OtherPlayer? Follower(long key) => Near.GetValueOrDefault(key)?.RoleObj.Alive()?.GetComponent<OtherPlayer>();
 

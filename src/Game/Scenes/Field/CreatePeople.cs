@@ -139,6 +139,8 @@ public sealed partial class CreatePeople : Component
     {
         if (CharacterManager.playerCS.Alive() is { } player)
             NPCManager.GetSingle().UpdateCurNpc(player.Object.Position.X, player.Object.Position.Z);
+        if (Control.GetUIObject(UIPanelID.UIDialogue) != null)
+            MakeRoom(true); // others may have come since
     }
 }
 

@@ -133,12 +133,28 @@ public sealed class OtherPlayer : Component
 
         if (distance is > Arrived and <= Lost)
         {
+            if (Company.IsTalking && IsThroughTalk(motion.Walker.Position, place))
+            {
+                motion.Stop(true); // until they are done
+                return;
+            }
+
             motion.Move(place, false);
             return;
         }
 
         motion.Stop(true);
         goal = null;
+    }
+
+    /// <summary>Whether a way leads past people who talk, so near that one would be in their picture.</summary>
+    private static bool IsThroughTalk(Vector3 from, Vector3 to)
+    {
+        if (CharacterManager.player.Alive() is not { } hero)
+            return false;
+        var (way, there) = ((to - from) with { Y = 0 }, (hero.Position - from) with { Y = 0 });
+        var share = Math.Clamp(Vector3.Dot(there, way) / Math.Max(way.LengthSquared(), 0.01f), 0, 1);
+        return (there - way * share).Length() < CreatePeople.RoomToTalk + 1;
     }
 
     private void TurnTo(SceneObject walker, float wanted)

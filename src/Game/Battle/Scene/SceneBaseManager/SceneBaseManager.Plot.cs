@@ -245,11 +245,9 @@ public partial class SceneBaseManager
         if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
         {
             var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();
-            var place = bodies.StandAround(boss.Object, hero.Object, friends, camera.IntoPicture);
-            foreach (var unit in friends.Append(hero.Object))
-                unit.Rotation = TalkPlace.Towards(boss.Object.Position * 2 - place, boss.Object.Position);
+            var (place, middle) = bodies.StandAround(boss.Object, hero.Object, friends, camera.IntoPicture);
             foreach (var guest in npcList.Values.Where(guest => guest != null && !friends.Contains(guest)))
-                (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, boss.Object.Position));
+                (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, middle));
             return;
         }
 
@@ -342,12 +340,15 @@ public partial class SceneBaseManager
         StopRoutine(_CurrentCoroutine);
         isHeld = true;
         HoldClock(true);
+        if (isLastWord)
+            RaiseFallen();
         DisableAis(false);
         if (isLastWord)
         {
             StopCountdown();
             DisableComponents();
             BossSummonMonsterDead();
+            FadeAll();
         }
 
         if (!DungeonsEnd)

@@ -38,6 +38,7 @@ public partial class SceneBaseManager
         if (isWin)
         {
             BossSummonMonsterDead();
+            RaiseFallen();
             PlayersPlayVictoryMov();
         }
 
@@ -180,15 +181,12 @@ public partial class SceneBaseManager
     {
         var camera = ThirdCamera.instance.Alive();
         var winners = Winners();
-        foreach (var cast in World.FindComponents<EffectTrackBase>())
-            Fade(cast.Object);
+        FadeAll();
+        ShowArrow(false);
         foreach (var hero in winners)
         {
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
-            if (hero.Object.Find(DirectionArrow) is { } arrow)
-                arrow.Active = false;
-            Fade(hero.Object);
             hero.pm?.VictoryMovement();
         }
 
@@ -199,8 +197,21 @@ public partial class SceneBaseManager
         if (own == null)
             return;
         camera.Turn(own.Object);
-        var middle = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? default;
-        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null), middle);
+        var (front, middle) = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? (own.Object.Position, default);
+        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null), front, middle);
+    }
+
+    /// <summary>A level is won: whoever fell in it gets up to be there, the player's own hero first of all.</summary>
+    protected virtual void RaiseFallen() { }
+
+    /// <summary>The arrow at the hero's feet is for who steers them, not for those who talk or cheer.</summary>
+    internal void ShowArrow(bool isShown)
+    {
+        foreach (var hero in players)
+        {
+            if (hero.Alive()?.Object.Find(DirectionArrow) is { } arrow)
+                arrow.Active = isShown && !isFinish && hero == player;
+        }
     }
 
     private CharacterState[] Winners() =>
@@ -213,6 +224,14 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Nothing burns or shines on: the fight is over.</summary>
+    private void FadeAll()
+    {
+        foreach (var cast in World.FindComponents<EffectTrackBase>())
+            Fade(cast.Object);
+        foreach (var hero in Winners())
+            Fade(hero.Object);
+    }
+
     private static void Fade(SceneObject lit)
     {
         foreach (var looks in lit.GetComponentsBelow<EffectPlayer>())

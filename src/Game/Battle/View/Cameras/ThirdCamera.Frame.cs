@@ -9,6 +9,18 @@ public sealed partial class ThirdCamera
     /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, the hero's a step further up, heads below the highest.</summary>
     private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
 
+    /// <summary>Further up lie the portraits.</summary>
+    private const float BesidePortraits = -0.62f;
+
+    /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
+    private const float LeastHero = 0.135f;
+
+    /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
+    private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
+
+    /// <summary>For a boss who is no further away than this they may look smaller.</summary>
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.09f;
+
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 4;
 
@@ -39,7 +51,7 @@ public sealed partial class ThirdCamera
                 continue;
             var isGreat = foes[i] == boss || foes[i] == target;
             var feet = FootOf(foes[i].Object) - player.Position;
-            if (feet.Length() < (isGreat ? FrameFar : near))
+            if (feet.Length() < (isGreat ? FrameFar : IsOnOpenMap ? 0 : near))
                 framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
         }
 
@@ -48,7 +60,7 @@ public sealed partial class ThirdCamera
         {
             for (var i = 0; i < scene.friendly.Count; i++)
             {
-                if (scene.friendly[i].Alive() is { isDie: false, CharData: HeroData } friend && friend.Object != player
+                if (scene.friendly[i].Alive() is { isDie: false, isNetworking: false, CharData: HeroData } friend && friend.Object != player
                     && FootOf(friend.Object) - player.Position is var way && way.Length() < FriendsNear)
                     framed.Add((way, HeightOf(friend.Object) + BarHeight, false));
             }
@@ -58,9 +70,10 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive()?.escortNPC.Alive() is { isDie: false } cart && cart.Object != player
             && FootOf(cart.Object) - player.Position is var there && there.Length() < FrameFar)
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
-        if (framed.Count == 1)
-            return (goal, away);
-        return Fit(goal, away, above, FrameFurthest);
+        var least = boss != null && Way(player, boss).Length() < BossFrame ? LeastBesideBoss : LeastHero;
+        var most = Math.Max(HeightOf(player) / (2 * HalfHeight * least) - _distanceToPlayer, 0);
+        away = Math.Min(away, most);
+        return framed.Count == 1 && !IsOnOpenMap ? (goal, away) : Fit(goal, away, above, Math.Min(FrameFurthest, most - away));
     }
 
     /// <summary>Moves a goal of the camera so that all who are framed stand in that part, if need be seen from further away.</summary>
@@ -74,7 +87,15 @@ public sealed partial class ThirdCamera
             var deep = Within(Vector3.Dot(goal, into), low, high);
             var (left, most) = Sides(away, above, deep);
             if ((low <= high && left <= most) || away >= furthest)
-                return (into * deep + right * Within(Vector3.Dot(goal, right), left, most), away);
+            {
+                // Where there isn't room for all, the hero is seen.
+                framed.RemoveRange(1, framed.Count - 1);
+                var (lowest, highest) = Depths(away, above, IsOnOpenMap ? OpenHighest : Highest);
+                deep = Within(deep, lowest, highest);
+                var (leftmost, rightmost) = Sides(away, above, deep, IsOnOpenMap ? OpenLeftmost : Leftmost);
+                return (into * deep + right * Within(Within(Vector3.Dot(goal, right), left, most), leftmost, rightmost), away);
+            }
+
             away += FrameStep;
         }
 
@@ -90,10 +111,12 @@ public sealed partial class ThirdCamera
         return (eye, forward, Vector3.Normalize(Vector3.UnitY - forward * forward.Y));
     }
 
+    private static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
+
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
     /// <summary>How far into the picture it may be moved: from where nobody's head is too high to where nobody's feet are too low.</summary>
-    private (float Low, float High) Depths(float away, float above)
+    private (float Low, float High) Depths(float away, float above, float highest = Highest)
     {
         var ((eye, forward, up), into, half) = (EyeAt(away, above), IntoPicture, HalfHeight);
         var (low, high) = (float.MinValue, float.MaxValue);
@@ -101,7 +124,7 @@ public sealed partial class ThirdCamera
         {
             high = Math.Min(high, Bound(feet, feet == Vector3.Zero ? HerosLowest : Lowest));
             if (hasHead)
-                low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), Highest));
+                low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), highest));
         }
 
         return (low, high);
@@ -115,18 +138,22 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>The same to the sides, for those on whom buttons might lie: who stands beside or before the hero.</summary>
-    private (float Left, float Right) Sides(float away, float above, float deep)
+    private (float Left, float Right) Sides(float away, float above, float deep, float leftmost = Leftmost)
     {
         var ((eye, forward, _), into, wide) = (EyeAt(away, above), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var right = Vector3.Cross(Vector3.UnitY, into);
         var (left, most) = (float.MinValue, float.MaxValue);
         foreach (var (feet, _, _) in framed)
         {
-            if (Vector3.Dot(feet, into) > 0.5f)
-                continue;
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
+            if (Vector3.Dot(feet, into) > 0.5f)
+            {
+                most = Math.Min(most, side - far * BesidePortraits);
+                continue;
+            }
+
             left = Math.Max(left, side - far * Rightmost);
-            most = Math.Min(most, side - far * Leftmost);
+            most = Math.Min(most, side - far * leftmost);
         }
 
         return (left, most);

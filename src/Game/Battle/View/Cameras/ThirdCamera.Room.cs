@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
-    private const float Behind = 0.6f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
+    private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
 
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
@@ -84,15 +84,17 @@ public sealed partial class ThirdCamera
 
     /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
     /// <param name="winners">So many stand side by side.</param>
+    /// <param name="front">Where the hero cheers.</param>
     /// <param name="middle">From the hero to the middle of their row.</param>
-    public void Praise(CharacterState hero, int winners, Vector3 middle)
+    public void Praise(CharacterState hero, int winners, Vector3 front, Vector3 middle)
     {
         (isPraising, praiseMiddle) = (true, middle);
+        talkers.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
-            var way = unit.Object.Position - hero.Object.Position;
-            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < Behind;
+            var way = FootOf(unit.Object) - front;
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
             if (!isInTheWay || BodyOf(unit.Object) is not { } body)
                 continue;
             if (unit.state == Modestatus.Tower)

@@ -30,7 +30,7 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-            m_Camera.Clearing = new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), 1);
+            m_Camera.Clearing = new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), talkers.Count > 0 ? HalfHeight * (_distanceToPlayer + back) : 1);
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;

@@ -63,7 +63,7 @@ public sealed partial class ThirdCamera
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var talker in talkers)
         {
-            var foot = FootOf(talker);
+            var foot = PlaceOf(talker);
             talkDepth = Math.Min(talkDepth, Vector3.Dot(foot, IntoPicture));
             low = Vector3.Min(low, foot);
             high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
@@ -78,7 +78,7 @@ public sealed partial class ThirdCamera
         var far = TalkNear;
         foreach (var talker in talkers)
         {
-            var (foot, wide) = (FootOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
+            var (foot, wide) = (PlaceOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
             var near = -Vector3.Dot(foot, forward);
             far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * TalkHalf.X));
             far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * TalkHalf.Y));
@@ -91,6 +91,9 @@ public sealed partial class ThirdCamera
         return true;
     }
 
+    /// <summary>Where one looks to see somebody: at the middle of who lies there.</summary>
+    private Vector3 PlaceOf(SceneObject talker) => IsLying(talker) ? Bodies.RoomOf(talker, IntoPicture).Middle : FootOf(talker);
+
     private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
 
     /// <summary>The middle of those who talk.</summary>
@@ -98,7 +101,7 @@ public sealed partial class ThirdCamera
     {
         var sum = Vector3.Zero;
         foreach (var talker in talkers)
-            sum += FootOf(talker);
+            sum += PlaceOf(talker);
         return sum / talkers.Count;
     }
 

@@ -50,6 +50,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
     {
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } screen)
             screen.Alpha = isShown ? 1 : 0;
+        SceneBaseManager.instance.Alive()?.ShowArrow(isShown);
         if (SceneUIManager.instance != null && FightTouch._instance.Alive() is { } controls)
             controls.Object.Active = isShown;
         if (EasyTouch.instance.Alive()?.Object.Parent.Alive() is { } stick)

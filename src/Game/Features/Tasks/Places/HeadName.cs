@@ -69,7 +69,7 @@ public sealed class HeadName : Component
             MakeWay(label);
         }
 
-        isSeen = isSeen && !isCovered && !HeadBubble.Covers(label.LocalPosition);
+        isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
         label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)

@@ -92,6 +92,10 @@ internal sealed class PlateRoom : Component
         }
     }
 
+    /// <summary>Whether something from one corner to the other would lie over the player's hero.</summary>
+    public static bool HidesHero(Vector2 low, Vector2 high) =>
+        CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
+
     private void Look()
     {
         if (frame != Time.Frame)
