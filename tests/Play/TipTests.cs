@@ -32,7 +32,7 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
             + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
@@ -44,8 +44,29 @@ public sealed class TipTests : Journey
 
         // With no gift left, today's stamp waits.
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\npass 1\ntap UITaskRewardPanel/Close"
-            + "\ngone UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK");
+        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK\ngone UIShowTipServerDay");
+    }
+
+    [Fact]
+    public void Small_presents_pass_together_and_good_gear_has_its_page()
+    {
+        const long nail = 102010100, sword = 101041100;
+        Begin();
+        Play(Newcomer);
+        Give(nail, 2);
+        Give(nail, 3);
+        var strip = UITaskRewardPanel.Instance!;
+        Assert.Equal(["5"], strip.multList.ItemList()!.Select(static row => row.Find("Itemcount")!.GetComponent<Label>()!.Text));
+        Assert.False(strip.Object.Find("Close")!.Active);
+        Assert.True(Host.RunUntil(static () => UITaskRewardPanel.Instance == null, 3));
+        Give(sword, 1);
+        Assert.True(UITaskRewardPanel.Instance!.Object.Find("Close")!.Active);
+
+        void Give(long thing, int count)
+        {
+            FerrowUtil.ShowReward([new ItemData(thing) { Count = count }], 0);
+            Host.Run(0.5f);
+        }
     }
 
     [Fact]

@@ -59,7 +59,7 @@ ACTS = {
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
     107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
-    109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(2, 14, 22), every=7),
+    109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still runs on rails.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
@@ -156,7 +156,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so.
-FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.27, 119: 0.2, 209: 0.24, 219: 0.2}
+FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.23, 119: 0.2, 209: 0.24, 219: 0.2}
 
 
 def rows():

@@ -16,7 +16,7 @@ public sealed partial class Pet_AI : Component
     /// <summary>In a fight a plate would hide who fights.</summary>
     private const string HelpTemplate = "Prefab/Battle/PetHelp";
     private const float NameHeight = 0.3f, NameSight = 4;
-    private const float BubbleHeight = 30;
+    private const float BubbleHeight = 30, BubbleRoom = 28;
 
     /// <summary>Room for its words between its feet and its name.</summary>
     private const float BelowFeet = 46;
@@ -103,10 +103,13 @@ public sealed partial class Pet_AI : Component
             bubbleObj = CharacterManager.MakeHead(GameLibrary.IsMajorScene() ? BubbleTemplate : HelpTemplate, "PetWords");
         if (bubbleObj == null)
             return;
-        bubbleObj.GetComponentBelow<Label>(withInactive: true)!.Text = content;
+        var words = bubbleObj.GetComponentBelow<Label>(withInactive: true)!;
+        words.Text = content;
         bubbleObj.SetParent(petName, Keep.Nothing);
         bubbleObj.LocalPosition = new Vector3(0, BubbleHeight, 0);
         bubbleObj.Active = true;
+        if (GameLibrary.IsMajorScene() && bubbleObj.GetComponent<Sprite>() is { } plate)
+            plate.Resize(words.PrintedSize.X + BubbleRoom, words.PrintedSize.Y + BubbleRoom / 2);
         CancelCalls(HideBubble);
         if (!isSkip)
             CallLater(HideBubble, time);

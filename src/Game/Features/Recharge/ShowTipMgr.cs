@@ -9,7 +9,7 @@ public sealed class ShowTipMgr
     /// <summary>Stands for the gifts that come with the first purchase, and with purchases on several days in a row.</summary>
     private const UIPanelID TopUpGifts = (UIPanelID)10000;
 
-    private const int Taken = 2;
+    private const int Taken = 2, DaysBetweenOffers = 7;
 
     private static ShowTipMgr? instance;
 
@@ -24,6 +24,8 @@ public sealed class ShowTipMgr
 
     /// <summary>A tip is open, or another one follows.</summary>
     public bool HasMore => IsOpen || (list.Count > 0 && !Global.IsCloseBranchGuide);
+
+    private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
@@ -42,9 +44,9 @@ public sealed class ShowTipMgr
             .Where(static row => row.levelLimit <= Role.level).ToLookup(static row => IsOffer((UIPanelID)row.showPanelId));
         list.AddRange(rows[false]);
 
-        // One each day, and another one the next: nobody wants to close them all.
-        if (DataDefine.isRecharge && Settings.Get(OfferSeen, 0) != Time.Now.DayOfYear && rows[true].ToArray() is { Length: > 0 } offers)
-            list.Add(offers[Time.Now.DayOfYear % offers.Length]);
+        // One a week, and another one the next: an evening begins in town, not with something to close.
+        if (DataDefine.isRecharge && Today - Settings.Get(OfferSeen, 0) >= DaysBetweenOffers && rows[true].ToArray() is { Length: > 0 } offers)
+            list.Add(offers[Today / DaysBetweenOffers % offers.Length]);
     }
 
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
@@ -59,7 +61,7 @@ public sealed class ShowTipMgr
             if (!Show(row))
                 continue;
             if (IsOffer((UIPanelID)row.showPanelId))
-                Settings.Set(OfferSeen, Time.Now.DayOfYear);
+                Settings.Set(OfferSeen, Today);
             return true;
         }
 

@@ -26,19 +26,8 @@ internal static class StoryWay
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
 
-    /// <summary>What the last step has brought may still be shown so long after the way's end.</summary>
-    private const float Afterwards = 5;
-
-    private static float endedAt = float.NegativeInfinity;
-
-    /// <summary>Something small was earned: it passes by, as on the way.</summary>
-    public static void EarnInPassing() => endedAt = Time.Seconds;
-
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
-
-    /// <summary>The same, or it has only just come to its end.</summary>
-    public static bool IsOnOrJustWas => IsOn || Time.Seconds - endedAt is >= 0 and < Afterwards;
 
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
@@ -53,15 +42,10 @@ internal static class StoryWay
     }
 
     /// <summary>The player has other plans.</summary>
-    public static void End() => (IsOn, endedAt) = (false, float.NegativeInfinity);
+    public static void End() => IsOn = false;
 
     /// <summary>There is nothing further to do on the way.</summary>
-    private static bool Arrive()
-    {
-        if (IsOn)
-            endedAt = Time.Seconds;
-        return IsOn = false;
-    }
+    private static bool Arrive() => IsOn = false;
 
     /// <summary>Who waits for news of the level that was won, as the hero comes home from it.</summary>
     public static long Awaiting => IsOn && won != 0 && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won ? task.npcid : 0;

@@ -163,7 +163,6 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         Global.SkipGuide[task.taskid] = false;
         if (task.currState == (int)TaskProgress.Complete)
         {
-            StoryWay.EarnInPassing();
             ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(data);
         }
         else if (task.currState == (int)TaskProgress.Accept)

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows what was earned, ten things at a time, and lets it fly into the bag.</summary>
+/// <summary>
+/// Shows what was earned, ten things at a time, and lets it fly into the bag. A few small things pass as a strip over whatever the player is
+/// doing, and what comes meanwhile joins them: who takes one present after the other needs a press for each, and no more.
+/// </summary>
 public sealed class UITaskRewardPanel : GUIBase
 {
     private const int PageSize = 10;
@@ -12,11 +15,11 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float LineHeight = 168;
     private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
 
-    /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what one daily task after the other brings, soonest.</summary>
-    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f, UntilTakenInRow = 1.2f;
+    /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what is small, soonest.</summary>
+    private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
 
-    /// <summary>Where the things stand that only pass, and how large.</summary>
-    private const float StripTop = 104, StripShare = 0.75f;
+    /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
+    private const float StripTop = 104, StripShare = 0.75f, LowerOnPage = 330;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -35,16 +38,16 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
     private Sprite band;
     private (SceneObject Thing, float Y)[] below = [];
-    private float bandHeight, shownAt;
+    private float bandHeight, shownAt, stripY;
     private SceneObject strip;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
     private static TaskManager Tasks => TaskManager.Single();
 
-    /// <summary>Nails and small change on the way to the next fight aren't worth a page: they pass by.</summary>
-    private bool IsSmall => StoryWay.IsOnOrJustWas && GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
-        && temCacheItemlist.TrueForAll(static item => item.Node is { grade: < (int)GradeType.Purple, types: not ((int)ItemType.SoulStone or (int)ItemType.HeroCard) });
+    /// <summary>Nails, broth and small change aren't worth a page.</summary>
+    private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
+        && temCacheItemlist.TrueForAll(IsSmallThing);
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
 
@@ -62,6 +65,8 @@ public sealed class UITaskRewardPanel : GUIBase
         else if (uiParams?.ElementAtOrDefault(0) is List<ItemData> items)
             Tasks.itemlist.AddRange(ReferenceEquals(items, Tasks.itemlist) ? [] : items);
         base.SetUI(uiParams);
+        if (temCacheItemlist.Count > 0 && Tasks.itemlist.Count > 0 && strip.Active)
+            Join();
     }
 
     protected override void Init()
@@ -70,12 +75,13 @@ public sealed class UITaskRewardPanel : GUIBase
         closebtn.onClick = OnClose;
         Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
         strip = Object.Find("Strip")!;
+        stripY = strip.LocalPosition.Y;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
         bandHeight = band.Height;
         below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
     }
 
-    /// <summary>Things that come while others are shown wait for the next page.</summary>
+    /// <summary>Things that come while a page is shown wait for the next one.</summary>
     protected override void ShowHandler()
     {
         if (temCacheItemlist.Count > 0)
@@ -96,6 +102,31 @@ public sealed class UITaskRewardPanel : GUIBase
         Blur(false);
         winEffect = loseEffect = rewardEffect = rechargeEffect = null;
         temCacheItemlist = [];
+    }
+
+    /// <summary>Somebody who joins, and gear that is good, has a moment of its own.</summary>
+    private static bool IsSmallThing(ItemData thing) => (ItemType)thing.Node.types switch
+    {
+        ItemType.HeroCard or ItemType.Skin or ItemType.Mount or ItemType.Pet => false,
+        ItemType.SoulStone => !UI_Setting.IsQuiet, // later they come every day
+        ItemType.Equip or ItemType.Rune or ItemType.RandomEquipment => thing.Node.grade < (int)GradeType.Purple,
+        _ => true,
+    };
+
+    /// <summary>More of the same adds up, other things stand beside it; what finds no room there sends the first ones on their way.</summary>
+    private void Join()
+    {
+        var all = temCacheItemlist.Concat(Tasks.itemlist).GroupBy(static thing => thing.Id).Select(static same => new ItemData(same.Key) { Count = same.Sum(static thing => thing.Count) }).ToList();
+        if (all.Count <= LineSize && Tasks.itemlist.TrueForAll(IsSmallThing))
+        {
+            Tasks.itemlist.Clear();
+            temCacheItemlist = all;
+            ShowRewardItems();
+        }
+        else
+        {
+            OnClose();
+        }
     }
 
     private static void Blur(bool isOn)
@@ -124,12 +155,13 @@ public sealed class UITaskRewardPanel : GUIBase
         var count = temCacheItemlist.Count;
         var isSmall = IsSmall;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, isSmall ? UntilPassed : UIActivities.Instance != null ? UntilTakenInRow : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+            CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         foreach (var part in Object.Children.Where(part => part != multList.Object && (isSmall || !IsDecoration(part))))
             part.Active = (part == strip) == isSmall;
-        var share = isSmall ? StripShare : 1;
+        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (1, 0);
+        strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
         multList.Object.LocalScale = Vector3.One * share;
-        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, isSmall ? StripTop : Top, 0);
+        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, isSmall ? StripTop - lower : Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
         Arrival.Play(multList.Object, multList.ItemList());

@@ -161,6 +161,9 @@ public sealed class UIShowTipServerDay : GUIBase
 {
     private const int StampsTitle = 101329, Week = 7;
 
+    /// <summary>Whoever has stamped has seen it by then: the window has nothing more to say.</summary>
+    private const float Seen = 1.3f;
+
     public GUISingleButton closeBtn;
 
     /// <summary>What is shown of gifts, and of stamps.</summary>
@@ -219,6 +222,13 @@ public sealed class UIShowTipServerDay : GUIBase
         }
     }
 
+    private void OnStamped()
+    {
+        ShowStamps();
+        if (this != null && playerData.GetInstance().singnData.SignInfo!.IsSignedToday)
+            CallLater(OnCloseBtnCLick, Seen);
+    }
+
     /// <summary>The seven places among which the next stamp is.</summary>
     private void ShowStamps()
     {
@@ -229,6 +239,6 @@ public sealed class UIShowTipServerDay : GUIBase
         var days = DateTime.DaysInMonth(info.Today / 10000, info.Today / 100 % 100);
         var first = Math.Min(Math.Max(0, info.SignCount - (info.IsSignedToday ? 1 : 0)) / Week * Week, days - Week);
         stampList.InSize(Week, Week);
-        stampList.Info([.. Stamps.Rows.Skip(first).Take(Week).Select((row, at) => new StampPlace(row, first + at, ShowStamps))]);
+        stampList.Info([.. Stamps.Rows.Skip(first).Take(Week).Select((row, at) => new StampPlace(row, first + at, OnStamped))]);
     }
 }

@@ -68,12 +68,16 @@ public static partial class Global
         ShowOrHideFriendRedTip();
     }
 
+    private static (bool HasUnread, bool HasApplications, bool HasEnergy) Waiting =>
+        (chatDataNewDic.Count > 0, friendMgrModel.inviteeList.Count > 0, friendMgrModel is { canGetCount: > 0, todayStrengthCollectedCount: > 0 });
+
+    /// <summary>The tab of the friends panel to which its red dot leads.</summary>
+    internal static int WaitingFriendTab => Waiting switch { { HasUnread: true } => 0, { HasApplications: true } => 1, { HasEnergy: true } => 2, _ => 0 };
+
     /// <summary>Brings the red dots of chat and friends panel in line with what waits for the player.</summary>
     public static void ShowOrHideFriendRedTip()
     {
-        var hasApplications = friendMgrModel.inviteeList.Count > 0;
-        var hasEnergy = friendMgrModel is { canGetCount: > 0, todayStrengthCollectedCount: > 0 };
-        var hasUnread = chatDataNewDic.Count > 0;
+        var (hasUnread, hasApplications, hasEnergy) = Waiting;
         if (UIChat.Instance.Alive()?.friendBtnRed.Alive() is { } dot)
             dot.Active = hasUnread || !UI_Setting.IsQuiet && (hasApplications || hasEnergy);
         if (UIFriendPanelMgr.Instance is not { } panel)

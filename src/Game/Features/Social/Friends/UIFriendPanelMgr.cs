@@ -147,6 +147,8 @@ public sealed class UIFriendPanelMgr : GUIBase
         base.SetUI(uiParams);
         if (uiParams is [int tab, ..])
             currIndex = tab;
+        else if (!SublineTaskManager.Instance.isSublineGuide)
+            currIndex = Global.WaitingFriendTab;
         boxGroup.setMaskState(currIndex);
         OnBoxGroupClick(currIndex, true);
         if (uiParams is not [_, var who, ..])

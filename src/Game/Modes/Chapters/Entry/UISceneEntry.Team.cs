@@ -48,7 +48,7 @@ public sealed partial class UISceneEntry
 
     /// <summary>
     /// Roads to supplies begin with one hero. Nobody is sent there alone who has a team, nor with heroes whose blows nothing there feels;
-    /// and whoever the player leads can do something.
+    /// whoever the player leads can do something, and those who have joined since take the free places.
     /// </summary>
     private void PrepareTeam()
     {
@@ -56,14 +56,18 @@ public sealed partial class UISceneEntry
             return;
         var (team, useful) = (Team, Array.FindIndex(Team, Helps));
         var isTeam = team.Count(IsThere) > 1 && (useful >= 0 || !Candidates.Any(Helps));
-        if (isTeam && useful <= 0)
+        if (isTeam && useful <= 0 && !HasPlusIconActive())
             return;
-        IEnumerable<HeroData?> next = isTeam ? team.Where(IsThere).OrderByDescending(Helps).ToArray()
+        var open = saved.Length - GameLibrary.GetEmbattleLockNum();
+        IEnumerable<HeroData?> next = isTeam ? [.. team.Where(IsThere).OrderByDescending(Helps), .. Best().Where(hero => !Array.Exists(team, there => there?.id == hero!.id))]
             : type is OpenSourceType.actGold or OpenSourceType.actExpe ? Global.miniFightTeam
-            : Candidates.OrderByDescending(Helps).ThenBy(static hero => hero, new HeroDataComparer()).Take<HeroData?>(saved.Length - GameLibrary.GetEmbattleLockNum());
+            : Best();
+        var chosen = next.Take(isTeam ? Math.Max(open, team.Count(IsThere)) : saved.Length).ToArray();
         Array.Clear(saved);
-        foreach (var (place, hero) in next.Take(saved.Length).Index())
+        foreach (var (place, hero) in chosen.Index())
             saved[place] = (int)(hero?.id ?? 0);
+
+        IEnumerable<HeroData?> Best() => Candidates.OrderByDescending(Helps).ThenBy(static hero => hero, new HeroDataComparer()).Take<HeroData?>(open);
 
         bool Helps(HeroData? hero) => IsThere(hero) && LineUps.Reaches(type, hero!);
     }
