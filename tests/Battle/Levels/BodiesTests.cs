@@ -21,6 +21,25 @@ public sealed class BodiesTests
         Assert.Equal(["yx_015"], left);
     }
 
+    [Fact]
+    public void Whoever_fell_is_there_when_the_level_is_won_and_still_costs_a_star()
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        using var trial = new LevelTrial(host, 101, "yx_010, yx_007, yx_009");
+        var scene = Assert.IsAssignableFrom<HeroTeamScene>(trial.Scene);
+        var (own, fallen) = (scene.player!.heroId, scene.player);
+        host.Run(1);
+        fallen.Hp(fallen.currentHp, HUDType.DamagePlayer, false, null, false);
+        host.Run(5);
+        Assert.True(fallen.isDie);
+        Assert.NotEqual(own, scene.player!.heroId);
+
+        scene.WinCondition(true, false);
+        Assert.Equal(own, scene.player!.heroId);
+        Assert.All(scene.mCurHero, static hero => Assert.False(hero.isDie));
+        Assert.Equal(1, scene.playerDeadNum);
+    }
+
     [Theory]
     [InlineData(110)]
     [InlineData(1210)]

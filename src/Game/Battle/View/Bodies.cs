@@ -96,6 +96,8 @@ public sealed class Bodies : Component
     {
         var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
+        if (boss.GetComponent<ModelRenderer>() is { } body && !large.Contains(body))
+            large.Add(body); // winners stand before them, too, however narrow they were
         (wide, deep) = (Math.Max(wide, Beside), Math.Max(deep, Beside));
         var first = high > HidesFriends ? FirstBesideHigh : FirstAngle;
         var front = middle - intoPicture * (deep * Nearer);
@@ -219,7 +221,7 @@ public sealed class Bodies : Component
                 continue;
             var (middle, wide, deep, _) = RoomOf(body.Object, intoPicture);
             if (((place - middle) with { Y = 0 }).Length() < wide + 2 * Beside)
-                return middle - intoPicture * deep;
+                return middle - intoPicture * (deep + Behind);
         }
 
         foreach (var body in large)
