@@ -205,7 +205,7 @@ public sealed class UIEndlessTrialBattleCall
         var pause = gameObject.Find("Widget2")!;
         pause.SetLayerOfTree(pause.Layer); // the only one that is to be seen then
         pause.Active = false;
-        GUIManager.Instance.CheckTransCover(pause.GetComponent<Panel>()); // the fight's own signs stay where they are
+        pause.GetComponent<Panel>()!.IsMirrored = Mirroring.CoverUIByHorizontally; // the fight's own signs stay where they are
         Bind("Container1/QuitButton", calls.OnClickBack);
         Notices.Of(pause.Find("Container1/Anywhere")!).Click = calls.OnClickChallenge;
         Bind("Container1/ChallengeButton", calls.OnClickChallenge);
