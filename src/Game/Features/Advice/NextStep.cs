@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What makes the player's team stronger at once: the greatest gain comes first, and whoever leads before their friends. The way there ends at the
-/// button itself, and as long as the town is quiet a hand lies on it.
+/// What makes the player's team stronger at once: what lies in the bag is put on first, then the greatest gain comes first, and whoever
+/// leads before their friends. The way there ends at the button itself, and as long as the town is quiet a hand lies on it.
 /// </summary>
 internal static class NextStep
 {
@@ -21,13 +21,13 @@ internal static class NextStep
     /// <summary>Words stand so far above the button.</summary>
     private const int Above = 160;
 
-    private static readonly Kind[] ByGain = [Kind.Grade, Kind.Strengthen, Kind.Wear, Kind.Level, Kind.Star];
+    private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
     private static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
     public static (Kind Kind, HeroData? Hero) Find() =>
-        Team.SelectMany(static hero => ByGain.Where(kind => CanDo(kind, hero)).Select(kind => (kind, (HeroData?)hero))).FirstOrDefault();
+        Team.SelectMany(static hero => InOrder.Where(kind => CanDo(kind, hero)).Select(kind => (kind, (HeroData?)hero))).FirstOrDefault();
 
     /// <summary>Leads to a way of growing, for the first of the team who can go it.</summary>
     public static void Go(Kind kind) => Go(kind, Team.FirstOrDefault(hero => CanDo(kind, hero)));

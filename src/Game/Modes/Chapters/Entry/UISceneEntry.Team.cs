@@ -162,14 +162,14 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>The first time that a better grade or stronger gear could turn an open fight, somebody says so.</summary>
+    /// <summary>The first time that better gear or a better grade could turn an open fight, somebody says so.</summary>
     private void TellOfStrength()
     {
         if (!IsStory || isBegun || !btnStronger.Object.Active || !UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide)
             return;
         var (kind, _) = NextStep.Find();
         var known = $"stronger.{Player.selfData.playerId}.{kind}";
-        if (kind is not (NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
+        if (kind is not (NextStep.Kind.Wear or NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
             return;
         Settings.Set(known, 1);
         NextStep.Point(btnStronger.Object, "StrongerFirst");
