@@ -39,9 +39,7 @@ public sealed class ChapterTests : Journey
             see Frame/PbStarsGotLabel 12
             tap Frame/Box1
             wait UITaskRewardPanel
-            pass 1
-            tap UITaskRewardPanel/Close
-            gone UITaskRewardPanel
+            gone UITaskRewardPanel 5
             pass 2
             tap Map100/LevelScene
             wait SceneEntry/BtnCleanout
