@@ -8,7 +8,7 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class SceneBackdrop : Texture
 {
-    private static readonly Vector4 Veil = new(0x12 / 255f, 0x1D / 255f, 0x50 / 255f, 206 / 255f);
+    private static readonly Vector4 Veil = new(0x12 / 255f, 0x1D / 255f, 0x50 / 255f, 158 / 255f);
 
     private readonly RenderTexture picture = new(320, 180);
     private PicturePasses? passes;
