@@ -50,7 +50,7 @@ public sealed class EffectBossWarn : EffectBase
 
     private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
 
-    public static IReadOnlyList<EffectBossWarn> Shown => shown;
+    public static Members<EffectBossWarn> Shown => new(shown);
 
     /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
     public int Number { get; private set; }

@@ -134,7 +134,7 @@ public sealed partial class ThirdCamera
     private static ModelRenderer? BodyOf(SceneObject unit) => unit.GetComponent<ModelRenderer>().Alive()
         ?? (unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } ? unit.GetComponentBelow<ModelRenderer>().Alive() : null);
 
-    private static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
+    internal static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
 
     /// <summary>How tall somebody looks; 0 without a body.</summary>
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;
