@@ -42,9 +42,35 @@ public sealed class TipTests : Journey
         Assert.Equal(UIPanelID.none, Shown);
         End();
 
-        // With no gift left, today's stamp waits.
+        // With no gift left, a card comes, and stamps itself.
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK\ngone UIShowTipServerDay");
+        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
+        Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
+    }
+
+    [Fact]
+    public void A_card_tells_of_the_days_level_and_after_it_of_tomorrows()
+    {
+        const int first = 601, second = 603;
+        Begin();
+        Play(Newcomer);
+        var id = playerData.GetInstance().selfData.playerId;
+        Server.Do(id, static turn =>
+        {
+            turn.Of<Belongings>().Level = 35;
+            foreach (var level in Enumerable.Range(1, 5).SelectMany(static chapter => Enumerable.Range(0, 10).Select(place => chapter * 100 + place * 2 + 1)))
+                turn.Of<Progress>().Stars[level] = [1, 1, 1];
+        });
+        End();
+
+        Begin();
+        Play(Return);
+        Assert.Equal(first, NextLevel.Row?.SceneId);
+        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-1\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap UILevel/BtnBack\ngone UILevel");
+        UIPostcard.NoteVictory(first);
+        Server.Do(id, static turn => (turn.Of<Progress>().Stars[first], turn.Of<Progress>().DayAhead) = ([1, 1, 1], turn.Today));
+        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/When Tomorrow\nsee UIPostcard/Card/Name 6-2");
+        Assert.Equal(second, NextLevel.Row?.SceneId);
     }
 
     [Fact]
