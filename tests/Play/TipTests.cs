@@ -32,7 +32,7 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
             + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
@@ -51,26 +51,24 @@ public sealed class TipTests : Journey
     [Fact]
     public void A_card_tells_of_the_days_level_and_after_it_of_tomorrows()
     {
-        const int first = 601, second = 603;
+        const int won = 607;
         Begin();
         Play(Newcomer);
         var id = playerData.GetInstance().selfData.playerId;
         Server.Do(id, static turn =>
         {
-            turn.Of<Belongings>().Level = 35;
-            foreach (var level in Enumerable.Range(1, 5).SelectMany(static chapter => Enumerable.Range(0, 10).Select(place => chapter * 100 + place * 2 + 1)))
-                turn.Of<Progress>().Stars[level] = [1, 1, 1];
+            turn.Of<Belongings>().Level = 36;
+            foreach (var level in Enumerable.Range(1, 5).SelectMany(static chapter => Enumerable.Range(0, 10).Select(place => chapter * 100 + place * 2 + 1)).Append(601).Append(603).Append(605))
+                turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
         });
         End();
 
         Begin();
         Play(Return);
-        Assert.Equal(first, NextLevel.Row?.SceneId);
-        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-1\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap UILevel/BtnBack\ngone UILevel");
-        UIPostcard.NoteVictory(first);
-        Server.Do(id, static turn => (turn.Of<Progress>().Stars[first], turn.Of<Progress>().DayAhead) = ([1, 1, 1], turn.Today));
-        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/When Tomorrow\nsee UIPostcard/Card/Name 6-2");
-        Assert.Equal(second, NextLevel.Row?.SceneId);
+        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
+        UIPostcard.NoteVictory(won);
+        Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));
+        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/When Tomorrow\nsee UIPostcard/Card/Name 6-5");
     }
 
     [Fact]

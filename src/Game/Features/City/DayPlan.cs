@@ -4,13 +4,11 @@ namespace Harbour.Game;
 
 /// <summary>One thing that a day is about: who is there, and the way to them.</summary>
 /// <param name="When">"Tonight", or when it can be done.</param>
-/// <param name="Unit">The model of whoever waits there.</param>
+/// <param name="Unit">The model of whoever waits there; empty where <paramref name="Place"/> is a picture.</param>
 /// <param name="Go">Leads there; null while it is closed.</param>
 internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
 {
-    private const int FirstTale = 15100, Evening = 17, EachDay = 2;
-
-    private const string Town = "ui_majorcity01";
+    private const int FirstTale = 15100, PartsOfTale = 600, Evening = 17, EachDay = 2;
 
     /// <summary>The daily tasks that are an outing, and who is met there.</summary>
     private static readonly (int Task, string Unit, string Place)[] Outings =
@@ -28,8 +26,17 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     private static string Today => TI18N.GetLang(Time.Now.Hour >= Evening ? "card_tonight" : "card_today");
 
     private static DayPlan? Tale => TaskManager.BranchTaskList.Find(static task => task.taskItem is { taskid: > FirstTale, currState: (int)TaskProgress.Accept, sublineNode: not null })?.taskItem is { } tale
-        ? new(Today, tale.sublineNode!.task_name ?? "", tale.sublineNode.info ?? "", "", Town, () => UITaskTracker.instance.Alive()?.startBranchTaskGuide(tale.taskid))
+        ? new(Today, tale.sublineNode!.task_name ?? "", tale.sublineNode.info ?? "", "", $"tale_{1 + (tale.taskid - FirstTale) / PartsOfTale}", () => GoFor(tale))
         : null;
+
+    /// <summary>Nobody needs a hand through doors that they know.</summary>
+    private static void GoFor(TaskItem tale)
+    {
+        if (EveryTaskModel.Instance.itemList.Find(task => task.id == tale.sublineNode!.dailyWay) is { } known)
+            UIActivities.DailyTaskUISkip(known);
+        else
+            UITaskTracker.instance.Alive()?.startBranchTaskGuide(tale.taskid);
+    }
 
     /// <summary>Two of them each day, and others tomorrow.</summary>
     private static DayPlan? Outing

@@ -10,7 +10,8 @@ public sealed class UIPostcard : GUIBase
 {
     private const float Density = 1.5f, UntilStamped = 0.7f;
 
-    private static bool hasAdvanced;
+    /// <summary>The level that has brought the story further, until the player has read what comes next; else 0.</summary>
+    private static int won;
 
     public Picture picture;
     public Label when, name, words, then, gift, count;
@@ -30,14 +31,16 @@ public sealed class UIPostcard : GUIBase
     public static bool HasNews => NextLevel.Row is { } level && NextLevel.IsOpen(level) && Settings.Get(Read, 0) != level.SceneId;
 
     /// <summary>The story has come a level further.</summary>
-    public static void NoteVictory(int level) => hasAdvanced |= NextLevel.Row?.SceneId == level;
+    public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
 
     /// <summary>After the day's last level one reads what comes on another day. To be called when the server has told how the levels stand.</summary>
     public static void ShowNext()
     {
-        if (hasAdvanced && DayPlan.Later != null && !UI_Setting.IsQuiet)
+        if (won == 0 || NextLevel.Row?.SceneId == won)
+            return;
+        won = 0;
+        if (DayPlan.Later != null && !UI_Setting.IsQuiet)
             CityWays.OpenBeside(UIPanelID.UIPostcard, true);
-        hasAdvanced = false;
     }
 
     /// <summary>True: the day's last level was just won.</summary>
@@ -91,7 +94,7 @@ public sealed class UIPostcard : GUIBase
         }
         else
         {
-            picture.Texture = ResourceManager.Instance.GetTexture2D("tale");
+            picture.Texture = ResourceManager.Instance.GetTexture2D(plan.Place);
             sheet = picture.Texture as UnitSheet;
         }
     }
