@@ -290,5 +290,6 @@ public enum UIPanelID
     UITimeLimitBagPanel = 413,
     UIChargeSelectPanel = 414,
     UIWaitForResponse = 415,
-    UIPostcard = 416,
+    UIFoundGear = 416,
+    UIPostcard = 417,
 }
