@@ -238,6 +238,25 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             : (middle with { Y = chin + tall * 0.2f }, tall * 2.3f);
     }
 
+    /// <summary>How high a unit's face is as it stands. Who has no head looks out of shining eyes, wherever they are; null without any.</summary>
+    internal static float? FaceOf(Model unit)
+    {
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
+        unit.Skeleton.Solve(unit.Stance, bones);
+        if (BoxOf(unit.Plain, Bone.Head) is var (low, high))
+            return Vector3.Transform((low + high) / 2, bones[(int)Bone.Head]).Y;
+        var (sum, count, shining) = (0f, 0, MeshVertex.GlossByte(-1));
+        foreach (ref readonly var corner in unit.Plain.Vertices.AsSpan())
+        {
+            if (corner.Gloss > shining || corner.NormalZ <= 0)
+                continue;
+            sum += Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone]).Y;
+            count++;
+        }
+
+        return count > 0 ? sum / count : null;
+    }
+
     /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>
     private static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
     {
