@@ -216,7 +216,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow);
+            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Friend ? ThingsOfFriends : 1);
             if (size <= 0)
                 continue;
             if (isShade)

@@ -156,6 +156,12 @@ public sealed class ModelRenderer : Component
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
+    /// <summary>How far dyes colour it: below 1 it stays itself, whatever states it has.</summary>
+    public float TakesDye { get; set; } = 1;
+
+    /// <summary>Above 1 more light falls on it than on others.</summary>
+    public float Lit { get; set; } = 1;
+
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
@@ -304,6 +310,7 @@ public sealed class ModelRenderer : Component
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
     {
+        share *= TakesDye;
         if (share > dye.W)
             dye = new Vector4(colour * DyeLight, share);
     }
@@ -312,7 +319,7 @@ public sealed class ModelRenderer : Component
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, flare.Over(Flash, Time.Seconds), CastsShadow);
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.MayHide) = (Outline, MayHide);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
@@ -340,7 +347,7 @@ public sealed class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        Aside = default;
+        (Aside, TakesDye, Lit) = (default, 1, 1);
     }
 
     private void Solve(Model of)

@@ -309,7 +309,7 @@ public sealed partial class WorldRenderer : IDisposable
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
-        kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
+        kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
     }
 
     /// <summary>From a point to the box around a thing.</summary>
@@ -455,11 +455,11 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
         }
 
-        public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
+        public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
-            Shader.Set(tint, item.Tint.ToVector());
+            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright, 1)); // what is dim turns to blue
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(lampCount, near.Length / 2);

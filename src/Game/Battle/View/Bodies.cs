@@ -187,6 +187,10 @@ public sealed class Bodies : Component
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
         GirthOf(body) is var its && GirthOf(unit) is var own && its > own * Wider ? its + own : 0;
 
+    /// <summary>How far from somebody's middle another stands clear of their body.</summary>
+    internal static float RoomBetween(CharacterState body, CharacterState unit) =>
+        body.GetComponent<ModelRenderer>() is { } large && unit.GetComponent<ModelRenderer>() is { } own ? GirthOf(large) + GirthOf(own) : 0;
+
     private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - body.Foot) with { Y = 0 };
 
     private void Place(SceneObject who)

@@ -290,4 +290,5 @@ public enum UIPanelID
     UITimeLimitBagPanel = 413,
     UIChargeSelectPanel = 414,
     UIWaitForResponse = 415,
+    UIFoundGear = 416,
 }

@@ -51,6 +51,9 @@ public sealed partial class ThirdCamera
     private const int Row = 3;
     private const float PraiseStep = 0.55f;
 
+    /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right.</summary>
+    private const float AdmiredAside = 0.7f, AdmiredDistance = 1.7f;
+
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
 
@@ -67,6 +70,7 @@ public sealed partial class ThirdCamera
 
     /// <summary>From the player's hero to the middle of the winners' row.</summary>
     private Vector3 praiseMiddle;
+    private (Vector3 Place, float Distance)? admired;
 
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
@@ -132,8 +136,25 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>Looks at some of the winners, who then stand left of the middle; at all of them again when none is named.</summary>
+    public void Admire(params IReadOnlyCollection<SceneObject> winners)
+    {
+        admired = null;
+        if (winners.Count == 0 || _MainPlayer == null)
+            return;
+        var distance = AdmiredDistance + (winners.Count - 1) * PraiseStep;
+        var middle = winners.Aggregate(Vector3.Zero, static (sum, winner) => sum + FootOf(winner)) / winners.Count;
+        admired = (middle - _MainPlayer.Position + new Vector3(IntoPicture.Z, 0, -IntoPicture.X) * (AdmiredAside * HalfHeight * distance), distance);
+    }
+
     private void MakeRoom(SceneObject player)
     {
+        if (isPraising && admired is var (place, distance))
+        {
+            Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
         if (isPraising)
         {
             // Before somebody large the hero is drawn aside.
