@@ -42,6 +42,9 @@ public sealed partial class EffectBrush
     /// <summary>What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.</summary>
     private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.45f, ThingsOfFriends = 0.75f;
 
+    /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
+    private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
+
     /// <summary>The colour of friends' marks that would look like a threat.</summary>
     private static readonly Vector3 Calm = new(0.5f, 0.86f, 1);
 

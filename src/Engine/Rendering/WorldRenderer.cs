@@ -459,7 +459,7 @@ public sealed partial class WorldRenderer : IDisposable
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
-            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright, 1)); // what is dim turns to blue
+            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(lampCount, near.Length / 2);

@@ -291,4 +291,5 @@ public enum UIPanelID
     UIChargeSelectPanel = 414,
     UIWaitForResponse = 415,
     UIFoundGear = 416,
+    UIPostcard = 417,
 }

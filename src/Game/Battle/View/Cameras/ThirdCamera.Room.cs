@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right.</summary>
-    private const float AdmiredAside = 0.7f, AdmiredDistance = 1.7f;
+    private const float AdmiredAside = 0.7f, AdmiredDistance = 1.7f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -142,9 +142,12 @@ public sealed partial class ThirdCamera
         admired = null;
         if (winners.Count == 0 || _MainPlayer == null)
             return;
-        var distance = AdmiredDistance + (winners.Count - 1) * PraiseStep;
-        var middle = winners.Aggregate(Vector3.Zero, static (sum, winner) => sum + FootOf(winner)) / winners.Count;
-        admired = (middle - _MainPlayer.Position + new Vector3(IntoPicture.Z, 0, -IntoPicture.X) * (AdmiredAside * HalfHeight * distance), distance);
+        var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+        var sides = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
+        var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight));
+        var middle = (sides.Max() + sides.Min()) / 2;
+        var deep = winners.Average(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture));
+        admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance), distance);
     }
 
     private void MakeRoom(SceneObject player)
