@@ -236,7 +236,7 @@ public sealed class ModelRenderer : Component
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
 
     /// <summary>Breaks a gesture off.</summary>
-    public void StopActing() => manner?.Rest();
+    public void StopActing() => manner?.Rest(Time.RealSeconds);
 
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
