@@ -57,6 +57,7 @@ def build():
     tables["bossActs"] = list(level_acts.rows())
     tables["worldMap"] = list(level_story.chapter_rows())
     level_story.build(tables, places)
+    tables["playthings"] = level_story.plaything_rows(tables, places)
     level_modes.build(tables, places)
     level_town.build(tables, places)
     for name in EMPTY:

@@ -7,7 +7,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// What frames cost, scene by scene, and how memory grows: tables as docs/speed.md has them (client --measure FILE). Where nobody
-/// watches, one frame a second is drawn, so that drawing is measured, too.
+/// watches, two frames a second are drawn, and the second is measured: the first brings to the screen what came in all those that weren't drawn.
 /// </summary>
 internal sealed class Measurement(int? slow)
 {
@@ -25,11 +25,12 @@ internal sealed class Measurement(int? slow)
     /// <summary>Runs the frames of a game without a visible window.</summary>
     public Action Frames(Host host, Window? window) => () =>
     {
-        var isDrawn = window is not null && frames % DrawnEvery == 0;
+        var drawn = window is null ? DrawnEvery : frames % DrawnEvery;
+        var isDrawn = drawn < 2;
         var use = FrameCost.Measure(isDrawn ? Draw : host.Frame, Clock);
         if (use.Seconds - use.SecondsAside > slow / 1000.0)
             Log.Info(FrameCost.Tell(use));
-        Add(use, isDrawn);
+        Add(use, isDrawn && drawn > 0);
 
         void Draw()
         {

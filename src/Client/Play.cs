@@ -22,7 +22,7 @@ public static class Play
     private static DriveStep? leaving;
 
     /// <summary>What every screen is made of, and the ground of pages: they get ready while the first scene shows.</summary>
-    private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-facets"];
+    private static readonly string[] Sheets = ["Art/Parts", "Art/Icons", "Art/Places", "Art/frames/page-dusk"];
 
     public static int Run(Options options)
     {

@@ -7,7 +7,7 @@ namespace Harbour.Heroes.Tests;
 public sealed class GearTests : Journey
 {
     private const int Bow = 101011200;
-    private const int Knife = 101021200;
+    private const int Shortbow = 101021200;
     private const int RedBow = 101061220;
     private const int Whetstone = 120011100;
     private const int Weapon = 1;
@@ -28,7 +28,7 @@ public sealed class GearTests : Journey
         Play(Newcomer);
         Do(() => Server.Do(Player.selfData.playerId, static turn =>
         {
-            turn.Ledger.Give([[Bow, 1], [Knife, 1], [Whetstone, 1], [Thing.Gold, 100_000], [Thing.AccountExperience, 420]]);
+            turn.Ledger.Give([[Bow, 1], [Shortbow, 1], [Whetstone, 1], [Thing.Gold, 100_000], [Thing.AccountExperience, 420]]);
             turn.Of<Roster>().Heroes.Values.Single().Level = 10;
         }));
         Ask(MessageID.common_player_hero_list_req, []);
@@ -37,17 +37,17 @@ public sealed class GearTests : Journey
         Wear(Bow, 1);
         Assert.Equal(bare + AttackOf(Bow), Attack, Room);
         Assert.Equal((Bow, 0, 1), (Hero.equipSite[Weapon].EquipId, Free(Bow), EquipBagModel.Instance.GetCountById(Bow, 1)));
-        Wear(Knife, 1);
-        Assert.Equal(bare + AttackOf(Knife), Attack, Room);
-        Assert.Equal((1, 0), (Free(Bow), Free(Knife)));
+        Wear(Shortbow, 1);
+        Assert.Equal(bare + AttackOf(Shortbow), Attack, Room);
+        Assert.Equal((1, 0), (Free(Bow), Free(Shortbow)));
 
         Ask(MessageID.new_equip_pos_stronger_req, new JsonMap { ["heroId"] = (int)Hero.id, ["posId"] = Weapon, ["types"] = 1 });
         var place = Hero.equipSite[Weapon].equipSiteTotalAttrs[(int)AttrType.attack];
         Assert.True(place > 0);
-        Assert.Equal(bare + AttackOf(Knife) + place, Attack, Room);
+        Assert.Equal(bare + AttackOf(Shortbow) + place, Attack, Room);
         Ask(MessageID.new_equip_pos_enchant_req, new JsonMap { ["heroId"] = (int)Hero.id, ["posId"] = Weapon, ["stoneId"] = (long)Whetstone });
         Assert.Contains("+11", new ItemData(Whetstone).Node.describe);
-        Assert.Equal(bare + AttackOf(Knife) + place + 11, Attack, Room);
+        Assert.Equal(bare + AttackOf(Shortbow) + place + 11, Attack, Room);
         Assert.True(Hero.fc > power);
         var (attack, strength) = (Attack, Hero.fc);
 
@@ -55,11 +55,11 @@ public sealed class GearTests : Journey
         Begin();
         Play(Return);
         Ask(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 });
-        Assert.Equal((attack, strength, Knife, 1, Whetstone),
+        Assert.Equal((attack, strength, Shortbow, 1, Whetstone),
             (Attack, Hero.fc, Hero.equipSite[Weapon].EquipId, Hero.equipSite[Weapon].IntensifyLevel, Hero.equipSite[Weapon].EnchantmentId));
-        Wear(Knife, 0);
-        Assert.Equal(attack - AttackOf(Knife), Attack, Room);
-        Assert.Equal((0, 1), (Hero.equipSite[Weapon].EquipId, Free(Knife)));
+        Wear(Shortbow, 0);
+        Assert.Equal(attack - AttackOf(Shortbow), Attack, Room);
+        Assert.Equal((0, 1), (Hero.equipSite[Weapon].EquipId, Free(Shortbow)));
     }
 
     [Fact]
@@ -80,6 +80,26 @@ public sealed class GearTests : Journey
             gone "Herolist/Scroll View/Wrap/0/RedDot"
             """);
         Assert.Equal(RedBow, Hero.equipSite[Weapon].EquipId);
+    }
+
+    [Fact]
+    public void What_was_found_goes_to_who_gains_by_it_and_is_worn_at_one_touch()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[Bow, 2], [Shortbow, 1], [RedBow, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 6;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        var power = Hero.fc;
+        var find = Assert.Single(GearFinds.Look());
+        Assert.Equal((Shortbow, Hero), ((int)find.Piece.Id, find.Hero)); // the red one is for later
+        Do(() => GearFinds.Wear(find));
+        Assert.Equal(Shortbow, Hero.equipSite[Weapon].EquipId);
+        Assert.InRange(Hero.fc - power, find.Gain * 0.9f, find.Gain * 1.2f);
+        Assert.Empty(GearFinds.Look());
     }
 
     [Fact]

@@ -65,7 +65,9 @@ public sealed class ChapterTests : Journey
         var diamonds = Player.GetMyMoneyByType(MoneyType.Diamond);
         FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
+        LeaveVictory();
+        Play("wait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
         Assert.True(Player.GetMyMoneyByType(MoneyType.Diamond) >= diamonds + 100);
         Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 4"); // where the story goes on
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
@@ -84,7 +86,9 @@ public sealed class ChapterTests : Journey
         FightOn();
         Global.LastPassLevelCount = 0;
         SceneBaseManager.instance!.WinCondition(true, false);
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel 10\ngone UIRewardPanel 10");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
+        LeaveVictory();
+        Play("wait UIRewardPanel 10\ngone UIRewardPanel 10");
     }
 
     /// <summary>Fights of two sides are levels like others: one goes in, is paid, and the next one opens.</summary>
@@ -129,7 +133,9 @@ public sealed class ChapterTests : Journey
         Assert.False(scene.isDungeonsEnd);
         Play("pass 1\ntap UIFubenTaskDialogue/Close\npass 1");
         Assert.True(scene.isDungeonsEnd);
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
+        LeaveVictory();
+        Play("wait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
         Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
     }

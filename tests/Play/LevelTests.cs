@@ -30,7 +30,9 @@ public sealed class LevelTests : Journey
         Assert.Equal(level.gold, GameLibrary.receiveGolds);
         Assert.NotEmpty(GameLibrary.receiveGoods!);
 
-        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2\ntap UITheBattlePanel/MobaBG\nwait UIRewardPanel\nwait UIUpgrade\ngone UIUpgrade");
+        Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2");
+        LeaveVictory();
+        Play("wait UIRewardPanel\nwait UIUpgrade\ngone UIUpgrade");
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
         Host.Run(5);
         Assert.Equal(gold + level.gold, Player.baginfo.gold);

@@ -8,6 +8,7 @@ namespace Harbour.Play.Tests;
 /// <summary>Each side task's guide leads a player who only presses what it points at to the deed that the task asks for.</summary>
 public sealed class SideGuideTests : Journey
 {
+    private const int FirstTale = 15100;
     private const int Player = 100001, AfterBeginning = 510;
     private const int MostSteps = 12;
 
@@ -63,6 +64,8 @@ public sealed class SideGuideTests : Journey
         Server.Do(Player, more);
         var before = Count(deed);
         Play("led\n" + Return);
+        if (task >= FirstTale)
+            Assert.True(Host.RunUntil(() => UITaskTracker.instance!.startBranchTaskGuide(task), LongestPause)); // as a tap on it does
         for (var looks = 0; looks < 2 * MostSteps && steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene(); looks++)
             Press();
         Assert.True(Count(deed) > before || !GameLibrary.IsMajorScene() || Longer.Contains(task) && steps.Count > 1, "It ends after " + string.Join(", ", steps));

@@ -41,9 +41,9 @@ public sealed class SuppliesTests : Journey
         Play("""
             wait UITheBattlePanel/CloseAnAccount 220
             pass 4
-            tap UITheBattlePanel/MobaBG
-            wait Thea 40
             """);
+        LeaveVictory();
+        Play("wait Thea 40");
         Assert.Equal(gold + row.gold, Player.GetMyMoneyByType(MoneyType.Gold));
         if (way == ActivityIndex._2)
             Assert.InRange(GoodsDataOperation.Instance.GetItemCountById(Broth) - broth, 1, 3);

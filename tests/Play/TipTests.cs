@@ -32,7 +32,7 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Gifts/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
+        Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
             + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
@@ -42,9 +42,33 @@ public sealed class TipTests : Journey
         Assert.Equal(UIPanelID.none, Shown);
         End();
 
-        // With no gift left, today's stamp waits.
+        // With no gift left, a card comes, and stamps itself.
         Begin();
-        Play("led\n" + Return + "\nwait UIShowTipServerDay/Stamps 20\npass 1\ntap Stamps/List/0/OK\nwait UITaskRewardPanel\nwait Stamps/List/0/Sign_inListOK\ngone UIShowTipServerDay");
+        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
+        Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
+    }
+
+    [Fact]
+    public void A_card_tells_of_the_days_level_and_after_it_of_tomorrows()
+    {
+        const int won = 607;
+        Begin();
+        Play(Newcomer);
+        var id = playerData.GetInstance().selfData.playerId;
+        Server.Do(id, static turn =>
+        {
+            turn.Of<Belongings>().Level = 36;
+            foreach (var level in Enumerable.Range(1, 5).SelectMany(static chapter => Enumerable.Range(0, 10).Select(place => chapter * 100 + place * 2 + 1)).Append(601).Append(603).Append(605))
+                turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
+        });
+        End();
+
+        Begin();
+        Play(Return);
+        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
+        UIPostcard.NoteVictory(won);
+        Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));
+        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/When Tomorrow\nsee UIPostcard/Card/Name 6-5");
     }
 
     [Fact]

@@ -110,6 +110,14 @@ public abstract partial class Journey : IDisposable
         (host, server) = (null, null);
     }
 
+    /// <summary>Goes on from a victory. What was found for somebody stays in the bag.</summary>
+    protected void LeaveVictory()
+    {
+        Play("tap UITheBattlePanel/MobaBG\npass 1");
+        if (Control.GetUI<UIFoundGear>(UIPanelID.UIFoundGear) != null)
+            Play("tap UIFoundGear/Mask");
+    }
+
     protected void Play(string script) => new Driver(hands, Host.Frame, null).Play(DriveScript.Read(script));
 
     /// <summary>How far a player who doesn't begin anew has come: their own experience, and what their heroes have.</summary>

@@ -61,7 +61,7 @@ ACTS = {
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
     109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
-    # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still runs on rails.
+    # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
     207: (0.6, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),

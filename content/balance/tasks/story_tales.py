@@ -13,6 +13,9 @@ DOORS = {
     "rankings_seen": (1, 135, "Look at the rankings", "看看排行榜"),
 }
 
+# The daily tasks that lead through the same doors.
+DAILY_WAY = {"purchases": 6, "supplies": 8, "gates": 19, "waves": 18, "guests": 20, "stage_fights": 11}
+
 # Each tale's name, and its parts: where each leads, and what is told, by the hand that leads there, too.
 TALES = """
 # The Slow Letter|慢慢来的信
@@ -133,4 +136,4 @@ def side_rows(counts):
     for task, tale, name, door, told in parts():
         level = max(level, DOORS[door][0])
         yield {"taskid": task * 100 + 1, "task_type": 1, "task_name": name, "info": told, "require": text(DOORS[door][2] + " ", DOORS[door][3]),
-               "server_level": level, "server_count": [counts[door], 1], "server_tale": tale}
+               "server_level": level, "server_count": [counts[door], 1], "server_tale": tale, "daily_way": DAILY_WAY.get(door, 0)}

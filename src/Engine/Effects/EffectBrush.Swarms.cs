@@ -180,11 +180,12 @@ public sealed partial class EffectBrush
         }
 
         distances[..found].Sort(order[..found]);
+        var share = stage.Side switch { EffectSide.Own => FlamesOfOwn, EffectSide.Friend => FlamesOfFriends, _ => 1 };
         var tip = colour * new Vector3(0.9f, 0.55f, 0.8f);
         foreach (var i in order[..found])
         {
             Find(layer, i, now, out var at, out var age);
-            var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7));
+            var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7)) * share;
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
             DrawLeaf(at, tall, sway, Ink(colour, 0.9f), Ink(tip, 0.7f));
             DrawLeaf(at, tall * 0.68f, sway, Hot(colour, 1, 0.3f), Ink(colour, 0.95f));
@@ -216,7 +217,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow);
+            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Friend ? ThingsOfFriends : 1);
             if (size <= 0)
                 continue;
             if (isShade)

@@ -39,6 +39,15 @@ public sealed partial class EffectBrush
     /// <summary>What is left of the white afterwards.</summary>
     private const float Afterglow = 0.35f;
 
+    /// <summary>What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.</summary>
+    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.45f, ThingsOfFriends = 0.75f;
+
+    /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
+    private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
+
+    /// <summary>The colour of friends' marks that would look like a threat.</summary>
+    private static readonly Vector3 Calm = new(0.5f, 0.86f, 1);
+
     /// <summary>The most light that a spell gives after its peak.</summary>
     private const float SteadyLamp = 1.2f;
 
@@ -179,6 +188,10 @@ public sealed partial class EffectBrush
         var colour = layer.Colour;
         if (stage.Tint is { } tint)
             (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
+        var isThin = stage.Side != EffectSide.Any && layer.Kind is EffectKind.Ring or EffectKind.Disc or EffectKind.Lane or EffectKind.Runes;
+        alpha *= stage.Strength;
+        if (stage.Side != EffectSide.Any)
+            (colour, alpha) = Friendly(layer, colour, alpha);
         var at = Where(layer, now) + Turned(layer.PathAt(share));
         var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
         var size = layer.Curve(EffectKey.Size, layer.Is(EffectTrait.Even) ? share : settled, Usual.Size) * layer.Grow;
@@ -187,7 +200,7 @@ public sealed partial class EffectBrush
         switch (layer.Kind)
         {
             case EffectKind.Ring:
-                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow);
+                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (isThin ? ThinRim : 1);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
@@ -252,6 +265,16 @@ public sealed partial class EffectBrush
                 DrawSmoke(layer, now, colour, alpha);
                 break;
         }
+    }
+
+    /// <summary>On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a hint.</summary>
+    private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
+    {
+        const float warm = 1.12f;
+        var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks;
+        if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
+            colour = Calm;
+        return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling) * (stage.Side == EffectSide.Friend ? OfFriends : 1));
     }
 
     private static Vector4 Ink(Vector3 colour, float alpha) => new(colour, alpha);

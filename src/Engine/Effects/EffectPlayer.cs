@@ -42,6 +42,12 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
     public Colour? Tint { get; set; }
 
+    /// <summary>Whose doing it is, until it goes back to the pool.</summary>
+    public EffectSide Side { get; set; }
+
+    /// <summary>How clearly all of it is seen, until it goes back to the pool.</summary>
+    public float Strength { get; set; } = 1;
+
     /// <summary>Who casts it: flashes start at the weapon.</summary>
     public ModelRenderer? Caster { get; set; }
 
@@ -171,6 +177,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         if (foretold is not null)
             (foretold, Speed) = (null, 1);
     }
+
+    protected internal override void OnReturnedToPool() => (Side, Strength) = (EffectSide.Any, 1);
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 

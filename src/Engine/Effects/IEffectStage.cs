@@ -2,6 +2,19 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
+/// <summary>Whose doing an effect is, as whoever watches sees it.</summary>
+public enum EffectSide
+{
+    /// <summary>A foe's, or nobody's: as it is described.</summary>
+    Any,
+
+    /// <summary>The player's own.</summary>
+    Own,
+
+    /// <summary>Of those who fight beside the player.</summary>
+    Friend,
+}
+
 /// <summary>Tells an effect where everybody is, at any second of its clock up to now.</summary>
 public interface IEffectStage
 {
@@ -28,6 +41,12 @@ public interface IEffectStage
 
     /// <summary>Multiplies what lies on the ground, across and along. Its lines stay as thin as they are.</summary>
     Vector2 Spread => Vector2.One;
+
+    /// <summary>Whose doing it is: what friends paint on the ground never looks like a threat, and is seen less than they are.</summary>
+    EffectSide Side => EffectSide.Any;
+
+    /// <summary>How clearly all of it is seen.</summary>
+    float Strength => 1;
 
     /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
     Colour? Tint => null;

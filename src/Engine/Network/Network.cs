@@ -8,7 +8,7 @@ public static class Network
 {
     /// <summary>There is a way to that address. To this machine itself there always is one.</summary>
     public static bool HasWayTo(string address) =>
-        address == "localhost" || (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip))
+        address is "localhost" or "127.0.0.1" || (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip))
         || NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>All ways out lead through a mobile network, where downloads may cost the player money.</summary>

@@ -41,12 +41,12 @@ public sealed partial class SceneObject : EngineObject
     public SceneObject Root => Parent is null ? this : Parent.Root;
 
     /// <summary>In order; without those about to be destroyed.</summary>
-    public IReadOnlyList<SceneObject> Children => children;
+    public Members<SceneObject> Children => new(children);
 
     public int ChildCount => children.Count;
 
     /// <summary>All components but those about to be destroyed, in the order of adding.</summary>
-    public IReadOnlyList<Component> Components => components;
+    public Members<Component> Components => new(components);
 
     /// <summary>The object's own switch. Changing it runs the hooks of everything below at once.</summary>
     public bool Active
@@ -198,6 +198,13 @@ public sealed partial class SceneObject : EngineObject
         var found = new List<T>();
         Collect(found, withInactive);
         return found;
+    }
+
+    /// <summary>The same for whoever asks often: fills a list that is kept.</summary>
+    public void GetComponentsBelow<T>(List<T> into, bool withInactive = false) where T : class
+    {
+        into.Clear();
+        Collect(into, withInactive);
     }
 
     /// <summary>A child by its path ("Box/Icon"), inactive ones included. Names are exact and case-sensitive.</summary>

@@ -54,7 +54,7 @@ public sealed class World
         nameOrPath = nameOrPath.TrimStart('/');
         var slash = nameOrPath.IndexOf('/');
         if (slash < 0)
-            return First(o => o.Name == nameOrPath);
+            return First(nameOrPath, static (o, name) => o.Name == name);
         for (var i = 0; i < Current.RootCount; i++)
         {
             var root = Current.RootAt(i);
@@ -66,7 +66,7 @@ public sealed class World
         return null;
     }
 
-    public static SceneObject? FindByTag(string tag) => First(o => o.Tag == tag);
+    public static SceneObject? FindByTag(string tag) => First(tag, static (o, tag) => o.Tag == tag);
 
     /// <summary>The first component of a type on an active object.</summary>
     public static T? FindComponent<T>(bool withInactive = false) where T : class
@@ -162,26 +162,26 @@ public sealed class World
         EndDoomed();
     }
 
-    private static SceneObject? First(Func<SceneObject, bool> wanted)
+    private static SceneObject? First(string sought, Func<SceneObject, string, bool> isIt)
     {
         for (var i = 0; i < Current.RootCount; i++)
         {
-            if (First(Current.RootAt(i), wanted) is { } found)
+            if (First(Current.RootAt(i), sought, isIt) is { } found)
                 return found;
         }
 
         return null;
     }
 
-    private static SceneObject? First(SceneObject at, Func<SceneObject, bool> wanted)
+    private static SceneObject? First(SceneObject at, string sought, Func<SceneObject, string, bool> isIt)
     {
         if (!at.Active)
             return null;
-        if (wanted(at))
+        if (isIt(at, sought))
             return at;
         for (var i = 0; i < at.ChildCount; i++)
         {
-            if (First(at.GetChild(i), wanted) is { } found)
+            if (First(at.GetChild(i), sought, isIt) is { } found)
                 return found;
         }
 

@@ -69,6 +69,9 @@ public sealed class Camera : Component
     [Content]
     public bool HasDarkCorners { get; set; } = true;
 
+    /// <summary>How bright all is that stands still: below 1 those who move stand out, as on a stage.</summary>
+    public float Backdrop { get; set; } = 1;
+
     /// <summary>What changes its picture, first to last.</summary>
     internal List<PostEffect> Effects { get; } = [];
 
@@ -146,7 +149,7 @@ public sealed class Camera : Component
         (view.FieldOfView, view.OrthographicSize, view.Near, view.Far) = (FieldOfView, OrthographicSize, Near, Far);
         (view.Mask, view.Clear, view.Background, view.ShadowSpan) = (LayerMask, Clear, Background, ShadowSpan);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        view.Clearing = Clearing;
+        (view.Clearing, view.Backdrop) = (Clearing, Backdrop);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

@@ -90,6 +90,7 @@ public sealed class ModelRenderer : Component
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
+    private Pose? look;
     private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
@@ -155,6 +156,12 @@ public sealed class ModelRenderer : Component
 
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
+
+    /// <summary>How far dyes colour it: below 1 it stays itself, whatever states it has.</summary>
+    public float TakesDye { get; set; } = 1;
+
+    /// <summary>Above 1 more light falls on it than on others.</summary>
+    public float Lit { get; set; } = 1;
 
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
@@ -229,7 +236,7 @@ public sealed class ModelRenderer : Component
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
 
     /// <summary>Breaks a gesture off.</summary>
-    public void StopActing() => manner?.Rest();
+    public void StopActing() => manner?.Rest(Time.RealSeconds);
 
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
@@ -304,6 +311,7 @@ public sealed class ModelRenderer : Component
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
     {
+        share *= TakesDye;
         if (share > dye.W)
             dye = new Vector4(colour * DyeLight, share);
     }
@@ -312,7 +320,7 @@ public sealed class ModelRenderer : Component
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, Tint with { A = Tint.A * Presence }, flare.Over(Flash, Time.Seconds), CastsShadow);
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.MayHide) = (Outline, MayHide);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
@@ -325,12 +333,22 @@ public sealed class ModelRenderer : Component
         if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
-            bones.CopyTo(shown, 0);
-            manner?.Show(model.Skeleton, Pose, shown, place, Time.RealSeconds);
+            var seen = Pose;
+            if (poser is { HasLook: true })
+            {
+                poser.WriteLook(seen = look ??= new Pose());
+                model.Skeleton.Solve(seen, shown);
+            }
+            else
+            {
+                bones.CopyTo(shown, 0);
+            }
+
+            manner?.Show(model.Skeleton, seen, shown, place, Time.RealSeconds);
         }
 
         item.Place(shown, jolt.Move(place, Time.Seconds));
-        var hand = bones[(int)Bone.HandR] * place;
+        var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }
@@ -340,7 +358,7 @@ public sealed class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        Aside = default;
+        (Aside, TakesDye, Lit) = (default, 1, 1);
     }
 
     private void Solve(Model of)

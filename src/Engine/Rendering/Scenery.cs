@@ -122,6 +122,9 @@ public sealed class SceneRenderer : EngineRoom
         if (Window.Current is not { } window || Scenery.Current.Cameras.Count == 0 || window.Viewport.Height <= 0)
             return;
         var scenery = Scenery.Current;
+        var isHidden = SceneBackdrop.Current.Alive()?.HidesScene(window) == true;
+        if (isHidden && scenery.Cameras.TrueForAll(static camera => camera.Target == null))
+            return;
         renderer ??= new WorldRenderer();
         renderer.HasShadows = HasShadows && scenery.Quality != PictureQuality.Low;
         var sharpness = Sharpness * scenery.Quality switch { PictureQuality.Low => 0.7f, PictureQuality.High => 1.5f, _ => 1 };
@@ -148,7 +151,7 @@ public sealed class SceneRenderer : EngineRoom
         for (var i = 0; i < order.Count; i++)
         {
             var camera = order[i];
-            if (camera.LayerMask == 0 || i < lowest && camera.Target == null)
+            if (camera.LayerMask == 0 || (isHidden || i < lowest) && camera.Target == null)
                 continue; // it would be painted over
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())

@@ -53,6 +53,9 @@ public sealed class View
     /// <summary>The corners of the picture sink into blue.</summary>
     public bool HasDarkCorners { get; set; } = true;
 
+    /// <summary>How bright all is that stands still: below 1 those who move stand out, as on a stage.</summary>
+    public float Backdrop { get; set; } = 1;
+
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 

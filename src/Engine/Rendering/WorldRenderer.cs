@@ -305,11 +305,13 @@ public sealed partial class WorldRenderer : IDisposable
         else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
             mesh = mesh.Far;
 
+        if (mesh.Triangles.Length == 0)
+            return; // nobody sees any of it from so far away
         TriangleCount += mesh.Triangles.Length / 3;
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
-        kind.Draw(item, mesh, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
+        kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
     }
 
     /// <summary>From a point to the box around a thing.</summary>
@@ -455,11 +457,11 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
         }
 
-        public void Draw(DrawItem item, Mesh shape, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
+        public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
-            Shader.Set(tint, item.Tint.ToVector());
+            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(lampCount, near.Length / 2);

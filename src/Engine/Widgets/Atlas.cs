@@ -8,8 +8,10 @@ namespace Harbour.Engine;
 /// </summary>
 /// <param name="Sheet">Number of the sheet in the atlas.</param>
 /// <param name="Over">So much of the drawing stands above the widget's upper edge; it lies above Y on the sheet.</param>
+/// <param name="Light">Of a material, such as boards or cloth: what lies between the edges repeats instead of stretching, and so many percent of the
+/// light reach its lower edge. 0 for all else.</param>
 public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Height,
-    int Left = 0, int Top = 0, int Right = 0, int Bottom = 0, int Sheet = 0, int Over = 0);
+    int Left = 0, int Top = 0, int Right = 0, int Bottom = 0, int Sheet = 0, int Over = 0, int Light = 0);
 
 /// <summary>A texture with sprites on it.</summary>
 /// <param name="Density">Pixels to one unit of the design: above 1, art stays sharp in large windows.</param>

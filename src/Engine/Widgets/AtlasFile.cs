@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 
 /// <summary>
 /// An atlas in the pack, as text. A line "@", path and density begins a sheet; the lines after it are its sprites: name, x, y,
-/// width, height and, as far as they aren't 0, the edges left, top, right, bottom and what stands over. Tabs part them.
+/// width, height and, as far as they aren't 0, the edges left, top, right, bottom, what stands over, and a material's light. Tabs part them.
 /// </summary>
 public sealed class AtlasFile
 {
@@ -43,7 +43,7 @@ public sealed class AtlasFile
             var parts = line.Split('\t');
             if (parts is [SheetMark, var path, var density])
                 content.Sheets.Add(new Sheet(path, float.Parse(density, CultureInfo.InvariantCulture)));
-            else if (parts.Length is >= 5 and <= 10 && content.Sheets.Count > 0)
+            else if (parts.Length is >= 5 and <= 11 && content.Sheets.Count > 0)
                 content.Sprites.Add(ReadSprite(parts, content.Sheets.Count - 1));
             else
                 throw new InvalidDataException($"\"{line}\" is neither a sheet nor a sprite on one");
@@ -73,7 +73,7 @@ public sealed class AtlasFile
     {
         if (s.Name.Length == 0 || s.Name == SheetMark || s.Name.AsSpan().IndexOfAny('\t', '\n') >= 0)
             throw new ArgumentException($"A sprite can't be named \"{s.Name}\"");
-        int[] numbers = [s.X, s.Y, s.Width, s.Height, s.Left, s.Top, s.Right, s.Bottom, s.Over];
+        int[] numbers = [s.X, s.Y, s.Width, s.Height, s.Left, s.Top, s.Right, s.Bottom, s.Over, s.Light];
         var count = Math.Max(4, Array.FindLastIndex(numbers, n => n != 0) + 1);
         to.Append(s.Name);
         foreach (var number in numbers.AsSpan(0, count))
@@ -83,9 +83,9 @@ public sealed class AtlasFile
 
     private static AtlasSprite ReadSprite(string[] parts, int sheet)
     {
-        Span<int> n = stackalloc int[9];
+        Span<int> n = stackalloc int[10];
         for (var i = 1; i < parts.Length; i++)
             n[i - 1] = int.Parse(parts[i], CultureInfo.InvariantCulture);
-        return new AtlasSprite(parts[0], n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], sheet, n[8]);
+        return new AtlasSprite(parts[0], n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], sheet, n[8], n[9]);
     }
 }

@@ -129,6 +129,7 @@ public partial class Sprite : Widget
             UvSize = size * share,
             Natural = size,
             Edges = new Vector4(sprite.Left, sprite.Bottom, sprite.Right, sprite.Top),
+            Light = sprite.Light / 100f,
             Kind = kind,
             From = this.from,
             Fill = fill,

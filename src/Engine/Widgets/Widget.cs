@@ -109,14 +109,19 @@ public partial class Widget : Component
     /// <summary>Corners in the world: lower left, upper left, upper right, lower right.</summary>
     public Vector3[] WorldCorners()
     {
+        var corners = new Vector3[4];
+        WorldCorners(corners);
+        return corners;
+    }
+
+    /// <summary>The same for whoever asks often and brings the room for them.</summary>
+    public void WorldCorners(Span<Vector3> corners)
+    {
         var (start, matrix) = (LocalStart, Object.Matrix);
-        return
-        [
-            Vector3.Transform(new Vector3(start.X, start.Y, 0), matrix),
-            Vector3.Transform(new Vector3(start.X, start.Y + height, 0), matrix),
-            Vector3.Transform(new Vector3(start.X + width, start.Y + height, 0), matrix),
-            Vector3.Transform(new Vector3(start.X + width, start.Y, 0), matrix),
-        ];
+        corners[0] = Vector3.Transform(new Vector3(start.X, start.Y, 0), matrix);
+        corners[1] = Vector3.Transform(new Vector3(start.X, start.Y + height, 0), matrix);
+        corners[2] = Vector3.Transform(new Vector3(start.X + width, start.Y + height, 0), matrix);
+        corners[3] = Vector3.Transform(new Vector3(start.X + width, start.Y, 0), matrix);
     }
 
     /// <summary>Turns the widget round its own middle.</summary>

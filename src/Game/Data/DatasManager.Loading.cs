@@ -215,6 +215,7 @@ public partial class DatasManager
         Load<ShowTipNode>("showTip", texts);
         Load<MonsterDialogNode>("monsterDialog", texts);
         Load<BossActNode>("bossActs", texts);
+        Load<PlaythingNode>("playthings", texts);
         Load<ActivityopentimeNode>("Activity_opentime", texts);
         Load<GuildbossawardNode>("guildboss_monster", texts);
         Load<WineNode>("guild_alcohol", texts);

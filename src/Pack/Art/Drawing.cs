@@ -15,8 +15,8 @@ internal sealed class Drawing : IDisposable
 
     private readonly SKSvg svg;
 
-    private Drawing(string name, SKSvg svg, int width, int height, int[] edges) =>
-        (Name, this.svg, Width, Height, Edges) = (name, svg, width, height, edges);
+    private Drawing(string name, SKSvg svg, int width, int height, int[] edges, int light) =>
+        (Name, this.svg, Width, Height, Edges, Light) = (name, svg, width, height, edges, light);
 
     /// <summary>Folder and file, such as "icons/coin".</summary>
     public string Name { get; }
@@ -27,6 +27,9 @@ internal sealed class Drawing : IDisposable
 
     /// <summary>Left, top, right, bottom.</summary>
     public int[] Edges { get; }
+
+    /// <summary>Of a material: what lies between the edges repeats, and so many percent of the light reach its lower edge.</summary>
+    public int Light { get; }
 
     public static Drawing Read(PackBench bench, string file)
     {
@@ -41,7 +44,8 @@ internal sealed class Drawing : IDisposable
             throw new SourceException(file, 1, "This can't be drawn");
         if (edges.Length < 4)
             edges = [.. Enumerable.Repeat(edges.FirstOrDefault(), 4)];
-        return new Drawing(file[(file.IndexOf('/') + 1)..^4], svg, box[2], box[3], edges);
+        return new Drawing(file[(file.IndexOf('/') + 1)..^4], svg, box[2], box[3], edges,
+            Numbers(root, "data-material").FirstOrDefault());
     }
 
     /// <summary>Draws it with so many pixels to a unit.</summary>

@@ -99,7 +99,7 @@ public sealed class SheetStep : PackStep
 
     private static AtlasSprite SpriteOf(Drawing drawing, (int X, int Y) place) => new(
         drawing.Name, place.X, place.Y, drawing.Width, drawing.Height,
-        drawing.Edges[0], drawing.Edges[1], drawing.Edges[2], drawing.Edges[3]);
+        drawing.Edges[0], drawing.Edges[1], drawing.Edges[2], drawing.Edges[3], Light: drawing.Light);
 
     private static AtlasSprite White(SheetPainter sheet)
     {

@@ -131,6 +131,32 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_shoots_at_a_boss_doesnt_stay_in_his_body()
+    {
+        using var level = new LevelTrial(host, 110, "yx_015 60");
+        host.Run(1);
+        var boss = level.Scene.enemy[0];
+        foreach (var foe in level.Scene.enemy)
+        {
+            foe.GetComponent<Monster_AI>()!.Enabled = false;
+            foe.maxHp = foe.currentHp = 100_000_000;
+            if (foe != boss)
+                Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 12));
+        }
+
+        boss.CharData!.state = Modestatus.Boss;
+        Fight.Put(boss, Hero.Object.Position + new Vector3(0, 0, 0.1f));
+        host.Run(1);
+        Assert.InRange(Away(), 0, 0.2f);
+        hands.Press(Key.Space);
+        host.Run(2);
+        Assert.InRange(Away(), 0.6f, Hero.AttackRange);
+        Assert.True(boss.currentHp < boss.maxHp);
+
+        float Away() => Vector3.Distance(boss.Object.Position, Hero.Object.Position);
+    }
+
+    [Fact]
     public void The_blow_at_whom_the_hero_aims_has_the_largest_number_and_others_deeds_stay_few()
     {
         using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");

@@ -40,6 +40,19 @@ public sealed class GroundMarkTests : IDisposable
         Assert.InRange(Draw(mark).Max(corner => corner.Colour.A), half * 2 - 2, half * 2 + 2);
     }
 
+    [Theory]
+    [InlineData(EffectSide.Any, true, 1)]
+    [InlineData(EffectSide.Own, false, 1)]
+    [InlineData(EffectSide.Friend, false, 0.5f)]
+    public void Only_a_foes_marks_are_red_and_those_of_companions_are_pale(EffectSide side, bool isRed, float most)
+    {
+        var mark = Mark(EffectKind.Ring, half: 0.5f, Vector3.One, new Vector3(1, 0.48f, 0.12f));
+        mark.Side = side;
+        var strongest = Draw(mark).MaxBy(static corner => corner.Colour.A).Colour;
+        Assert.Equal(isRed, strongest.R > strongest.B);
+        Assert.InRange(strongest.A / 255f, 0.1f, most);
+    }
+
     [Fact]
     public void A_warning_stands_in_full_at_once_and_is_full_when_the_blow_lands()
     {
@@ -68,9 +81,9 @@ public sealed class GroundMarkTests : IDisposable
         }
     }
 
-    private static EffectPlayer Mark(EffectKind kind, float half, Vector3 scale)
+    private static EffectPlayer Mark(EffectKind kind, float half, Vector3 scale, Vector3? colour = null)
     {
-        var layer = new EffectLayer { Kind = kind, Anchor = EffectAnchor.Ground, Last = 2, Colour = Vector3.One };
+        var layer = new EffectLayer { Kind = kind, Anchor = EffectAnchor.Ground, Last = 2, Colour = colour ?? Vector3.One };
         layer.Set(EffectKey.Size, [half]);
         layer.Set(EffectKey.Long, [1]);
         layer.Set(EffectKey.Wide, [0.06f]);

@@ -37,6 +37,39 @@ public sealed class DrawListTests : IDisposable
         Assert.Equal([2], Reds());
     }
 
+    [Fact]
+    public void What_lies_below_a_solid_picture_as_large_as_the_screen_is_left_out()
+    {
+        Add(AddPanel(0), 0, Colour.White);
+        var page = AddPanel(5);
+        Add(page, -1, Colour.White);
+        var back = new SceneObject("Back", page.Object).AddComponent<Picture>();
+        (back.Texture, back.Depth) = (new Wall(), 0);
+        back.Resize(Input.ScreenWidth, Input.ScreenHeight);
+        Add(page, 1, Colour.White);
+        Assert.True(Fills());
+        Assert.Equal((list.Panels.ToList().FindIndex(p => p.Panel == page), 1), list.Lowest);
+        page.Alpha = 0.9f;
+        Assert.False(Fills());
+        Assert.Equal((0, 0), list.Lowest);
+        page.Alpha = 1;
+        back.Alpha = 0.9f;
+        Assert.False(Fills());
+        back.Alpha = 1;
+        Assert.True(Fills());
+        back.Object.LocalPosition = new Vector3(4, 0, 0);
+        Assert.False(Fills());
+        back.Object.LocalPosition = default;
+        page.Object.Active = false;
+        Assert.False(Fills());
+
+        bool Fills()
+        {
+            list.Update();
+            return list.FillsTheScreen;
+        }
+    }
+
     /// <summary>Batches may reorder what doesn't touch; what overlaps keeps its order.</summary>
     [Fact]
     public void Few_batches_never_swap_widgets_that_overlap()
@@ -334,5 +367,10 @@ public sealed class DrawListTests : IDisposable
         }
 
         return reds;
+    }
+
+    private sealed class Wall : Texture
+    {
+        public Wall() => (Width, Height, IsSolid) = (4, 4, true);
     }
 }

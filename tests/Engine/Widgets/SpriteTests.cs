@@ -11,7 +11,8 @@ public sealed class SpriteTests : IDisposable
     {
         sprite.SpriteName = "plate";
         sprite.Atlas = new Atlas([new AtlasSheet(Texture.FromPixels(128, 128, new byte[128 * 128 * 4]), 2)],
-            [new AtlasSprite("plate", 8, 8, 32, 32, 8, 4, 8, 6), new AtlasSprite("coin", 48, 8, 16, 16)]);
+            [new AtlasSprite("plate", 8, 8, 32, 32, 8, 4, 8, 6), new AtlasSprite("coin", 48, 8, 16, 16),
+                new AtlasSprite("boards", 8, 8, 32, 32, 8, 4, 8, 6, Light: 50)]);
         sprite.Resize(100, 50);
     }
 
@@ -26,6 +27,17 @@ public sealed class SpriteTests : IDisposable
         Assert.Equal((new Vector2(-50, -25), new Vector2(-42, -19)), (quads[0].Low, quads[0].High));
         Assert.Equal((new Vector2(42, 21), new Vector2(50, 25)), (quads[8].Low, quads[8].High));
         Assert.Equal(new Vector2(8, 8) * 2 / 128, quads[6].UvHigh with { X = quads[6].UvLow.X });
+    }
+
+    [Fact]
+    public void A_material_repeats_in_whole_pieces_between_its_edges_and_darkens_downwards()
+    {
+        (sprite.Kind, sprite.SpriteName) = (SpriteKind.Sliced, "boards");
+        var quads = Quads();
+        Assert.Equal((5 + 2) * (2 + 2), quads.Count);
+        Assert.All(quads.Skip(1).Take(5), q => Assert.Equal((16.8f, 0.25f), (MathF.Round(q.High.X - q.Low.X, 3), q.UvHigh.X - q.UvLow.X)));
+        var corners = sprite.Quads(new Lettering()).Corners;
+        Assert.Equal((127, 255), (corners[0].Colour.R, corners[^2].Colour.R));
     }
 
     [Theory]

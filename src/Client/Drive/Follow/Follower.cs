@@ -20,8 +20,8 @@ internal sealed class Follower(Driver driver, string? hand = null)
     private static readonly string[] Obvious =
     [
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
-        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
+        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UIPostcard/Card/CloseBtn", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
+        "UIFoundGear/Slide/Card/Foot/WearBtn", "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
         "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
@@ -251,7 +251,7 @@ internal sealed class Follower(Driver driver, string? hand = null)
             return (Others, others);
         }
 
-        if (Driver.Find("UIShowTipServerDay")?.GetComponentsBelow<GUISingleButton>().FirstOrDefault(static button => button is { IsActiveAndEnabled: true, state: ButtonState.Normal, Object.Name: "OK" or "GetBtn" })
+        if (Driver.Find("UIShowTipServerDay")?.GetComponentsBelow<GUISingleButton>().FirstOrDefault(static button => button is { IsActiveAndEnabled: true, state: ButtonState.Normal, Object.Name: "GetBtn" })
             is { } gift && Driver.FreePoint(gift.Object) is { } claim)
             return ("the day's gift", claim);
         foreach (var path in Obvious)

@@ -36,6 +36,9 @@ public class Texture : Asset
     /// <summary>Colours are multiplied by alpha already: edges of cut-out art stay clean when it is scaled.</summary>
     public bool IsPremultiplied { get; protected init; }
 
+    /// <summary>Nothing shines through it anywhere.</summary>
+    public bool IsSolid { get; protected init; }
+
     /// <summary>Begins anew beyond its edges, for pictures that slide; else the edge goes on.</summary>
     public bool Repeats
     {

@@ -20,6 +20,17 @@ public sealed class DrawList
     /// <summary>Panels in drawing order.</summary>
     public IReadOnlyList<PanelDrawing> Panels => panels;
 
+    /// <summary>
+    /// The lowest panel to be seen, and the first of its batches: where a solid picture fills the screen, as behind a page, nothing below it shows.
+    /// </summary>
+    public (int Panel, int Batch) Lowest { get; private set; }
+
+    /// <summary>Not even the scene shows.</summary>
+    public bool FillsTheScreen { get; private set; }
+
+    /// <summary>Brings the list up to date for a window.</summary>
+    internal void Update(Window window) => Update(window.Viewport.Height / UiRoot.CurrentHeight);
+
     /// <summary>Brings the list up to date for a window with so many pixels to a unit of the design.</summary>
     public void Update(float pixelsPerUnit = 1)
     {
@@ -34,6 +45,12 @@ public sealed class DrawList
         var queue = FirstQueue;
         foreach (var panel in panels)
             queue = panel.NumberBatches(queue);
+        (FillsTheScreen, Lowest) = (false, default);
+        for (var i = panels.Count - 1; i >= 0 && !FillsTheScreen; i--)
+        {
+            if (panels[i].SolidBatch() is >= 0 and var batch)
+                (FillsTheScreen, Lowest) = (true, (i, batch));
+        }
     }
 
     /// <summary>Walks the tree, when something in it changed: which widgets belong to which panel.</summary>

@@ -94,7 +94,25 @@ public sealed class PanelDrawing
 
     internal int Depth { get; private set; }
 
-    /// <summary>Begins a new walk of the tree.</summary>
+    /// <summary>The last batch that fills the whole screen and lets nothing shine through, or -1.</summary>
+    internal int SolidBatch()
+    {
+        if (!Panel.Enabled || Alpha < 1 || Clips[0] != ClipArea.None)
+            return -1;
+        for (var i = Batches.Count - 1; i >= 0; i--)
+        {
+            var batch = Batches[i];
+            for (var quad = batch.First; batch.Texture.IsSolid && quad < batch.First + batch.Count; quad++)
+            {
+                if (FillsTheScreen(Corners.Slice(quad * 4, 4)))
+                    return i;
+            }
+        }
+
+        return -1;
+    }
+
+    /// <summary>Begins a new walk of the tree.
     internal void BeginMembers(int order)
     {
         Order = order;
@@ -153,6 +171,14 @@ public sealed class PanelDrawing
         builder.Number(queue);
         Panel.LastQueue = queue + Math.Max(0, builder.Batches.Count - 1) * BatchBuilder.QueueStep;
         return Panel.LastQueue + BatchBuilder.QueueStep;
+    }
+
+    /// <summary>Upright, as pages are, and from edge to edge: the screen reaches from -1 to 1 upwards, and as much further to the sides as it is wider.</summary>
+    private bool FillsTheScreen(ReadOnlySpan<QuadCorner> quad)
+    {
+        const float edge = 0.999f, wide = edge * Input.ScreenWidth / Input.ScreenHeight;
+        Vector3 low = Vector3.Transform(quad[0].Position, Matrix), high = Vector3.Transform(quad[2].Position, Matrix);
+        return quad[0].Colour.A == byte.MaxValue && quad[1].Colour.A == byte.MaxValue && low.X <= -wide && low.Y <= -edge && high.X >= wide && high.Y >= edge;
     }
 
     private void UpdateClips(PanelDrawing? around)

@@ -8,25 +8,37 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class SceneBackdrop : Texture
 {
-    private static readonly Vector4 Veil = new(0x12 / 255f, 0x1D / 255f, 0x50 / 255f, 206 / 255f);
+    private static readonly Vector4 Veil = new(0x12 / 255f, 0x1D / 255f, 0x50 / 255f, 158 / 255f);
 
+    private readonly DrawList list;
     private readonly RenderTexture picture = new(320, 180);
     private PicturePasses? passes;
     private bool wasWanted;
 
-    public SceneBackdrop()
+    /// <param name="list">What the interface shows.</param>
+    public SceneBackdrop(DrawList list)
     {
+        this.list = list;
         (Width, Height) = (picture.Width, picture.Height);
-        IsPremultiplied = true;
+        (IsPremultiplied, IsSolid) = (true, true);
     }
 
     /// <summary>That of the window, or null without one.</summary>
     public static SceneBackdrop? Current { get; set; }
 
-    /// <summary>Called with the scene drawn and the widgets not yet: takes the picture if a page begins to show it.</summary>
-    public void Update(DrawList list, Window window)
+    /// <summary>A page lies over the whole scene, and has its picture already.</summary>
+    public bool HidesScene(Window window)
     {
-        var isWanted = IsShown(list);
+        if (!wasWanted)
+            return false;
+        list.Update(window); // the page may just have gone
+        return list.FillsTheScreen;
+    }
+
+    /// <summary>Called with the scene drawn and the widgets not yet: takes the picture if a page begins to show it.</summary>
+    public void Update(Window window)
+    {
+        var isWanted = IsShown();
         if (isWanted && !wasWanted)
         {
             (passes ??= new PicturePasses()).Dim(ScreenPicture.Current, picture, Veil);
@@ -46,7 +58,7 @@ internal sealed class SceneBackdrop : Texture
         base.Free();
     }
 
-    private bool IsShown(DrawList list)
+    private bool IsShown()
     {
         for (var p = 0; p < list.Panels.Count; p++)
         {

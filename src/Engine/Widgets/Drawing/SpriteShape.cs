@@ -22,6 +22,9 @@ internal ref struct SpriteShape
     public Vector2 Natural;
     public Vector4 Edges;
 
+    /// <summary>Of a material: which share of the light reaches its lower edge. What lies between its edges repeats, as often as it nearly keeps its size.</summary>
+    public float Light;
+
     public SpriteKind Kind;
     public FillFrom From;
     public float Fill;
@@ -64,13 +67,21 @@ internal ref struct SpriteShape
             foreach (var x in across)
             {
                 quads.Add(Texture, Start + new Vector2(x.From, y.From), Start + new Vector2(x.To, y.To),
-                    Uv(x.ShareFrom, y.ShareFrom), Uv(x.ShareTo, y.ShareTo), Colour, Colour, Look);
+                    Uv(x.ShareFrom, y.ShareFrom), Uv(x.ShareTo, y.ShareTo), LightAt(y.From), LightAt(y.To), Look);
             }
         }
     }
 
     /// <summary>Shares count from the lower left corner.</summary>
     private readonly Vector2 Uv(float x, float y) => UvStart + UvSize * new Vector2(x, 1 - y);
+
+    private readonly Rgba LightAt(float height)
+    {
+        if (Light <= 0)
+            return Colour;
+        var light = Light + (1 - Light) * height / Size.Y;
+        return new Rgba((byte)(Colour.R * light), (byte)(Colour.G * light), (byte)(Colour.B * light), Colour.A);
+    }
 
     private readonly int Along(Span<Piece> pieces, float size, float natural, float low, float high, bool flip)
     {
@@ -90,8 +101,13 @@ internal ref struct SpriteShape
             var (start, end) = (low * shrink, size - high * shrink);
             if (low > 0)
                 pieces[count++] = new Piece(0, start, 0, low / natural);
-            if (end > start)
-                pieces[count++] = new Piece(start, end, low / natural, 1 - high / natural);
+            var times = Light > 0 ? Math.Clamp(MathF.Round((end - start) / (natural - low - high)), 1, MostTiles - 2) : 1;
+            for (var i = 0; end > start && i < times; i++)
+            {
+                var (from, to) = (start + (end - start) * i / times, start + (end - start) * (i + 1) / times);
+                pieces[count++] = new Piece(from, to, low / natural, 1 - high / natural);
+            }
+
             if (high > 0)
                 pieces[count++] = new Piece(end, size, 1 - high / natural, 1);
         }

@@ -22,7 +22,7 @@ public sealed class WidgetRenderer : EngineRoom
 
     public override void Begin(Host host)
     {
-        SceneBackdrop.Current = backdrop = new SceneBackdrop();
+        SceneBackdrop.Current = backdrop = new SceneBackdrop(List);
         if (host.Options.HasWindow)
             Jobs.Run(Fonts.Load);
     }
@@ -35,18 +35,19 @@ public sealed class WidgetRenderer : EngineRoom
         var view = window.Viewport;
         if (view.Height <= 0)
             return;
-        List.Update(view.Height / (UiRoot.CurrentHeight));
+        List.Update(window);
         if (backdrop != null)
-            backdrop.Update(List, window);
+            backdrop.Update(window);
         Paint(window);
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
+        var (lowest, first) = List.Lowest;
         for (var i = 0; i < List.Panels.Count; i++)
         {
             var panel = List.Panels[i];
             if (panel.Panel.Enabled && panel.Alpha > 0 && panel.Batches.Count > 0)
-                Draw(panel, shader);
+                Draw(panel, shader, i < lowest ? panel.Batches.Count : i == lowest ? first : 0);
         }
 
         shader.End();
@@ -83,14 +84,19 @@ public sealed class WidgetRenderer : EngineRoom
         window.UseViewport();
     }
 
-    private void Draw(PanelDrawing panel, WidgetShader with)
+    /// <param name="panel">Whose quads are drawn.</param>
+    /// <param name="with">Draws them.</param>
+    /// <param name="from">What comes before this batch lies under others.</param>
+    private void Draw(PanelDrawing panel, WidgetShader with, int from)
     {
         if (!buffers.TryGetValue(panel, out var buffer))
             buffers.Add(panel, buffer = new PanelBuffer());
         buffer.LastFrame = frame;
+        if (from == panel.Batches.Count)
+            return;
         buffer.Fill(panel);
         with.Use(panel);
-        for (var i = 0; i < panel.Batches.Count; i++)
+        for (var i = from; i < panel.Batches.Count; i++)
         {
             var texture = panel.Batches[i].Texture.Upload();
             if (texture != 0)

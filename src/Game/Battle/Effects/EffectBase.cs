@@ -50,8 +50,12 @@ public abstract partial class EffectBase : Component
     public static void SetLooks(SceneObject effect, CharacterState? caster, SceneObject? target)
     {
         if (effect.GetComponent<EffectPlayer>() is { } player)
-            (player.Caster, player.Target) = (caster == null ? null : caster.GetComponent<ModelRenderer>(), target);
+            (player.Caster, player.Target, player.Side) = (caster == null ? null : caster.GetComponent<ModelRenderer>(), target, SideOf(caster));
     }
+
+    /// <summary>Whose doing it is, as the player sees it.</summary>
+    internal static EffectSide SideOf(CharacterState? caster) => caster == null || CharacterManager.playerCS.Alive() is not { } player || caster.groupIndex != player.groupIndex
+        ? EffectSide.Any : caster == player ? EffectSide.Own : EffectSide.Friend;
 
     /// <summary>Ends the effect: its object goes back to the pool.</summary>
     protected void End() => EffectPool.Instance.Despawn(Object, true);

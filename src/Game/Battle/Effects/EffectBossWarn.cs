@@ -28,6 +28,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Half of the widest cone that warns, and how far it reaches, of its size. A lane is twice as long, and half as wide to each side.</summary>
     private const float HalfCone = 30, LaneLength = 2, LaneSide = 0.5f;
 
+    /// <summary>What lands next is seen clearly; what comes so much later waits, paler.</summary>
+    private const float AtOnce = 0.3f, Later = 0.45f;
+
     /// <summary>Those that lie on the ground now.</summary>
     private static List<EffectBossWarn> shown = [];
 
@@ -47,13 +50,16 @@ public sealed class EffectBossWarn : EffectBase
 
     private BossWarnAoeType aoeType => (BossWarnAoeType)mCurSkillNode!.alertedType;
 
-    public static IReadOnlyList<EffectBossWarn> Shown => shown;
+    public static Members<EffectBossWarn> Shown => new(shown);
 
     /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
     public int Number { get; private set; }
 
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
     public float Lands { get; private set; }
+
+    /// <summary>Whose warning it is.</summary>
+    public bool IsBy(CharacterState unit) => attackerCs == unit;
 
     /// <summary>The blow is for this unit's side.</summary>
     public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
@@ -145,6 +151,8 @@ public sealed class EffectBossWarn : EffectBase
             TakeAway();
         else
             Place();
+        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
+            mark.Strength = shown.Exists(other => other.Lands < Lands - AtOnce) ? Later : 1;
     }
 
     public override void OnDestroyThis() => TakeAway();

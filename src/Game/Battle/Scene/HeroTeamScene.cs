@@ -40,7 +40,16 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     public int GetMCurHeroNotDieCount() => mCurHero.Count(static hero => !hero.isDie);
 
-    public int GetIndex(long heroId) => Math.Max(0, mCurHero.FindIndex(hero => hero.heroId == heroId));
+    public int GetIndex(long heroId)
+    {
+        for (var i = 0; i < mCurHero.Count; i++)
+        {
+            if (mCurHero[i].heroId == heroId)
+                return i;
+        }
+
+        return 0;
+    }
 
     public override void ShowHealth(CharacterState unit)
     {

@@ -44,6 +44,9 @@ public sealed partial class CharacterManager
     /// <summary>An attack held with nobody there leads on: it was held in this frame, and the hero is on the way.</summary>
     private bool leadsOn, isLedOn;
 
+    /// <summary>When the player last wanted a blow.</summary>
+    private float struckAt = float.MinValue;
+
     /// <summary>The waiting command: the skill's place, and whether it is one.</summary>
     private int mCurIndex;
     private bool isUseSkill;
@@ -134,6 +137,8 @@ public sealed partial class CharacterManager
         if (playerCS.Alive() is not { isDie: false } hero || !IsReady(hero, skillNode, isSkill))
             return 0;
         (shouldMove, mCurIndex, isUseSkill) = (false, indexOfSkillArray - FirstSkill + 1, isSkill);
+        if (!isSkill)
+            struckAt = Time.Seconds;
         hero.mCurSkillNode = skillNode;
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
@@ -263,6 +268,24 @@ public sealed partial class CharacterManager
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
         if (shouldMove)
             GoOn(hero);
+        else
+            KeepBowsDistance(hero);
+    }
+
+    /// <summary>Whoever shoots glides out of a boss's body while they strike. It costs no blow.</summary>
+    private void KeepBowsDistance(CharacterState hero)
+    {
+        const float shooters = 1.5f, arm = 0.4f, pace = 1.6f, justNow = 0.5f;
+        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } boss || hero.AttackRange < shooters
+            || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero)
+            return;
+        var way = (hero.Object.Position - boss.Object.Position) with { Y = 0 };
+        var far = way.Length();
+        var room = Bodies.RoomBetween(boss, hero) + arm;
+        if (far >= room)
+            return;
+        way = far > 0.01f ? way / far : -hero.Object.Forward;
+        legs.Move(way * Math.Min(room - far, pace * Time.Delta));
     }
 
     /// <summary>Where the way leads on: in levels through which one walks.</summary>

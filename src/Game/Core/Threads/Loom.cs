@@ -50,13 +50,13 @@ public sealed class Loom : Component
         }
     }
 
-    private static List<Item> TakeDue()
+    private static Item[] TakeDue()
     {
         lock (Gate)
         {
-            if (queued.Count == 0)
+            if (!queued.Exists(static i => i.Due <= Time.Seconds))
                 return [];
-            var due = queued.FindAll(static i => i.Due <= Time.Seconds);
+            var due = queued.FindAll(static i => i.Due <= Time.Seconds).ToArray();
             queued.RemoveAll(static i => i.Due <= Time.Seconds);
             return due;
         }

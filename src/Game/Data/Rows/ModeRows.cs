@@ -131,6 +131,47 @@ public sealed class BossActNode : QvDataNodeBase
     }
 }
 
+/// <summary>What a thing does for whoever pushes it in a fight.</summary>
+public enum PlaythingDeed
+{
+    /// <summary>It rolls away from the push, or sends something straight at the foes, and bowls them over.</summary>
+    Rolls = 1,
+
+    /// <summary>Something broad comes over the ground and carries them along.</summary>
+    Sweeps,
+
+    /// <summary>They come to it and forget the fight for a while.</summary>
+    Calls,
+
+    /// <summary>Something falls on them where most of them stand.</summary>
+    Drops,
+}
+
+/// <summary>A thing of a level's place that its player can use in the fight.</summary>
+public sealed class PlaythingNode : QvDataNodeBase
+{
+    public int level;
+    public PlaythingDeed deed;
+    public Vector3 at;
+    public string? model, sends; // what stands there, and what comes of it, if that is something else
+    public float high, wide; // from the ground to the middle of what moves; half of how much it meets
+    public string? tip, cry; // what the player is told, and what the first of those says whom it meets
+
+    public override void parseJson(object? jd)
+    {
+        var row = new Cells(jd);
+        level = row.Int("level", 0);
+        deed = (PlaythingDeed)row.Int("deed", 0);
+        at = row.Vector("at");
+        model = row.Text("model", null);
+        sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
+        high = row.Float("high", 0);
+        wide = row.Float("wide", 0);
+        tip = row.Lang("tip", null);
+        cry = row.Lang("cry", null);
+    }
+}
+
 /// <summary>A wave of a tower defence scene, lane by lane.</summary>
 public sealed class TowerDefenceMonsterNode : QvDataNodeBase
 {

@@ -21,6 +21,9 @@ internal static class NextStep
     /// <summary>Words stand so far above the button.</summary>
     private const int Above = 160;
 
+    /// <summary>On a page they stand by the hero, left of all numbers and prices.</summary>
+    private const int ByHero = -232, AboveByHero = 88;
+
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
     private static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
@@ -53,11 +56,12 @@ internal static class NextStep
     }
 
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
-    public static void Point(SceneObject button, string words)
+    public static void Point(SceneObject button, string words, bool isOnPage = false)
     {
         if (!UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance.Alive() != null)
             return;
-        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [0, Above] }, button, 0);
+        var aside = isOnPage && UiRoot.Current.Alive() is { } root ? ByHero - (int)ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object).X : 0;
+        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, isOnPage ? AboveByHero : Above] }, button, 0);
     }
 
     private static int TabOf(Kind kind) => kind switch { Kind.Grade => GradeTab, Kind.Star => StarTab, _ => LevelTab };
@@ -96,7 +100,7 @@ internal static class NextStep
                 continue;
             yield return Wait.Seconds(Settled);
             if (World.Find(ButtonOf(kind)) is { ActiveInTree: true } button)
-                Point(button, "HelpsMostNow");
+                Point(button, "HelpsMostNow", isOnPage: true);
             break;
         }
     }

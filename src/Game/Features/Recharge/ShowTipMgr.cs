@@ -85,8 +85,9 @@ public sealed class ShowTipMgr
             case TopUpGifts:
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
-            case UIPanelID.UIShowTipServerDay:
-                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(row.checkBoxIndex1 == 0 ? RedDotEnum.Red_Welfare_Gift_NonLeaf : RedDotEnum.Red_Welfare_Sign_Leaf) is not > 0)
+            case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
+                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(panel == UIPanelID.UIPostcard ? RedDotEnum.Red_Welfare_Sign_Leaf : RedDotEnum.Red_Welfare_Gift_NonLeaf) is not > 0
+                    && !(panel == UIPanelID.UIPostcard && UIPostcard.HasNews))
                     return false;
                 hasReminded = true;
                 break;

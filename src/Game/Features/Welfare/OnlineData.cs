@@ -52,7 +52,9 @@ public sealed class OnlineData : Singleton<OnlineData>
     internal static void BeginDay() => Take(null);
 
     /// <summary>Seconds until the next gift; 0 when it waits.</summary>
-    public long GetCountDown() => IsOver ? 0 : Math.Max(0, Gifts[currRewardId].online_time * 60 - played - (long)(Time.RealSeconds - countedAt));
+    public long GetCountDown() => QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList is { } gifts && currRewardId < gifts.Count
+        ? Math.Max(0, gifts.GetAt(currRewardId).Value.online_time * 60 - played - (long)(Time.RealSeconds - countedAt))
+        : 0;
 }
 
 public partial class Game

@@ -19,7 +19,8 @@ internal static class Stamps
     });
 
     /// <summary>Stamps the next place: for today, or for a day that was missed.</summary>
-    public static void Add(uint request, bool isMadeUp, Action done, Action refused) => RewardClaim.Ask(request, [], reply =>
+    /// <param name="isSeen">Whoever asks shows it.</param>
+    public static void Add(uint request, bool isMadeUp, Action done, Action refused, bool isSeen = false) => RewardClaim.Ask(request, [], reply =>
     {
         var info = Data.SignInfo!;
         var row = Rows[info.SignCount];
@@ -29,8 +30,12 @@ internal static class Stamps
         info.Date = AscertainUtil.TryGetInt(reply, "sign_date", info.Date);
         info.SignCount++;
         info.ResignCount += isMadeUp ? 1 : 0;
-        AudioController.Instance.PlayUISound("confirm", false, true);
-        RewardClaim.Show([reward]);
+        if (!isSeen)
+        {
+            AudioController.Instance.PlayUISound("confirm", false, true);
+            RewardClaim.Show([reward]);
+        }
+
         done();
     }, refused);
 

@@ -156,22 +156,11 @@ public sealed class StartWelfday1 : Component
     }
 }
 
-/// <summary>Reminds players after the login of what waits: a gift of their first days, else today's stamp.</summary>
+/// <summary>Reminds players after the login of a gift of their first days.</summary>
 public sealed class UIShowTipServerDay : GUIBase
 {
-    private const int StampsTitle = 101329, Week = 7;
-
-    /// <summary>Whoever has stamped has seen it by then: the window has nothing more to say.</summary>
-    private const float Seen = 1.3f;
-
     public GUISingleButton closeBtn;
-
-    /// <summary>What is shown of gifts, and of stamps.</summary>
-    public SceneObject gifts, stamps;
     public SceneObject grid;
-    public GUISingleMultList stampList;
-
-    private bool hasStamps;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShowTipServerDay;
 
@@ -181,23 +170,12 @@ public sealed class UIShowTipServerDay : GUIBase
         Global._LianxuDengluStartGuide?.Invoke();
     }
 
-    /// <summary>A number asks for stamps.</summary>
-    protected override void SetUI(object?[]? uiParams)
-    {
-        hasStamps = uiParams is [int, ..];
-        base.SetUI(uiParams);
-    }
-
     protected override void Init() => closeBtn.onClick = OnCloseBtnCLick;
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        (gifts.Active, stamps.Active) = (!hasStamps, hasStamps);
-        if (hasStamps)
-            Stamps.Ask(ShowStamps);
-        else
-            ShowGifts();
+        ShowGifts();
     }
 
     private void ShowGifts()
@@ -220,25 +198,5 @@ public sealed class UIShowTipServerDay : GUIBase
             foreach (var cell in cells)
                 cell.mark.Active = cell.Day == day;
         }
-    }
-
-    private void OnStamped()
-    {
-        ShowStamps();
-        if (this != null && playerData.GetInstance().singnData.SignInfo!.IsSignedToday)
-            CallLater(OnCloseBtnCLick, Seen);
-    }
-
-    /// <summary>The seven places among which the next stamp is.</summary>
-    private void ShowStamps()
-    {
-        if (this == null)
-            return;
-        var info = playerData.GetInstance().singnData.SignInfo!;
-        Object.Find("Title")!.GetComponent<Label>()!.Text = string.Format(TI18N.GetLang(StampsTitle), info.Month);
-        var days = DateTime.DaysInMonth(info.Today / 10000, info.Today / 100 % 100);
-        var first = Math.Min(Math.Max(0, info.SignCount - (info.IsSignedToday ? 1 : 0)) / Week * Week, days - Week);
-        stampList.InSize(Week, Week);
-        stampList.Info([.. Stamps.Rows.Skip(first).Take(Week).Select((row, at) => new StampPlace(row, first + at, OnStamped))]);
     }
 }

@@ -46,6 +46,7 @@ public partial class SceneDungeons : HeroTeamScene
         TimingBrush();
         base.InitScene();
         CreateBoxMonster();
+        PutPlaythings();
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
     }
 

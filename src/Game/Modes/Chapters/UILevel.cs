@@ -112,6 +112,8 @@ public sealed class UILevel : GUIBase
         if (Global.LastMapID == 0)
             (Global.LastMapID, Global.LastMapType) = (last, 1);
         Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
+        if (UIRewardHandle.times != 0)
+            UIPostcard.ShowNext();
         Page.Celebrate();
         if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain))
             return;

@@ -8,11 +8,6 @@ public sealed class UIMap : Component
 {
     private const float Pause = 0.3f;
     private const int Ordinary = 1;
-    private const int OpensAt = 100036;
-    private const string Tomorrow = "map_tomorrow";
-
-    /// <summary>So many steps of the story can be prepared, a level a day.</summary>
-    private const int Steps = 2;
 
     public SceneButton[] SceneButtons;
 
@@ -38,22 +33,13 @@ public sealed class UIMap : Component
 
             // Everything before it is won: it opens with another day or the next account level.
             if (types == Ordinary && GameLibrary.LevelStar(row.SceneId) < 0 && (i == 0 || GameLibrary.LevelStar((int)levels[i - 1]) > 0))
-                SceneButtons[i].JYLabel.Text += "\n" + WhenOpen(row.SceneId);
+                SceneButtons[i].JYLabel.Text += "\n" + NextLevel.WhenOpen(row);
             SceneButtons[i].GetComponent<ClickItem>()!.ClickGo = _ =>
             {
                 if (isCanClick)
                     choose(row);
             };
         }
-    }
-
-    /// <summary>The next level opens tomorrow, unless it lies too far ahead of the story: then the account level that brings the story there opens it.</summary>
-    private static string WhenOpen(int level)
-    {
-        var ahead = (QvDataNodeTable<TaskDataNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TaskDataNode>())
-            .Where(static task => task.requiretype == TaskKind.Level && task.level > playerData.GetInstance().selfData.level).OrderBy(static task => task.opt1).ToArray();
-        return ahead.Take(Steps).LastOrDefault() is not { } near || level <= near.opt1 ? TI18N.GetLang(Tomorrow)
-            : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), (ahead.FirstOrDefault(task => task.opt1 >= level) ?? ahead[^1]).level);
     }
 
     public static string SceneIcon(int type) => type switch

@@ -14,7 +14,7 @@ public partial class SceneNewbieGuide
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 10, BetweenCalls = 3, LastWord = 2.6f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 10, LastCallSeconds = 5, PoseSeconds = 2.5f, BetweenCalls = 3, LastWord = 2.6f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 5, AskAgain = 0.5f;
@@ -179,7 +179,7 @@ public partial class SceneNewbieGuide
         elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
         // Nobody has to beat on a thief who can't fall because they haven't found the button.
-        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
+        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : call == Calls - 1 ? LastCallSeconds : LateCallSeconds);
     }
 
     /// <summary>The button may not be ready: again until it is.</summary>
@@ -206,11 +206,20 @@ public partial class SceneNewbieGuide
             case >= FirstCall when key == CallKeys[guideIndex - FirstCall]:
                 Hint(null);
                 CancelCalls(CallByItself);
+                if (call == 1)
+                    CallLater(Pose, PoseSeconds);
                 if (call == 0 && elite is [{ isDie: false } guest, ..])
                     SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, LineOf(Flees), 3);
                 CallLater(NextCall, BetweenCalls);
                 break;
         }
+    }
+
+    /// <summary>Who is painted has to hold still, and minds.</summary>
+    private void Pose()
+    {
+        if (elite is [{ isDie: false } guest, ..])
+            SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
     }
 
     private void EndTrick()

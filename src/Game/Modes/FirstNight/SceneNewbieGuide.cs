@@ -120,6 +120,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
             CallLater(RefreshSpawn, BetweenWaves);
         }
 
+        if (hasArrived && marksTold == 0 && EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(hero.Object.Position)))
+            TellOfMark();
         Teach(hero);
     }
 
@@ -155,6 +157,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
+        guest.AddHpBar(false);
+        guest.RefreshHpBar();
         guest.OnHit += Endure;
         Endure(guest);
         CallLater(AskOnceNear, TrickSeconds);
@@ -172,7 +176,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         boss.Force = (1, MarksForce);
         if (player is { } hero)
         {
-            hero.OnBeAttack += TellOfMark;
+            hero.OnBeAttack += TellAfterMark;
             hero.OnDeadDmg += static struck => struck.currentHp = Math.Max(1, struck.maxHp / 10); // nobody falls tonight
         }
 
@@ -191,9 +195,16 @@ public partial class SceneNewbieGuide : HeroTeamScene
     protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
 
     /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
-    private void TellOfMark(CharacterState attacker)
+    private void TellAfterMark(CharacterState attacker)
     {
-        if (player is not { LastBlow: { alertedType: > 0 } } || marksTold == MostMarks || Time.Seconds < marksRest || SceneUIManager.instance.Alive() is not { } screen)
+        if (player is { LastBlow: { alertedType: > 0 } })
+            TellOfMark();
+    }
+
+    /// <summary>The first time that is before anything lands.</summary>
+    private void TellOfMark()
+    {
+        if (marksTold == MostMarks || Time.Seconds < marksRest || SceneUIManager.instance.Alive() is not { } screen)
             return;
         (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
         screen.ShowHint(TI18N.GetLang("GuestFellMarked"), MarkSeconds);

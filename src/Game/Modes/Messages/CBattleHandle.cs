@@ -109,6 +109,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data?.ContainsKey("item") != true)
             return true;
         StoryWay.Won(GameLibrary.dungeonId);
+        UIPostcard.NoteVictory(GameLibrary.dungeonId);
         GameLibrary.receiveGolds = AscertainUtil.TryGetInt(packet.data, "gold", 0);
         TakeExperience(packet.data);
         TakeGoods(Maps(packet.data, "item").Select(static item => (AscertainUtil.TryGetInt(item, "id", 0), AscertainUtil.TryGetInt(item, "at", 0))));

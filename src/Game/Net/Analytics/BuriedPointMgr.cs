@@ -97,8 +97,12 @@ public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
 
     private void UploadHeld()
     {
-        foreach (var point in held.Where(static p => p.player_id == "0"))
-            point.player_id = PlayerId();
+        foreach (var point in held)
+        {
+            if (point.player_id == "0")
+                point.player_id = PlayerId();
+        }
+
         Upload(held);
     }
 }

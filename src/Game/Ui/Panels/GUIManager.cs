@@ -225,21 +225,43 @@ public sealed partial class GUIManager : Singleton<GUIManager>
     /// <summary>Forgets panels that went with their scene: else the next ways back would lead from them.</summary>
     public void ForgetGone()
     {
-        foreach (var key in allOpenUIDic.Keys.Where(key => GetUIObject(key) == null).ToArray())
-            allOpenUIDic.Remove(key);
-        mutexUIList.RemoveAll(key => !allOpenUIDic.ContainsKey(key));
+        for (var i = allOpenUIDic.Count - 1; i >= 0; i--)
+        {
+            if (allOpenUIDic.GetAt(i).Value == null)
+                allOpenUIDic.RemoveAt(i);
+        }
+
+        for (var i = mutexUIList.Count - 1; i >= 0; i--)
+        {
+            if (!allOpenUIDic.ContainsKey(mutexUIList[i]))
+                mutexUIList.RemoveAt(i);
+        }
     }
 
     /// <summary>One of the panels that were opened over the whole screen is to be seen.</summary>
     public bool HasFullScreenUIActive()
     {
         ForgetGone();
-        return mutexUIList.Exists(key => GetUI<GUIBase>(key) is { } panel && panel.IsShow());
+        foreach (var key in mutexUIList)
+        {
+            if (GetUI<GUIBase>(key) is { } panel && panel.IsShow())
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>An open panel that covers the whole screen is to be seen.</summary>
-    public bool HaveOtherFullScreenUI() =>
-        allOpenUIDic.Keys.Any(key => GetUI<GUIBase>(key) is { IsFullScreenUI: true } panel && panel.Object.ActiveInTree);
+    public bool HaveOtherFullScreenUI()
+    {
+        for (var i = 0; i < allOpenUIDic.Count; i++)
+        {
+            if (allOpenUIDic.GetAt(i).Value.Alive() is { ActiveInTree: true } shown && shown.GetComponent<GUIBase>() is { IsFullScreenUI: true })
+                return true;
+        }
+
+        return false;
+    }
 
     // ---- Panels that wait ----
 

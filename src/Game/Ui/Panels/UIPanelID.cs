@@ -290,4 +290,6 @@ public enum UIPanelID
     UITimeLimitBagPanel = 413,
     UIChargeSelectPanel = 414,
     UIWaitForResponse = 415,
+    UIFoundGear = 416,
+    UIPostcard = 417,
 }

@@ -62,7 +62,8 @@ public partial class Monster_AI : BasePlayerAI
         return true;
     }
 
-    public void StartEscape(SceneObject pos) => escapePos = pos;
+    /// <summary>It goes there and does nothing else; null ends that.</summary>
+    public void StartEscape(SceneObject? pos) => escapePos = pos;
 
     /// <summary>The unit was attacked: the nearer foe counts.</summary>
     public void ChangeTarget(CharacterState tcs) => TurnOnAttacker(tcs);

@@ -21,9 +21,19 @@ public partial class SceneBaseManager
     private const float Nearby = 14;
 
     /// <summary>Something lost, once nobody is left in the picture to be fought.</summary>
-    public SceneObject? LostNearby(Vector3 from) => enemy.Exists(static foe => foe.Alive() is { isDie: false } && BattleUtil.IsInView(foe.Object.Position))
-        ? null
-        : lost.Where(thing => thing != null && Vector3.Distance(thing.Position, from) < Nearby).MinBy(thing => Vector3.Distance(thing.Position, from));
+    public SceneObject? LostNearby(Vector3 from)
+    {
+        if (lost.Count == 0 || enemy.Exists(static foe => foe.Alive() is { isDie: false } && BattleUtil.IsInView(foe.Object.Position)))
+            return null;
+        var (nearest, least) = ((SceneObject?)null, Nearby);
+        foreach (var thing in lost)
+        {
+            if (thing != null && Vector3.Distance(thing.Position, from) is var far && far < least)
+                (nearest, least) = (thing, far);
+        }
+
+        return nearest;
+    }
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];

@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
     private const float HandToHand = 1.6f;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
-    private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.35f;
+    private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
 
     /// <summary>One looks over their heads by so much: above them lies what the stars were for.</summary>
     private const float OverWinners = 0.3f;
@@ -50,6 +50,9 @@ public sealed partial class ThirdCamera
     /// <summary>So many have room beside each other; for each more one looks from further away.</summary>
     private const int Row = 3;
     private const float PraiseStep = 0.55f;
+
+    /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right.</summary>
+    private const float AdmiredAside = 0.7f, AdmiredDistance = 1.7f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -65,8 +68,14 @@ public sealed partial class ThirdCamera
     private float praiseDistance;
     private bool isPraising;
 
+    /// <summary>So long after a cut everybody has found their place; winners are then looked at from a little further away, and slowly from nearer.</summary>
+    private const int CutFrames = 2;
+    private const float PushIn = 0.9f;
+    private long cutUntil = -1;
+
     /// <summary>From the player's hero to the middle of the winners' row.</summary>
     private Vector3 praiseMiddle;
+    private (Vector3 Place, float Distance)? admired;
 
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
@@ -88,6 +97,7 @@ public sealed partial class ThirdCamera
     /// <param name="middle">From the hero to the middle of their row.</param>
     public void Praise(CharacterState hero, int winners, Vector3 front, Vector3 middle)
     {
+        Cut();
         (isPraising, praiseMiddle) = (true, middle);
         talkers.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
@@ -132,8 +142,28 @@ public sealed partial class ThirdCamera
         }
     }
 
+    /// <summary>Looks at some of the winners, who then stand left of the middle; at all of them again when none is named.</summary>
+    public void Admire(params IReadOnlyCollection<SceneObject> winners)
+    {
+        admired = null;
+        if (winners.Count == 0 || _MainPlayer == null)
+            return;
+        var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+        var sides = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
+        var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight));
+        var middle = (sides.Max() + sides.Min()) / 2;
+        var deep = winners.Average(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture));
+        admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance), distance);
+    }
+
     private void MakeRoom(SceneObject player)
     {
+        if (isPraising && admired is var (place, distance))
+        {
+            Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
         if (isPraising)
         {
             // Before somebody large the hero is drawn aside.
@@ -192,8 +222,19 @@ public sealed partial class ThirdCamera
         Go(Vector3.Zero, distance - _distanceToPlayer, MathF.Max(0, MathF.Min(steepest, Overhead) - _angle), WallSeconds);
     }
 
+    /// <summary>The next picture is another one: who takes their place in it is never seen to slide there.</summary>
+    internal void Cut() => cutUntil = Time.Frame + CutFrames;
+
     private void Go(Vector3 goal, float away, float above, float seconds)
     {
+        if (Time.Frame <= cutUntil)
+        {
+            (room, back, steep) = (goal, away + (isPraising ? PushIn : 0), above);
+            roomPace = default;
+            backPace = steepPace = 0;
+            return;
+        }
+
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
         back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);

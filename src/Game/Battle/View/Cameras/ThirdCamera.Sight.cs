@@ -55,6 +55,7 @@ public sealed partial class ThirdCamera
 
         Fade(sight);
         FadeAway();
+        LightTheStage();
 
         void Look(SceneObject? unit)
         {
@@ -94,9 +95,10 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
+            var isBoss = faint[i].GetComponent<CharacterState>() is { state: Modestatus.Boss };
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker || isBoss ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]))
                 goal = 0;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
@@ -132,7 +134,7 @@ public sealed partial class ThirdCamera
     private static ModelRenderer? BodyOf(SceneObject unit) => unit.GetComponent<ModelRenderer>().Alive()
         ?? (unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } ? unit.GetComponentBelow<ModelRenderer>().Alive() : null);
 
-    private static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
+    internal static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
 
     /// <summary>How tall somebody looks; 0 without a body.</summary>
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;

@@ -25,9 +25,18 @@ public partial class UITheBattle
     {
         CancelCalls(OnBGClick);
         Notices.Of(mobaBG.Object).Click = null;
+        if (!isWin || isMoba || !ShowFinds(ShowMore))
+            ShowMore();
+    }
+
+    private void ShowMore()
+    {
         if (!ShowChapterReward())
             ShowLevelUp();
     }
+
+    /// <summary>Shows who is better off with what was found, and then goes on. False when nobody is.</summary>
+    private partial bool ShowFinds(Action then);
 
     /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
     private partial float Patience();

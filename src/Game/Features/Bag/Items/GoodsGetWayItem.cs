@@ -102,7 +102,13 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         ShowButton(open);
     }
 
-    private void ShowButton(bool leadsThere) => btn.SetState(leadsThere ? ButtonState.Normal : ButtonState.CanClickDisabled);
+    /// <summary>A way that is closed has a lock for a button, which says why.</summary>
+    private void ShowButton(bool leadsThere)
+    {
+        btn.SetState(leadsThere ? ButtonState.Normal : ButtonState.CanClickDisabled);
+        btn.Object.Find("Lock")!.Active = !leadsThere;
+        btn.Label!.Object.Active = leadsThere;
+    }
 
     private void ClickSkip()
     {

@@ -47,8 +47,7 @@ public sealed partial class ReloadingModel
     }
 
     /// <summary>Whether the hero's trade allows it.</summary>
-    private static bool Fits(ItemNodeState row) => (row.profession_limit ?? [])
-        .Any(static trade => trade == 0 || Hero?.node?.describe?.value.Contains(trade) == true);
+    private static bool Fits(ItemNodeState row) => Hero is { } hero && GearFinds.Suits(row, hero);
 
     private static bool IsFragment(EquipBagItemData piece) => piece.Node.types == (int)ItemType.Debris;
 

@@ -16,7 +16,6 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
     /// <summary>After a higher grade there are no gains to list, so the rest moves to the middle.</summary>
     private static readonly Vector3 Aside = new(54.2f, 0, 0);
-    private static readonly Vector3 BeforeAside = new(48, 0, 0), AfterAside = new(150, 0, 0);
 
     /// <summary>The hero before, and after.</summary>
     public List<HeroHeadUI>? heroHeadList;
@@ -114,6 +113,12 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         }
 
         ShowEffect(true);
+        if (HeroPosEmbattle.instance.Alive() is { } stage)
+        {
+            stage.ShowUpLevelEfect();
+            stage.Act("Victory");
+        }
+
         AudioController.Instance.PlayUISound("star-up", false, true);
         ShowNewSkill(after);
     }
@@ -127,15 +132,18 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             label.Object.Active = isStar;
         foreach (var (part, place) in changeTra.Zip(changePos))
             part.LocalPosition = isStar ? place : place + Aside;
-        grid.LocalPosition = isStar ? new Vector3(21.9f, -35, 0) : new Vector3(125, -35, 0);
+        grid.LocalPosition = isStar ? new Vector3(21.9f, -35, 0) : new Vector3(77, -35, 0);
+        if (changeTra[0].GetComponent<MoveTween>() is { } arrow)
+        {
+            var place = new Vector3(19, 0, 0) + (isStar ? Vector3.Zero : Aside);
+            (arrow.From, arrow.To) = (place, place + new Vector3(6, 0, 0));
+        }
+
         if (!isStar)
         {
             SkillUnlock.Active = false;
-            foreach (var (head, way) in heroHeadList!.Zip([BeforeAside, AfterAside]))
-            {
-                foreach (var value in head.attriList ?? [])
-                    value.Object.LocalPosition += way;
-            }
+            foreach (var value in heroHeadList!.SelectMany(static head => head.attriList ?? []))
+                value.Object.LocalPosition += Aside;
 
             return;
         }
@@ -148,9 +156,6 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
             string Gain(long value) => name + "+" + FerrowUtil.Amount(value);
         }
-
-        if (changeTra[0].GetComponent<MoveTween>() is { } arrow)
-            (arrow.From, arrow.To) = (new Vector3(19, 0, 0), new Vector3(25, 0, 0));
     }
 
     /// <summary>What has grown runs from what it was to what it is.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -15,6 +16,14 @@ public sealed partial class UISceneEntry
     /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, up to there equal.</summary>
     private const float Easy = 0.8f;
     private const float Equal = 1.2f;
+
+    private const float MarkSeconds = 0.8f;
+
+    public Sprite chancesScale;
+    public SceneObject chancesMark;
+
+    /// <summary>Where the mark stood when a level's page was last seen: who comes back stronger sees it move.</summary>
+    private static (int Level, Vector3 Place) seenMark;
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -130,6 +139,18 @@ public sealed partial class UISceneEntry
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
         LaFightCompareResult.Object.LocalPosition = fightCompRetPos[verdict == 0 ? 1 : 0];
         btnStronger.Object.Active = verdict > 0;
+        ShowOnScale(ratio);
+    }
+
+    /// <summary>Slim, even and good chances are equal thirds of the scale. Whoever has grown sees the mark move.</summary>
+    private void ShowOnScale(float ratio)
+    {
+        const float third = 1 / Easy - 1 / Equal, start = 1 / Equal - third;
+        var place = new Vector3((Math.Clamp((1 / ratio - start) / (3 * third), 0.02f, 0.98f) - 0.5f) * chancesScale.Width, chancesMark.LocalPosition.Y, 0);
+        var way = chancesMark.GetOrAddComponent<MoveTween>();
+        (way.From, way.To, way.Seconds) = (seenMark.Level == scene!.SceneId ? seenMark.Place : place, place, MarkSeconds);
+        seenMark = (scene.SceneId, place);
+        way.PlayForward();
     }
 
     /// <summary>Free places show a plus while somebody could take them.</summary>

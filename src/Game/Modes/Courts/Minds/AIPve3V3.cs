@@ -35,8 +35,17 @@ public partial class AIPve3V3 : BasePlayerAI
     public ActionType state { get; private set; } = ActionType.idle;
 
     /// <summary>Heroes and towers that are nearly down before whoever is nearest. Camps between the roads are left alone.</summary>
-    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(
-        thisCs, match.agents.Where(unit => !Minds.IsCamp(unit.groupIndex) && BattleUtil.IsTargeted(thisCs, unit, radius)));
+    public override CharacterState? GetAttackTarget(float radius)
+    {
+        var choice = new CourtFoes.Choice(thisCs);
+        foreach (var unit in match.agents)
+        {
+            if (!Minds.IsCamp(unit.groupIndex) && BattleUtil.IsTargeted(thisCs, unit, radius) && choice.EndsWith(unit))
+                break;
+        }
+
+        return choice.Best;
+    }
 
     protected override void OnStart()
     {

@@ -10,21 +10,22 @@ internal static class CourtFoes
     /// <summary>A tower that needs only a little more.</summary>
     public static bool IsNearlyDown(CharacterState unit) => unit.state == Modestatus.Tower && unit.hpPercent < NearlyDown;
 
-    /// <summary>The first who is a hero, or a tower that is nearly down; without them whoever is nearest.</summary>
-    public static CharacterState? Choose(CharacterState fighter, IEnumerable<CharacterState>? foes)
+    /// <summary>Goes through foes one by one: the first who is a hero, or a tower that is nearly down, is taken; without them whoever is nearest.</summary>
+    public struct Choice(CharacterState fighter)
     {
-        CharacterState? nearest = null;
-        var least = float.MaxValue;
-        foreach (var foe in foes ?? [])
-        {
-            if (BattleUtil.IsHeroTarget(foe) || IsNearlyDown(foe))
-                return foe;
-            var distance = Vector3.DistanceSquared(foe.Object.Position, fighter.Object.Position);
-            if (distance < least)
-                (nearest, least) = (foe, distance);
-        }
+        private float least = float.MaxValue;
 
-        return nearest;
+        public CharacterState? Best { get; private set; }
+
+        /// <returns>Nobody else needs to be looked at.</returns>
+        public bool EndsWith(CharacterState foe)
+        {
+            var isWanted = BattleUtil.IsHeroTarget(foe) || IsNearlyDown(foe);
+            var distance = isWanted ? 0 : Vector3.DistanceSquared(foe.Object.Position, fighter.Object.Position);
+            if (isWanted || distance < least)
+                (Best, least) = (foe, distance);
+            return isWanted;
+        }
     }
 }
 

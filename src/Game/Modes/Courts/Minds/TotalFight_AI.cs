@@ -37,8 +37,17 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
     }
 
     /// <summary>Heroes first, then towers that are nearly down, then whoever is nearest; nobody under the hostile tower.</summary>
-    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(thisCs, SceneBaseManager.instance.Alive()?.enemy.Where(unit =>
-        BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit)));
+    public override CharacterState? GetAttackTarget(float radius)
+    {
+        var choice = new CourtFoes.Choice(thisCs);
+        foreach (var unit in SceneBaseManager.instance.Alive()?.enemy ?? [])
+        {
+            if (BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit) && choice.EndsWith(unit))
+                break;
+        }
+
+        return choice.Best;
+    }
 
     /// <summary>The other side's heroes keep nothing back either.</summary>
     protected override bool Keeps(SkillNode skill) => false;

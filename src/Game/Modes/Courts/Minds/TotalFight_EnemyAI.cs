@@ -12,9 +12,17 @@ public partial class TotalFight_EnemyAI : BasePlayerAI
     private PointRivalController? states;
 
     /// <summary>Heroes first, then towers that are nearly down, then whoever is nearest. Somebody under the hostile tower ends the search.</summary>
-    public override CharacterState? GetAttackTarget(float radius) => CourtFoes.Choose(thisCs, SceneBaseManager.instance.Alive()?.agents
-        .Where(unit => BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsSafe(unit))
-        .TakeWhile(unit => !side!.IsUnderFire(unit.Object.Position)));
+    public override CharacterState? GetAttackTarget(float radius)
+    {
+        var choice = new CourtFoes.Choice(thisCs);
+        foreach (var unit in SceneBaseManager.instance.Alive()?.agents ?? [])
+        {
+            if (BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsSafe(unit) && (side.IsUnderFire(unit.Object.Position) || choice.EndsWith(unit)))
+                break;
+        }
+
+        return choice.Best;
+    }
 
     protected override void OnStart()
     {

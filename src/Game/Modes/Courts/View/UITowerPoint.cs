@@ -18,6 +18,7 @@ public partial class UITowerPoint : Component
     private Sprite blueSP = null!, redSP = null!, currPositionSP = null!;
     private CDTimer.CD? cd;
     private int occuState;
+    private (int Blue, int Red) shownScores = (-1, -1);
 
     public int currBlueScore { get; private set; }
 
@@ -109,6 +110,9 @@ public partial class UITowerPoint : Component
 
     private void ShowScores()
     {
+        if (shownScores == (currBlueScore, currRedScore))
+            return;
+        shownScores = (currBlueScore, currRedScore);
         blueScore.Text = "[79cbff]" + Shown(currBlueScore) + "[-]";
         redScore.Text = "[ff3f25]" + Shown(currRedScore) + "[-]";
 

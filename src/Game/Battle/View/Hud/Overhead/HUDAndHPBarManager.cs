@@ -23,6 +23,12 @@ public sealed partial class HUDAndHPBarManager : Component
     private const float BeatEvery = 5, BeatSeconds = 2;
     private const int Beats = 30;
 
+    /// <summary>What a hero loses looks as grave as it is: a fifth of all health is a great blow.</summary>
+    private const float LeastWound = 0.7f, GreatestWound = 1.8f, WoundGrows = 5.5f;
+
+    /// <summary>Against a boss, critical hits and wounds count; plain blows are told more quietly.</summary>
+    private const float PlainBlow = 0.75f;
+
     /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;
 
@@ -37,6 +43,11 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <param name="by">Whose deed it is: what the player's companions do is told more quietly.</param>
     public void HUD(SceneObject target, int count, HUDType hType, float time, CharacterState? by = null)
     {
+        var struck = target.GetComponent<CharacterState>();
+        var weight = WeightOf(struck, by);
+        var isBossFight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false };
+        if (isBossFight && weight == NumberWeight.Quiet)
+            return; // there one looks at the boss
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
@@ -48,8 +59,12 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        var weight = WeightOf(target.GetComponent<CharacterState>(), by);
-        text.Add(count, hType, time, weight);
+        text.Add(count, hType, time, weight, hType switch
+        {
+            HUDType.DamageEnemy when struck != null => Math.Clamp(LeastWound + Math.Abs(count) / Math.Max(1f, struck.maxHp) * WoundGrows, LeastWound, GreatestWound),
+            HUDType.DamagePlayer when isBossFight => PlainBlow,
+            _ => 1,
+        });
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>

@@ -54,7 +54,8 @@ public sealed partial class HUDText : Component
     /// <param name="hold">Seconds for which it stands still first.</param>
     /// <param name="weight">Whom the hero aims at has the large numbers, others struck by the same blow smaller ones. What others do is
     /// small and added up, and left out where more of it would hide the fight.</param>
-    public void Add(int count, HUDType kind, float hold, NumberWeight weight)
+    /// <param name="size">How large it is, of its kind's size.</param>
+    public void Add(int count, HUDType kind, float hold, NumberWeight weight, float size = 1)
     {
         var isQuiet = weight == NumberWeight.Quiet;
         var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
@@ -68,9 +69,12 @@ public sealed partial class HUDText : Component
 
         if (isQuiet && places is { HasRoomForQuiet: false })
             return;
+        if (weight == NumberWeight.Own && kind == HUDType.DamagePlayer)
+            ForgetLastBlow();
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
         Dress(label, look, count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture));
+        label.FontSize = (int)(label.FontSize * size);
         if (isQuiet)
             Quieten(label, look);
         else if (weight == NumberWeight.Beside)
@@ -102,6 +106,20 @@ public sealed partial class HUDText : Component
             label.Object.LocalScale = new Vector3(Math.Max(0.001f, flight.Scale.At(Time.Seconds - start)));
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
             label.Object.LocalPosition = new Vector3(entries[i].Place + way, 0);
+        }
+    }
+
+    /// <summary>Of plain blows only the latest is seen; those of one moment belong together.</summary>
+    private void ForgetLastBlow()
+    {
+        const float moment = 0.1f;
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            if (entries[i] is not { Kind: HUDType.DamagePlayer, Sum: 0 } last || Time.Seconds - last.Begun < moment)
+                continue;
+            last.Label.Object.Active = false;
+            idle.Add(last.Label);
+            entries.RemoveAt(i);
         }
     }
 

@@ -17,6 +17,9 @@ internal sealed class NumberPlaces
     /// <summary>So much stays free around each number.</summary>
     private const float Gap = 3;
 
+    /// <summary>Critical hits leap out, and need so much more room.</summary>
+    private const float Leap = 1.3f;
+
     /// <summary>So far numbers rise, and so high they may come: above lie the name and the bar of a large guest.</summary>
     private const float Rise = 100, Top = 640;
 
@@ -66,7 +69,7 @@ internal sealed class NumberPlaces
         var feet = Seen(camera, body.Foot);
         var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
-        var size = label.PrintedSize + new Vector2(Gap);
+        var size = label.PrintedSize * (kind == HUDType.Crit ? Leap : 1) + new Vector2(Gap);
         var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
         var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
@@ -125,7 +128,7 @@ internal sealed class NumberPlaces
             foreach (var other in places)
             {
                 var place = best + other * step;
-                if (!IsFree(feet + place, size) || isInside && place != Inside(feet, place, size))
+                if (!IsFree(feet + place, size) || isInside && Vector2.Distance(place, Inside(feet, place, size)) > 1)
                     continue;
                 found = place;
                 return true;

@@ -31,6 +31,7 @@ internal sealed class PlateRoom : Component
         .Where(static way => way.Length() <= Furthest).OrderBy(static way => way.LengthSquared())];
 
     private readonly List<Area> standing = [], bodies = [];
+    private readonly List<Widget> widgets = [];
     private readonly Dictionary<SceneObject, (Area Place, Vector2 Way)> plates = [];
     private float lookedAt = float.MinValue;
     private int frame = -1;
@@ -39,7 +40,13 @@ internal sealed class PlateRoom : Component
     public bool IsTaken(Vector2 point)
     {
         Look();
-        return standing.Exists(other => other.Meets(new Area(point, point), 0));
+        foreach (var other in standing)
+        {
+            if (other.Meets(new Area(point, point), 0))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Where the middle of a plate may be that would best lie somewhere; null while there is no room.</summary>
@@ -47,8 +54,12 @@ internal sealed class PlateRoom : Component
     {
         Look();
         var own = BodyOf(owner);
-        foreach (var gone in plates.Keys.Where(static other => other == null || !other.ActiveInTree).ToArray())
-            plates.Remove(gone);
+        foreach (var other in plates.Keys)
+        {
+            if (other == null || !other.ActiveInTree)
+                plates.Remove(other!); // a dictionary may lose what one stands at
+        }
+
         var isKnown = plates.Remove(plate, out var last);
         foreach (var way in Ways)
         {
@@ -114,15 +125,17 @@ internal sealed class PlateRoom : Component
             return;
         lookedAt = Time.RealSeconds;
         standing.Clear();
+        Span<Vector3> corners = stackalloc Vector3[4];
         foreach (var part in Object.Children)
         {
             if (!part.Active || Moving.Contains(part.Name))
                 continue;
-            foreach (var widget in part.GetComponentsBelow<Widget>())
+            part.GetComponentsBelow(widgets);
+            foreach (var widget in widgets)
             {
                 if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label))
                     continue;
-                var corners = widget.WorldCorners();
+                widget.WorldCorners(corners);
                 var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
                 foreach (var corner in corners)
                     (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));

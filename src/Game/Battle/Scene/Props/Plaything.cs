@@ -1,0 +1,171 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A thing of the place that only wants a push: a ball that bowls foes over, a cake that calls them together. It works for whoever steers a hero there,
+/// and again after a rest; on auto nobody touches it. What each does stands in the table <c>playthings</c>.
+/// </summary>
+internal sealed class Plaything : Component
+{
+    /// <summary>Foes this near make it worth a push; nobody runs for it from further away than this.</summary>
+    private const float Useful = 7, Beckons = 4.5f;
+
+    private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+    private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f, DropFrom = 7, DropSeconds = 0.45f, LiesFor = 3;
+    private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
+
+    private PlaythingNode row = null!;
+    private SceneObject body = null!, ring = null!;
+    private float readyAt;
+    private Rolling? rolling;
+
+    /// <summary>Nobody has pushed it yet.</summary>
+    public bool IsNew { get; private set; } = true;
+
+    /// <summary>It rolls away itself; one may also play with it.</summary>
+    private bool IsBall => row is { deed: PlaythingDeed.Rolls, sends: null };
+
+    private bool IsReady => rolling == null && Time.Seconds >= readyAt;
+
+    /// <param name="row">What it is, and where.</param>
+    public static Plaything Put(SceneObject parent, PlaythingNode row)
+    {
+        var made = new SceneObject("Plaything", parent) { Position = row.at }.AddComponent<Plaything>();
+        (made.row, made.body, made.ring) = (row, Show(row.model!, made.Object, row.high), Show("ring_help", made.Object, 0));
+        made.ring.LocalScale = new Vector3(1.5f);
+        return made;
+    }
+
+    /// <summary>A player who looks around would go there now.</summary>
+    public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && Foes(Object.Position, Useful).Any();
+
+    protected override void OnFrame()
+    {
+        ring.Active = IsReady;
+        if (!IsReady)
+            return;
+        if (row.deed != PlaythingDeed.Rolls)
+            body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
+        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach
+            || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
+            return;
+        var isUseful = Foes(Object.Position, Useful).Any();
+        if (!isUseful && !IsBall)
+            return;
+        (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
+        AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
+        Work(hero);
+    }
+
+    private static SceneObject Show(string model, SceneObject parent, float high)
+    {
+        var made = new SceneObject(model, parent) { LocalPosition = new Vector3(0, high, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    private void Work(CharacterState hero)
+    {
+        switch (row.deed)
+        {
+            case PlaythingDeed.Rolls when IsBall:
+                rolling = Rolling.Begin(Object, body, hero, WayFrom(hero), row);
+                readyAt = 0;
+                break;
+            case PlaythingDeed.Rolls:
+                Send(hero, Object.Position);
+                break;
+            case PlaythingDeed.Sweeps:
+                Send(hero, Object.Position - WayFrom(hero) * SweepBegins);
+                break;
+            case PlaythingDeed.Calls:
+                Call(hero);
+                break;
+            case PlaythingDeed.Drops:
+                Drop(hero);
+                break;
+        }
+    }
+
+    private void Send(CharacterState hero, Vector3 from)
+    {
+        var way = WayFrom(hero);
+        var sent = new SceneObject("Sent", Object.Parent) { Position = from };
+        body.LocalAngles = Vector3.Zero;
+        Object.LookAt(Object.Position + way);
+        Rolling.Begin(sent, Show(row.sends!, sent, row.high), hero, way, row);
+    }
+
+    /// <summary>On from the hero through the thing, bent to the foe who stands closest to that line.</summary>
+    private Vector3 WayFrom(CharacterState hero)
+    {
+        var way = Flat(Object.Position - hero.Object.Position) is var pushed && pushed.LengthSquared() > 0.01f ? Vector3.Normalize(pushed) : hero.Object.Forward;
+        var best = Foes(Object.Position, Useful).Select(foe => Flat(foe.Object.Position - Object.Position))
+            .Where(static to => to.LengthSquared() > 0.01f).Select(Vector3.Normalize).OrderByDescending(to => Vector3.Dot(to, way)).FirstOrDefault();
+        return IsBall && Vector3.Dot(best, way) < Aim || best == default ? way : best;
+    }
+
+    /// <summary>Everybody comes and stands around it, as near as they get.</summary>
+    private void Call(CharacterState hero)
+    {
+        var came = Foes(Object.Position, CallReach).ToList();
+        foreach (var foe in came)
+        {
+            foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Rapt, hero);
+            if (!BattleUtil.IsBoss(foe.CharData) && foe.GetComponent<Monster_AI>() is { } mind)
+                mind.StartEscape(Object);
+        }
+
+        Cry(came.FirstOrDefault(), row);
+        CallLater(() =>
+        {
+            foreach (var foe in came)
+            {
+                if (foe != null && foe.GetComponent<Monster_AI>() is { } mind)
+                    mind.StartEscape(null);
+            }
+        }, CallSeconds);
+    }
+
+    /// <summary>Something falls where most of them stand.</summary>
+    private void Drop(CharacterState hero)
+    {
+        var foes = Foes(Object.Position, Useful).ToList();
+        var middle = foes.MaxBy(foe => foes.Count(other => Vector3.Distance(other.Object.Position, foe.Object.Position) < DropReach))!.Object.Position;
+        var fallen = new SceneObject("Fallen", Object.Parent) { Position = middle + Vector3.UnitY * DropFrom };
+        Show(row.sends!, fallen, 0);
+        StartRoutine(Fall());
+
+        System.Collections.IEnumerator Fall()
+        {
+            for (var time = 0f; time < DropSeconds; time += Time.Delta)
+            {
+                fallen.Position = middle + Vector3.UnitY * (DropFrom * (1 - time * time / (DropSeconds * DropSeconds)));
+                yield return null;
+            }
+
+            fallen.Position = middle;
+            Rolling.Dust(middle);
+            var under = Foes(middle, DropReach).ToList();
+            under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
+            Cry(under.FirstOrDefault(), row);
+            yield return Wait.Seconds(LiesFor);
+            fallen.Destroy();
+        }
+    }
+
+    internal static void Cry(CharacterState? foe, PlaythingNode row)
+    {
+        if (foe != null && !foe.isDie && row.cry is { Length: > 0 } words)
+            SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
+    }
+
+    internal static IEnumerable<CharacterState> Foes(Vector3 from, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []
+        : scene.enemy.Where(foe => foe != null && !foe.isDie && !foe.Invincible && Flat(foe.Object.Position - from).Length() < reach);
+
+    internal static Vector3 Flat(Vector3 way) => way with { Y = 0 };
+
+    private float FlatDistance(SceneObject other) => Flat(other.Position - Object.Position).Length();
+}

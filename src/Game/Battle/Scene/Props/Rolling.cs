@@ -1,0 +1,100 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Something on its way over the ground: it bowls over whom it meets, once on each stretch, and bounces off the edges. What is wide carries them along.</summary>
+internal sealed class Rolling : Component
+{
+    /// <summary>Rows that say what it does to whom it meets: to ordinary foes, to large ones, to those who are called, and to those who lie under something.</summary>
+    public const long Bowled = 306000021, Startled = 306000022, Rapt = 306000023, Covered = 306000024;
+
+    private const float Fast = 8, Slow = 1.2f, Paces = 11, Carries = 0.9f, Share = 0.3f, BossShare = 0.04f, DustSeconds = 2, Edge = 0.3f;
+    private const string Cloud = "Effect/Prefabs/monster/boss_038/skill1_hit";
+
+    private readonly HashSet<CharacterState> met = [];
+    private SceneObject body = null!;
+    private CharacterState hero = null!;
+    private PlaythingNode row = null!;
+    private Vector3 way;
+    private float gone;
+    private bool hasCried;
+
+    private bool IsSent => row.sends is not null;
+
+    public static Rolling Begin(SceneObject thing, SceneObject body, CharacterState hero, Vector3 way, PlaythingNode row)
+    {
+        var made = thing.AddComponent<Rolling>();
+        (made.body, made.hero, made.way, made.row) = (body, hero, way, row);
+        thing.LookAt(thing.Position + way);
+        return made;
+    }
+
+    public static void Strike(CharacterState foe, CharacterState hero, long states)
+    {
+        var isLarge = BattleUtil.IsBoss(foe.CharData);
+        foe.AddStatesOf(isLarge ? Startled : states, hero);
+        foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    public static void Dust(Vector3 place)
+    {
+        if (EffectPool.Instance.Spawn(Cloud, place, Quaternion.Identity) is not { } dust)
+            return;
+        dust.Active = true;
+        EffectPool.Instance.Despawn(dust, DustSeconds, true);
+    }
+
+    protected override void OnFrame()
+    {
+        var pace = IsSent ? Fast : Slow + (Fast - Slow) * (1 - gone / Paces);
+        var step = way * (pace * Time.Delta);
+        if (gone > 0 && Navigation.Ray(Object.Position, Object.Position + step + way * Edge, out var edge, Navigation.WalkMask))
+        {
+            if (!IsSent)
+                Turn(edge.Normal);
+            else if (row.deed == PlaythingDeed.Rolls)
+                gone = Paces;
+            step = row.deed == PlaythingDeed.Sweeps ? step : Vector3.Zero;
+        }
+
+        Object.Position += step;
+        gone += pace * Time.Delta;
+        if (row.deed == PlaythingDeed.Rolls)
+            body.LocalAngles = new Vector3(gone / row.high * 180 / MathF.PI, 0, 0);
+        foreach (var foe in Plaything.Foes(Object.Position, row.wide + 1).ToArray())
+            Meet(foe, step);
+        if (gone < Paces)
+            return;
+        if (IsSent)
+            Object.Destroy();
+        else
+            Destroy();
+    }
+
+    private void Turn(Vector3 normal)
+    {
+        if (Vector3.Dot(way, normal) >= 0)
+            return;
+        way = Vector3.Normalize(Plaything.Flat(Vector3.Reflect(way, normal)));
+        Object.LookAt(Object.Position + way);
+        met.Clear();
+    }
+
+    private void Meet(CharacterState foe, Vector3 step)
+    {
+        var off = Plaything.Flat(foe.Object.Position - Object.Position);
+        var ahead = Vector3.Dot(off, way);
+        if (MathF.Abs(ahead) > Math.Min(row.wide, Carries) + GameLibrary.GetExtendDis(foe) || (off - way * ahead).Length() > row.wide + GameLibrary.GetExtendDis(foe))
+            return;
+        if (row.deed == PlaythingDeed.Sweeps && !BattleUtil.IsBoss(foe.CharData))
+            foe.pm?.FastMove(step, false);
+        if (!met.Add(foe))
+            return;
+        Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled);
+        Dust(foe.Object.Position);
+        if (!hasCried)
+            Plaything.Cry(foe, row);
+        hasCried = true;
+    }
+}

@@ -1,0 +1,43 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Who fights a boss sees him first: the place around grows dim, and dimmer while he warns of a blow.
+public sealed partial class ThirdCamera
+{
+    private const float Dim = 0.84f, DimmerByWarning = 0.68f;
+
+    /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next.</summary>
+    private const float GoingIn = 0.9f, ComingBack = 0.16f;
+
+    /// <summary>States tint a boss; they don't turn him into somebody else.</summary>
+    private const float DyeOfBoss = 0.35f;
+
+    /// <summary>More light falls on the boss, most of it where the place is dark and can't grow much dimmer.</summary>
+    private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
+
+    private void LightTheStage()
+    {
+        if (m_Camera == null)
+            return;
+        var goal = 1f;
+        if (talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss
+            && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
+        {
+            goal = Dim;
+            var sun = Scenery.Current.Light.Sun;
+            var day = Math.Clamp((sun.X + sun.Y + sun.Z) / Daylight, 0, 1);
+            if (boss.GetComponent<ModelRenderer>() is { } body)
+                (body.TakesDye, body.Lit) = (DyeOfBoss, Maths.MoveTowards(body.Lit, Spot + SpotAtNight * (1 - day), Time.RealDelta));
+            foreach (var mark in EffectBossWarn.Shown)
+            {
+                if (mark.IsBy(boss))
+                    goal = DimmerByWarning;
+            }
+
+            goal = 1 - (1 - goal) * day;
+        }
+
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+}

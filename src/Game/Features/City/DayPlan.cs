@@ -1,0 +1,65 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>One thing that a day is about: who is there, and the way to them.</summary>
+/// <param name="When">"Tonight", or when it can be done.</param>
+/// <param name="Unit">The model of whoever waits there; empty where <paramref name="Place"/> is a picture.</param>
+/// <param name="Go">Leads there; null while it is closed.</param>
+internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
+{
+    private const int FirstTale = 15100, PartsOfTale = 600, Evening = 17, EachDay = 2;
+
+    /// <summary>The daily tasks that are an outing, and who is met there.</summary>
+    private static readonly (int Task, string Unit, string Place)[] Outings =
+    [
+        (18, "boss_011", "wujinshilian"), (11, "person-112", "juedouchang"), (20, "boss_002", "shijieboss02"), (17, "boss_009", "pata"),
+        (8, "boss_008", "act_dixialongcheng"), (24, "person-136", "pvp_1v1"), (19, "boss_012", "yuanzheng"),
+    ];
+
+    /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
+    public static DayPlan? Now => NextLevel.Row is { } level && NextLevel.IsOpen(level) ? Of(level) : Tale ?? Outing;
+
+    /// <summary>The story's next level, which opens on another day.</summary>
+    public static DayPlan? Later => NextLevel.Row is { } level && !NextLevel.IsOpen(level) ? Of(level) : null;
+
+    private static string Today => TI18N.GetLang(Time.Now.Hour >= Evening ? "card_tonight" : "card_today");
+
+    private static DayPlan? Tale => TaskManager.BranchTaskList.Find(static task => task.taskItem is { taskid: > FirstTale, currState: (int)TaskProgress.Accept, sublineNode: not null })?.taskItem is { } tale
+        ? new(Today, tale.sublineNode!.task_name ?? "", tale.sublineNode.info ?? "", "", $"tale_{1 + (tale.taskid - FirstTale) / PartsOfTale}", () => GoFor(tale))
+        : null;
+
+    /// <summary>Nobody needs a hand through doors that they know.</summary>
+    private static void GoFor(TaskItem tale)
+    {
+        if (EveryTaskModel.Instance.itemList.Find(task => task.id == tale.sublineNode!.dailyWay) is { } known)
+            UIActivities.DailyTaskUISkip(known);
+        else
+            UITaskTracker.instance.Alive()?.startBranchTaskGuide(tale.taskid);
+    }
+
+    /// <summary>Two of them each day, and others tomorrow.</summary>
+    private static DayPlan? Outing
+    {
+        get
+        {
+            var first = DateOnly.FromDateTime(Time.Now).DayNumber * EachDay;
+            var known = EveryTaskModel.Instance.itemList;
+            var today = Enumerable.Range(first, Outings.Length).Select(static at => Outings[at % Outings.Length])
+                .Select(outing => (outing.Unit, outing.Place, Task: known.Find(task => task.id == outing.Task))).Where(static outing => outing.Task is { state: > 0 }).Take(EachDay);
+            return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
+                ? new(Today, task.taskName, task.des, next.Unit, next.Place, () => UIActivities.DailyTaskUISkip(task)) : null;
+        }
+    }
+
+    /// <summary>The model of who waits at a level's end.</summary>
+    public static string Guest(SceneNode level) =>
+        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(level.boss)?.icon_name ?? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(level.boss)?.icon_name ?? "";
+
+    private static DayPlan Of(SceneNode level)
+    {
+        var isOpen = NextLevel.IsOpen(level);
+        return new(isOpen ? Today : NextLevel.OpeningLevel(level) is not 0 and var from ? TaskTexts.FromLevel(from) : TI18N.GetLang("card_tomorrow"), LevelNumbers.Named(level.SceneId, level.SceneName),
+            level.Info, Guest(level), level.MapName, isOpen ? () => CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId) : null);
+    }
+}

@@ -1,0 +1,150 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Comes after the login: what this day is about, in one picture, with today's stamp on it. Once the story rests until another day, it comes again and tells what for.
+/// </summary>
+[PerAccount]
+public sealed class UIPostcard : GUIBase
+{
+    private const float Density = 1.5f, UntilStamped = 0.7f;
+
+    /// <summary>The level that has brought the story further, until the player has read what comes next; else 0.</summary>
+    private static int won;
+
+    public Picture picture;
+    public Label when, name, words, then, gift, count;
+    public GUISingleButton goBtn, closeBtn;
+    public SceneObject stamp, postmark, more;
+    public Sprite frame, icon, face;
+
+    private UnitSheet? sheet;
+    private bool isFarewell;
+
+    public override UIPanelID GetUIKey() => UIPanelID.UIPostcard;
+
+    /// <summary>Where the player read of which level: the same card doesn't come by itself twice.</summary>
+    private static string Read => $"postcard.{playerData.GetInstance().selfData.playerId}";
+
+    /// <summary>A level has opened that the player hasn't been told of.</summary>
+    public static bool HasNews => NextLevel.Row is { } level && NextLevel.IsOpen(level) && Settings.Get(Read, 0) != level.SceneId;
+
+    /// <summary>The story has come a level further.</summary>
+    public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
+
+    /// <summary>After the day's last level one reads what comes on another day. To be called when the server has told how the levels stand.</summary>
+    public static void ShowNext()
+    {
+        if (won == 0 || NextLevel.Row?.SceneId == won)
+            return;
+        won = 0;
+        if (DayPlan.Later != null && !UI_Setting.IsQuiet)
+            CityWays.OpenBeside(UIPanelID.UIPostcard, true);
+    }
+
+    /// <summary>True: the day's last level was just won.</summary>
+    protected override void SetUI(object?[]? uiParams)
+    {
+        isFarewell = uiParams is [true, ..];
+        base.SetUI(uiParams);
+    }
+
+    protected override void Init() => closeBtn.onClick = Close;
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        SetDepthToTop();
+        stamp.Active = false;
+        var (now, later) = (DayPlan.Now, DayPlan.Later);
+        if ((isFarewell ? later : now ?? later) is not { } plan)
+            return;
+        ShowPlan(plan);
+        ShowThen(plan == later ? now : later);
+        if (plan == now && later == null && NextLevel.Row is { } level)
+            Settings.Set(Read, level.SceneId);
+        var way = plan.Go ?? now?.Go;
+        goBtn.Object.Active = way != null;
+        goBtn.onClick = () =>
+        {
+            Close();
+            way?.Invoke();
+        };
+        closeBtn.text = TI18N.GetLang(plan == now ? "card_later" : "card_then");
+        if (!isFarewell)
+            Stamps.Ask(ShowStamp);
+    }
+
+    protected override void OnRelease()
+    {
+        base.OnRelease();
+        sheet.Alive()?.Rest();
+    }
+
+    private void Close() => Control.HideGUI(GetUIKey());
+
+    private void ShowPlan(DayPlan plan)
+    {
+        (when.Text, name.Text, words.Text) = (plan.When, plan.Name, plan.Words);
+        if (plan.Unit.Length > 0)
+        {
+            var (width, height) = ((int)(picture.Width * Density), (int)(picture.Height * Density));
+            picture.Texture = sheet = new UnitSheet(width, height, [new UnitShot(plan.Unit, ShotKind.AtHome, 0, 0, width, height, plan.Place)]);
+        }
+        else
+        {
+            picture.Texture = ResourceManager.Instance.GetTexture2D(plan.Place);
+            sheet = picture.Texture as UnitSheet;
+        }
+    }
+
+    /// <summary>What else there is to look forward to: beside the day's level, who waits at the end of its chapter.</summary>
+    private void ShowThen(DayPlan? other)
+    {
+        more.Active = true;
+        if (other != null)
+            Tell(other.Unit, $"{other.When}: {other.Name}");
+        else if (NextLevel.Last is var (last, levels) && levels > 0)
+            Tell(DayPlan.Guest(last), string.Format(TI18N.GetLang("card_guest"), last.SceneName, levels));
+        else
+            more.Active = false;
+
+        void Tell(string unit, string text)
+        {
+            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), unit);
+            face.Object.Active = unit.Length > 0;
+            then.Text = text;
+        }
+    }
+
+    /// <summary>Today's stamp lands on the card by itself.</summary>
+    private void ShowStamp()
+    {
+        if (this == null)
+            return;
+        var info = playerData.GetInstance().singnData.SignInfo!;
+        if (Stamps.Rows.ElementAtOrDefault(info.SignCount - (info.IsSignedToday ? 1 : 0)) is not { } row)
+            return;
+        var item = Stamps.RewardOf(row);
+        (stamp.Active, postmark.Active) = (true, info.IsSignedToday);
+        frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+        ItemLook.DrawIcon(icon, item);
+        count.Text = FerrowUtil.Amount(item.Count);
+        gift.Text = item.Node.name ?? "";
+        if (!info.IsSignedToday)
+            Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, LandSoon, static () => { }, isSeen: true);
+    }
+
+    private void LandSoon()
+    {
+        if (this != null)
+            CallLater(Land, UntilStamped);
+    }
+
+    private void Land()
+    {
+        postmark.Active = true;
+        AudioController.Instance.PlayUISound("confirm", false, true);
+    }
+}

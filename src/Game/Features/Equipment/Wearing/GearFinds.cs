@@ -1,0 +1,54 @@
+namespace Harbour.Game;
+
+/// <summary>A piece out of the bag for one of the team, and how much power it adds.</summary>
+public sealed record GearFind(ItemData Piece, HeroData Hero, int Gain);
+
+/// <summary>Who of the team is better off with what lies in the bag.</summary>
+public static class GearFinds
+{
+    /// <summary>The weights of heroes.</summary>
+    private const int Heroes = 1;
+
+    private static playerData Player => playerData.GetInstance();
+
+    /// <summary>Whether the hero's trade allows the piece.</summary>
+    public static bool Suits(ItemNodeState row, HeroData hero) =>
+        (row.profession_limit ?? []).Any(trade => trade == 0 || hero.node?.describe?.value.Contains(trade) == true);
+
+    /// <summary>One piece for each place that gains by it, the greatest gains first. Of equal ones whoever leads takes theirs first.</summary>
+    public static List<GearFind> Look()
+    {
+        var team = Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>().Distinct().ToArray();
+        var free = Player.GetItemListByItmeType(ItemType.Equip).Where(static piece => piece.Count > 0).ToArray();
+        var left = free.GroupBy(static piece => piece.Id).ToDictionary(static same => same.Key, static same => same.Sum(static piece => piece.Count));
+        var finds = new List<GearFind>();
+        foreach (var find in team.SelectMany(hero => free.Where(piece => piece.Node.props_lv <= hero.lvl && Suits(piece.Node, hero)).Select(piece => new GearFind(piece, hero, GainOf(piece.Node, hero))))
+            .Where(static find => find.Gain > 0).OrderByDescending(static find => find.Gain))
+        {
+            if (left[find.Piece.Id] == 0 || finds.Exists(other => other.Hero == find.Hero && other.Piece.Node.place == find.Piece.Node.place))
+                continue;
+            left[find.Piece.Id]--;
+            finds.Add(find);
+        }
+
+        return finds;
+    }
+
+    /// <summary>Puts it on. The piece that was worn goes back into the bag.</summary>
+    public static void Wear(GearFind find)
+    {
+        var row = find.Piece.Node;
+        MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, new JsonMap
+        {
+            ["equipId"] = row.props_id, ["posId"] = row.place, ["heroId"] = (int)find.Hero.id, ["types"] = 1, ["unloadHeroId"] = 0L,
+            ["unloadEquipId"] = find.Hero.equipSite[row.place].EquipId, ["profession_limit"] = row.profession_limit ?? [],
+        }, C2SMessageType.Active);
+    }
+
+    /// <summary>Power that the piece gives beyond what is worn there.</summary>
+    private static int GainOf(ItemNodeState row, HeroData hero) => !hero.equipSite.TryGetValue(row.place, out var place) ? 0
+        : (int)MathF.Round(PowerOf(row) - (place.EquipId == 0 ? 0 : PowerOf(new ItemData(place.EquipId).Node)));
+
+    private static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
+        ? (row.propertylist ?? []).Zip(weights.propertylist, static (value, weight) => value * weight).Sum() : 0;
+}

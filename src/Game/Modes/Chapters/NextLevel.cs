@@ -1,0 +1,55 @@
+using Oremond;
+
+namespace Harbour.Game;
+
+/// <summary>Where the story goes on: its first level that isn't won yet, and when one can go there.</summary>
+internal static class NextLevel
+{
+    private const int ChapterStep = 100, Ordinary = 1, OpensAt = 100036;
+    private const string Tomorrow = "map_tomorrow";
+
+    /// <summary>So many steps of the story can be prepared, a level a day.</summary>
+    private const int Steps = 2;
+
+    /// <summary>The level; null once the story is told, and before the server has said how the levels stand.</summary>
+    public static SceneNode? Row
+    {
+        get
+        {
+            if (GameLibrary.mapOrdinary.Count == 0)
+                return null;
+            for (var id = ChapterStep; Chapter(id) is { } chapter; id += ChapterStep)
+            {
+                if (Array.Find(UIMapContainer.LevelsOf(chapter, Ordinary), static level => GameLibrary.LevelStar((int)level) <= 0) is not 0 and var next)
+                    return QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(next);
+            }
+
+            return null;
+        }
+    }
+
+    /// <summary>The last level of the same chapter, and how many levels further on it is.</summary>
+    public static (SceneNode Level, int Further)? Last => Row is { } next && Chapter(next.bigmap_id) is { } chapter && UIMapContainer.LevelsOf(chapter, Ordinary) is [.., var last] levels
+        && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(last) is { } row ? (row, levels.Length - 1 - Array.IndexOf(levels, next.SceneId)) : null;
+
+    public static bool IsOpen(SceneNode level) => GameLibrary.LevelStar(level.SceneId) == 0;
+
+    /// <summary>
+    /// The account level that opens a closed level; 0 when it opens tomorrow. One level a day opens ahead of the story, unless it lies too far ahead: then the
+    /// account level that brings the story there opens it.
+    /// </summary>
+    public static int OpeningLevel(SceneNode level)
+    {
+        if (Chapter(level.bigmap_id) is { } chapter && !CityWays.IsOpen(chapter.system_id))
+            return QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(chapter.system_id)?.condition_parameter ?? 0;
+        var ahead = (QvDataNodeTable<TaskDataNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TaskDataNode>())
+            .Where(static task => task.requiretype == TaskKind.Level && task.level > playerData.GetInstance().selfData.level).OrderBy(static task => task.opt1).ToArray();
+        return ahead.Take(Steps).LastOrDefault() is not { } near || level.SceneId <= near.opt1 ? 0
+            : (ahead.FirstOrDefault(task => task.opt1 >= level.SceneId) ?? ahead[^1]).level;
+    }
+
+    /// <summary>When a closed level opens, in words.</summary>
+    public static string WhenOpen(SceneNode level) => OpeningLevel(level) is not 0 and var from ? FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), from) : TI18N.GetLang(Tomorrow);
+
+    private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+}

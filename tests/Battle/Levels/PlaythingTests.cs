@@ -1,0 +1,48 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What stands in the first levels to be used in the fight works for whoever steers a hero there, and for nobody else.</summary>
+public sealed class PlaythingTests
+{
+    [Theory]
+    [InlineData(101)] // rolls
+    [InlineData(103)] // wind
+    [InlineData(117)] // a wave
+    [InlineData(201)] // falls on them
+    [InlineData(215)] // shoots
+    public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);
+
+    [Fact]
+    public void Or_calls_them_together() => Assert.InRange(Touch(105, isAuto: false, away: 4).Far, 0, 1.5f);
+
+    [Fact]
+    public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(201, isAuto: true, away: 2).Lost);
+
+    /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>
+    private static (float Lost, float Far) Touch(int level, bool isAuto, float away)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, level, "yx_010");
+        Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
+        CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
+        var thing = trial.Scene.Object.Children.First(static child => child.Name == "Plaything").Position;
+        var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
+        hero.Force = (0, 0);
+        foreach (var other in trial.Scene.enemy.Skip(1))
+            Fight.Put(other, thing + new Vector3(0, 0, 30));
+        foe.maxHp = 1_000_000;
+        foe.SetCurrentHp(foe.maxHp);
+        foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;
+        Fight.Put(foe, thing + new Vector3(0, 0, away));
+        Fight.Put(hero, thing - new Vector3(0, 0, 0.5f));
+        host.Run(0.1f);
+        Fight.Put(hero, thing - new Vector3(0, 0, 6));
+        host.Run(2.5f);
+        return (1 - (float)foe.currentHp / foe.maxHp, Vector3.Distance(foe.Object.Position with { Y = 0 }, thing with { Y = 0 }));
+    }
+}
