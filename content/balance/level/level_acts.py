@@ -103,7 +103,7 @@ ACTS = {
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
     1010: (1.12, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
-    1110: (2.3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=10),
+    1110: (2.3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
     1210: (2.55, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
@@ -155,8 +155,8 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
-# loses where it says so.
-FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.23, 119: 0.2, 209: 0.24, 219: 0.2}
+# loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
+FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.52}
 
 
 def rows():
@@ -169,6 +169,6 @@ def rows():
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
-               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 else {})
+               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 or level in TAKES else {})
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}

@@ -49,6 +49,9 @@ public sealed class ShowTipMgr
             list.Add(offers[Today / DaysBetweenOffers % offers.Length]);
     }
 
+    /// <summary>The player has gone off to what they were told of: an offer would only meet them on the way home. It comes with another login.</summary>
+    public void Rest() => list.Clear();
+
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
     public bool OncloseHandler()
     {
@@ -70,6 +73,8 @@ public sealed class ShowTipMgr
 
     private static bool IsOffer(UIPanelID panel) => panel is TopUpGifts or UIPanelID.UIShowTipDayCharge or UIPanelID.UIShowTipMonthCard;
 
+    private static bool Shines(string badge) => GameRedDot.RedDotMgr?.Module?.GetValue(badge) > 0;
+
     /// <summary>Shows a tip, if it has something to say to this player.</summary>
     private bool Show(ShowTipNode row)
     {
@@ -86,8 +91,7 @@ public sealed class ShowTipMgr
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
-                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(panel == UIPanelID.UIPostcard ? RedDotEnum.Red_Welfare_Sign_Leaf : RedDotEnum.Red_Welfare_Gift_NonLeaf) is not > 0
-                    && !(panel == UIPanelID.UIPostcard && UIPostcard.HasNews))
+                if (hasReminded || !(panel == UIPanelID.UIPostcard ? Shines(RedDotEnum.Red_Welfare_Sign_Leaf) || UIPostcard.HasNews : Shines(RedDotEnum.Red_Welfare_Gift_NonLeaf)))
                     return false;
                 hasReminded = true;
                 break;
