@@ -21,6 +21,16 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
 
     internal void Sample(double time, Pose into) => poses?.Sample((float)((Loops ? time % length : time) * pace), into);
 
+    /// <summary>The pictures have a movement of their own for it.</summary>
+    internal bool HasLook => poses?.Look is not null;
+
+    /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules.</summary>
+    internal void SampleLook(double time, Pose into)
+    {
+        if ((poses?.Look ?? poses) is { } look)
+            look.Sample((float)((Loops ? time % length : time) * pace), into);
+    }
+
     /// <summary>Calls what lies between two moments since the clip began.</summary>
     internal void Fire(SceneObject target, double after, double until)
     {

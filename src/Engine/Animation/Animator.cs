@@ -112,7 +112,13 @@ public class Animator : Component, IPoser
 
     public void Play(string? name, int layer = -1, float offset = 0) => CrossFade(name, 0, layer, offset);
 
-    void IPoser.Write(Pose pose)
+    bool IPoser.HasLook => Array.Exists(players, static player => player.Layer.HasLook);
+
+    void IPoser.Write(Pose pose) => Write(pose, static (player, into) => player.Write(into));
+
+    void IPoser.WriteLook(Pose pose) => Write(pose, static (player, into) => player.WriteLook(into));
+
+    private void Write(Pose pose, Action<LayerPlayer, Pose> write)
     {
         for (var i = 0; i < players.Length; i++)
         {
@@ -120,11 +126,11 @@ public class Animator : Component, IPoser
                 continue;
             if (i == 0 || players[i].Weight >= 1)
             {
-                players[i].Write(pose);
+                write(players[i], pose);
                 continue;
             }
 
-            players[i].Write(overlay ??= new Pose());
+            write(players[i], overlay ??= new Pose());
             pose.Approach(overlay, players[i].Weight);
         }
     }
@@ -198,6 +204,12 @@ internal interface IPoser
     int PoseVersion { get; }
 
     void Write(Pose pose);
+
+    /// <summary>The picture has movements of its own, see <see cref="PoseClip.Look"/>.</summary>
+    bool HasLook => false;
+
+    /// <summary>The pose that is drawn, where it has some.</summary>
+    void WriteLook(Pose pose) => Write(pose);
 }
 
 /// <summary>The animators of one world that are on, in the order in which they began.</summary>

@@ -10,6 +10,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     private readonly List<(StateBehaviour Behaviour, MachineState State, int Turn)> entered = [];
     private Pose from = new();
     private Pose spare = new();
+    private Pose lookedFrom = new();
+    private Pose spareLook = new();
     private Playhead now;
     private Playhead next;
     private float fade;
@@ -80,6 +82,12 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         Write(spare);
         (from, spare) = (spare, from);
+        if (layer.HasLook)
+        {
+            WriteLook(spareLook);
+            (lookedFrom, spareLook) = (spareLook, lookedFrom);
+        }
+
         if (IsFading)
             Finish();
         if (now.State is null) // a behaviour has hidden the unit
@@ -107,9 +115,31 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
             return;
         }
 
-        var left = Math.Clamp(1 - fade / fadeLength, 0, 1);
         next.Sample(pose);
-        pose.Approach(from, left * left * (3 - 2 * left));
+        pose.Approach(from, Left);
+    }
+
+    /// <summary>How the unit looks; rules never ask for it.</summary>
+    public void WriteLook(Pose pose)
+    {
+        if (!IsFading)
+        {
+            now.SampleLook(pose);
+            return;
+        }
+
+        next.SampleLook(pose);
+        pose.Approach(lookedFrom, Left);
+    }
+
+    /// <summary>The share that the pose before still has.</summary>
+    private float Left
+    {
+        get
+        {
+            var left = Math.Clamp(1 - fade / fadeLength, 0, 1);
+            return left * left * (3 - 2 * left);
+        }
     }
 
     private void Choose(float[] values)
@@ -231,6 +261,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         public readonly StateInfo Info => State is null ? default : new StateInfo(state, (float)(time / state.Clip.Length));
 
         public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
+
+        public readonly void SampleLook(Pose into) => State?.Clip.SampleLook(time, into);
 
         public void Advance(Animator animator, float seconds)
         {

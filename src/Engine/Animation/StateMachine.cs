@@ -67,10 +67,14 @@ public sealed class MachineLayer
     /// <summary>Changes that may happen in every state, also while another change is under way.</summary>
     internal List<Change> FromAnywhere { get; } = [];
 
+    /// <summary>Any of its states looks other than the rules have it.</summary>
+    internal bool HasLook { get; private set; }
+
     public MachineState AddState(string name, AnimationClip clip, bool isFinal = false)
     {
         var state = new MachineState(machine, this, name, clip) { IsFinal = isFinal };
         states.Add(state);
+        HasLook |= clip.HasLook;
         byHash.Add(state.Hash, state);
         return state;
     }

@@ -90,6 +90,7 @@ public sealed class ModelRenderer : Component
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
+    private Pose? look;
     private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
@@ -235,7 +236,7 @@ public sealed class ModelRenderer : Component
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
 
     /// <summary>Breaks a gesture off.</summary>
-    public void StopActing() => manner?.Rest();
+    public void StopActing() => manner?.Rest(Time.RealSeconds);
 
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
@@ -332,12 +333,22 @@ public sealed class ModelRenderer : Component
         if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
-            bones.CopyTo(shown, 0);
-            manner?.Show(model.Skeleton, Pose, shown, place, Time.RealSeconds);
+            var seen = Pose;
+            if (poser is { HasLook: true })
+            {
+                poser.WriteLook(seen = look ??= new Pose());
+                model.Skeleton.Solve(seen, shown);
+            }
+            else
+            {
+                bones.CopyTo(shown, 0);
+            }
+
+            manner?.Show(model.Skeleton, seen, shown, place, Time.RealSeconds);
         }
 
         item.Place(shown, jolt.Move(place, Time.Seconds));
-        var hand = bones[(int)Bone.HandR] * place;
+        var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }

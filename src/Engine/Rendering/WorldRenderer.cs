@@ -305,6 +305,8 @@ public sealed partial class WorldRenderer : IDisposable
         else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
             mesh = mesh.Far;
 
+        if (mesh.Triangles.Length == 0)
+            return; // nobody sees any of it from so far away
         TriangleCount += mesh.Triangles.Length / 3;
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);

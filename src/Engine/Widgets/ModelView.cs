@@ -33,6 +33,9 @@ public sealed class ModelView : Widget
     [Content]
     public string Clip { get; set; } = "idle";
 
+    /// <summary>What lies over its lower part never hides the face: whoever wears it low stands higher, and smaller if need be.</summary>
+    public bool SeesFace { get; set; }
+
     /// <summary>The movement that it makes once, and for how many seconds already.</summary>
     internal string Gesture { get; private set; } = "";
 
@@ -94,6 +97,9 @@ internal sealed class ModelPicture : PaintedTexture
 
     private const float FieldOfView = 18;
 
+    /// <summary>So high in the picture is a face that must be seen; for that the unit may be so many times smaller.</summary>
+    private const float LeastFace = 0.58f, MostSmaller = 1.4f;
+
     private readonly ModelView owner;
     private readonly Model? model;
     private readonly RenderTexture canvas;
@@ -119,6 +125,12 @@ internal sealed class ModelPicture : PaintedTexture
         Vector3 low = model.Plain.Low, high = model.Plain.High;
         var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.2f;
         var middle = new Vector3(0, tall * 0.42f, 0);
+        if (owner.SeesFace && UnitShot.FaceOf(model) is { } face && (face - middle.Y) / tall + 0.5f < LeastFace)
+        {
+            tall = Math.Clamp((high.Y - face) / (1 - LeastFace), tall, tall * MostSmaller);
+            middle.Y = face - (LeastFace - 0.5f) * tall;
+        }
+
         view.Position = middle - Vector3.UnitZ * (tall / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians));
         (view.ShadowCentre, view.ShadowSpan) = (middle, tall * 2);
     }
@@ -132,7 +144,7 @@ internal sealed class ModelPicture : PaintedTexture
         var isFirst = shown < 0;
         shown = Time.RealSeconds;
         if ((model.Clip(owner.Clip) ?? model.Clip("idle")) is { } clip)
-            clip.Sample(Time.RealSeconds, pose);
+            (clip.Look ?? clip).Sample(Time.RealSeconds, pose);
         else
             pose.CopyFrom(model.Stance);
         AddGesture(model);

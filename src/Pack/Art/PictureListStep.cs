@@ -8,6 +8,9 @@ public sealed class PictureListStep : PackStep
 {
     private const string List = "pictures.txt";
 
+    /// <summary>Before a place: they stand on its ground.</summary>
+    private const char Photo = '@';
+
     public override string Name => "Companies";
 
     public override IReadOnlyList<string> Code => ["Art"];
@@ -27,13 +30,15 @@ public sealed class PictureListStep : PackStep
                 || size.Split('x') is not [var wide, var tall] || !int.TryParse(wide, CultureInfo.InvariantCulture, out var width)
                 || !int.TryParse(tall, CultureInfo.InvariantCulture, out var height))
                 throw new SourceException(List, i + 1, "A picture has a name, a size such as 796x240, a place, and who stands there");
+            var isPhoto = place.StartsWith(Photo);
+            place = place.TrimStart(Photo);
             if (company.Select(static unit => "models/" + unit).Prepend("places/" + place).FirstOrDefault(path => !bench.HasResult(path)) is { } missing)
             {
                 bench.Mistake(List, i + 1, $"There is no \"{missing}\"");
                 continue;
             }
 
-            var shot = new UnitShot(string.Join('+', company), company.Length > 0 ? ShotKind.Company : ShotKind.Scene, 0, 0, width, height, place);
+            var shot = new UnitShot(string.Join('+', company), isPhoto ? ShotKind.Photo : company.Length > 0 ? ShotKind.Company : ShotKind.Scene, 0, 0, width, height, place);
             bench.Write("Texture/" + name, ".txt", new UnitSheet(width, height, [shot]).Write());
         }
     }

@@ -108,4 +108,45 @@ public class MannerTests
         manner.Show(plain.Skeleton, plain.Stance, seen, Matrix4x4.Identity, 1);
         Assert.True(seen[(int)Bone.HandR].Translation.Y > hand.Translation.Y + 0.3f);
     }
+
+    [Fact]
+    public void A_look_is_drawn_and_the_rules_hands_stay()
+    {
+        using var host = new Host(null, new AnimationRoom());
+        var (low, high) = (new Pose { [Track.HandR] = new(0.2f, -0.9f, 0) }, new Pose { [Track.HandR] = new(0.2f, 0.9f, 0) });
+        var model = new Model(Samples.Standing(), low, Samples.Triangle, Samples.Triangle,
+            [new PoseClip("idle", true, new PoseKey(low, 0)), new PoseClip("idle" + Model.Look, true, new PoseKey(high, 0))]);
+        var machine = new StateMachine();
+        machine.AddLayer("Base").AddState("Idle", new AnimationClip("Idle", model.Clip("idle"), 1));
+        var unit = new SceneObject("Unit");
+        var shown = unit.AddComponent<ModelRenderer>();
+        shown.Model = model;
+        unit.AddComponent<Animator>().Machine = machine;
+
+        host.Run(0.3f);
+        shown.Update();
+
+        var hand = shown.PlaceOf(Bone.HandR).Translation.Y;
+        Assert.True(hand < 0.8f, $"{hand}");
+        Assert.True(shown.BladeAt(Time.Seconds).Low.Y > hand + 0.5f);
+    }
+
+    [Fact]
+    public void A_string_follows_the_hand_that_draws_it()
+    {
+        var joints = Samples.Standing().Joints.ToArray();
+        (joints[(int)Bone.Cape2], joints[(int)Bone.Tail]) = (new(0, 0.5f, -0.1f), new(0, -0.5f, -0.1f));
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+
+        foreach (var drawn in (float[])[0, 1])
+        {
+            var pose = new Pose { [Track.HandR] = new(0.2f, -0.2f, 0.1f), [Track.HandL] = new(0, 0, 0.9f), [Track.AimL] = Vector3.UnitY, [Track.ToeR] = new(0, 0, drawn) };
+            new Skeleton(joints, hasBow: true).Solve(pose, bones);
+
+            // Both halves end at the same point, and there the arrow lies.
+            var ends = new[] { Bone.Cape2, Bone.Tail }.Select(half => Vector3.Transform(new Vector3(0, 0.5f, 0), bones[(int)half])).ToArray();
+            Assert.True(Vector3.Distance(ends[0], ends[1]) < 1e-4f);
+            Assert.Equal(drawn == 1, Vector3.Distance(ends[0], bones[(int)Bone.HandR].Translation) < 1e-4f);
+        }
+    }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine.Tests;
 
 public sealed class UnitSheetTests : IDisposable
@@ -44,5 +46,16 @@ public sealed class UnitSheetTests : IDisposable
         Assert.Equal(0, view.Position.X);
         var halfWidth = -view.Position.Z * MathF.Tan(view.FieldOfView / 2 * MathF.PI / 180) * 4;
         Assert.All(places, x => Assert.InRange(x, -halfWidth, halfWidth));
+    }
+
+    [Fact]
+    public void For_a_photograph_everybody_takes_the_place_that_the_stage_has_for_them()
+    {
+        var company = Enumerable.Range(0, 2).Select(static _ => Samples.Unit()).Select(static unit => (unit, new DrawItem(unit))).ToArray();
+        var stage = new Place { Meshes = [], Spots = [new("stand a idle", new(3, 0, 1), 180, 0), new("stand b idle", new(-2, 0, 4), 180, 0)] };
+
+        new UnitShot("a+b", ShotKind.Photo, 0, 0, 800, 400, "stage").ViewOf(stage, company);
+
+        Assert.Equal([new Vector3(3, 0, 1), new Vector3(-2, 0, 4)], company.Select(static c => c.Item2.Foot));
     }
 }

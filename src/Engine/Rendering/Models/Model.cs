@@ -5,10 +5,13 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x35_4D_48; // "HM5"
+    private const uint Kind = 0x36_4D_48; // "HM6"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
+
+    /// <summary>So end the names of clips that are only seen.</summary>
+    public const string Look = "-look";
 
     private readonly Dictionary<string, PoseClip> clips;
     private float? girth;
@@ -18,6 +21,8 @@ public sealed class Model : Asset
     {
         (Skeleton, Stance, Fine, Plain) = (skeleton, stance, fine, plain);
         this.clips = clips.ToDictionary(clip => clip.Name);
+        foreach (var clip in this.clips.Values)
+            clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
     }
 
     public Skeleton Skeleton { get; }
@@ -45,7 +50,7 @@ public sealed class Model : Asset
     public static Model Read(byte[] file, string path)
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
-        var skeleton = new Skeleton(from.Array<Vector3>());
+        var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool());
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -80,6 +85,7 @@ public sealed class Model : Asset
                     poses.Add(key.Pose);
 
         DataFormat.Write(to, Skeleton.Joints);
+        to.Write(Skeleton.HasBow);
         DataFormat.Write(to, poses, pose =>
         {
             foreach (var track in pose.Tracks)

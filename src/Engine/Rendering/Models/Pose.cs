@@ -80,6 +80,9 @@ public sealed class PoseClip
     /// <summary>In the order of their times. A clip without any leaves it to its users when its blow begins and lands.</summary>
     public PoseMoment[] Moments { get; init; } = [];
 
+    /// <summary>What one sees in place of this movement. Rules go by the hands of this one: where shots begin never depends on a look.</summary>
+    public PoseClip? Look { get; internal set; }
+
     /// <summary>The same movement under another name.</summary>
     public PoseClip Called(string name) => new(name, Loops, keys) { Moments = Moments };
 

@@ -26,8 +26,13 @@ public sealed class Skeleton
     private readonly float stride;
 
     /// <param name="joints">Where each bone begins while the unit stands straight, in its own space.</param>
-    public Skeleton(Vector3[] joints)
+    /// <param name="hasBow">
+    /// The left hand holds a bow: <see cref="Bone.Cape2"/> and <see cref="Bone.Tail"/> are the halves of its string, whose joints then lie
+    /// where it is tied, seen from that hand; <see cref="Bone.Pet"/> is the arrow on it.
+    /// </param>
+    public Skeleton(Vector3[] joints, bool hasBow = false)
     {
+        HasBow = hasBow;
         if (joints.Length != BoneCount)
             throw new ArgumentException($"A skeleton has {BoneCount} joints, not {joints.Length}");
         this.joints = joints;
@@ -36,6 +41,8 @@ public sealed class Skeleton
     }
 
     public ReadOnlySpan<Vector3> Joints => joints;
+
+    public bool HasBow { get; }
 
     /// <summary>Places every bone for a pose: from the bone's space to the unit's. Who asks for all carriers gets the skirt's, too.</summary>
     public void Solve(Pose pose, Span<Matrix4x4> bones)
@@ -62,8 +69,33 @@ public sealed class Skeleton
         SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
         if (pose[Track.Spin] != Vector3.Zero)
             Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
+        if (HasBow)
+            SpanString(bones, Math.Clamp(pose[Track.ToeR].Z, 0, 1));
         if (bones.Length >= CarrierCount)
             Skirt.Hang(joints, pose[Track.Flow], bones);
+    }
+
+    /// <summary>The string follows the right hand as far as it is drawn; then there is an arrow on it.</summary>
+    private void SpanString(Span<Matrix4x4> bones, float drawn)
+    {
+        const float arrowShows = 0.3f;
+        var (up, down) = (joints[(int)Bone.Cape2], joints[(int)Bone.Tail]);
+        var half = Vector3.Distance(up, down) / 2;
+        var hand = bones[(int)Bone.HandL];
+        (up, down) = (Vector3.Transform(up, hand), Vector3.Transform(down, hand));
+        var nock = Vector3.Lerp((up + down) / 2, bones[(int)Bone.HandR].Translation, drawn);
+        Span(bones, Bone.Cape2, up);
+        Span(bones, Bone.Tail, down);
+        var way = hand.Translation - nock;
+        var arrow = drawn < arrowShows || way.LengthSquared() < 1e-8f ? Matrix4x4.CreateScale(1e-4f) : Basis(Vector3.Normalize(way), Vector3.UnitY + Vector3.UnitX * 0.01f);
+        Put(bones, Bone.Pet, arrow, nock);
+
+        void Span(Span<Matrix4x4> bones, Bone part, Vector3 tied)
+        {
+            var way = nock - tied;
+            var far = MathF.Max(way.Length(), 1e-5f);
+            Put(bones, part, Matrix4x4.CreateScale(1, far / half, 1) * Basis(way / far, Vector3.UnitZ + Vector3.UnitX * 0.01f), tied);
+        }
     }
 
     private static void Spin(Span<Matrix4x4> bones, Matrix4x4 turn, Vector3 about)

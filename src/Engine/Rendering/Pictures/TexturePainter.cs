@@ -80,20 +80,26 @@ public sealed class TexturePainter : IDisposable
                 view = shot.ViewOf(place, host, items[^1]);
             }
 
-            Draw(view, canvas, place.Light, items);
+            if (shot.Kind == ShotKind.Photo)
+            {
+                var company = CompanyOf(shot);
+                view = shot.ViewOf(place, company);
+                items.AddRange(company.Select(static c => c.Item));
+            }
+
+            (world ??= new WorldRenderer()).Draw(view, new PictureArea(0, 0, canvas.Width, canvas.Height, canvas), place.Light, [.. place.Lamps], items);
             items.Clear();
         }
 
         if (shot.Kind == ShotKind.Company)
         {
-            var company = shot.Unit.Split('+').Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>()
-                .Select(static model => (Unit: model, Item: new DrawItem(model))).ToArray();
+            var company = CompanyOf(shot);
             var view = shot.ViewOf(company);
             items.AddRange(company.Select(static c => c.Item));
             Draw(view, canvas, LightSetup.Portrait, items);
             items.Clear();
         }
-        else if (shot.Unit.Length > 0 && shot.Kind != ShotKind.AtHome && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
+        else if (shot.Unit.Length > 0 && shot.Kind is not (ShotKind.AtHome or ShotKind.Photo) && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
         {
             var item = new DrawItem(unit);
             var view = shot.ViewOf(unit, item);
@@ -108,6 +114,9 @@ public sealed class TexturePainter : IDisposable
         else
             passes.Shrink(canvas, smoothing, into, shot.X, shot.Y);
     }
+
+    private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
+        [.. shot.Unit.Split('+').Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
 
     public void Dispose()
     {

@@ -21,6 +21,12 @@ public enum ShotKind
 
     /// <summary>One or several side by side, from the knees upwards, before a place: banners.</summary>
     Company,
+
+    /// <summary>
+    /// A company on the ground of a place, in its light: photographs. Whoever a stage has a stand for takes that; elsewhere they line up
+    /// where the last fight was.
+    /// </summary>
+    Photo,
 }
 
 /// <summary>A picture of a unit and where it lies on its texture, in pixels.</summary>
@@ -39,6 +45,18 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
 
     /// <summary>How far those at the ends of a company turn towards its middle.</summary>
     private const float Towards = 24;
+
+    /// <summary>So begin the names of the spots at which a stage has somebody stand; unit and clip follow.</summary>
+    private const string StandMark = "stand ";
+
+    /// <summary>How people hold themselves for a photograph: a pose at each second, the standing ones first.</summary>
+    private const string PhotoClip = "photo";
+    private const int PhotoPoses = 3;
+
+    private const float PhotoFieldOfView = 26;
+
+    /// <summary>So many times as tall as the others, one stands behind them.</summary>
+    private const float Giant = 1.45f;
 
     /// <summary>The place as its own viewpoint shows it. A picture wider than the screen is a strip of that.</summary>
     internal View ViewOf(Place place)
@@ -96,6 +114,64 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             ShadowSpan = (unit.Plain.High.Y - unit.Plain.Low.Y) * 2.5f,
             HasDarkCorners = false,
         };
+    }
+
+    /// <summary>Has a company take its places for a photograph.</summary>
+    internal View ViewOf(Place place, IReadOnlyList<(Model Unit, DrawItem Item)> company)
+    {
+        var stands = place.Spots.Where(static spot => spot.Name.StartsWith(StandMark, StringComparison.Ordinal)).ToArray();
+        if (stands.Length < company.Count)
+            return LineUp(place.Spots.LastOrDefault(static spot => spot.Name == "fight").Position, company);
+        for (var i = 0; i < company.Count; i++)
+        {
+            var stand = stands[i];
+            Pose(company[i], stand.Name.Split(' ').ElementAtOrDefault(2) ?? "", stand.Size, stand.Turn, stand.Position);
+        }
+
+        return ViewOf(place);
+    }
+
+    /// <summary>People in a bow before the eye, a giant behind them.</summary>
+    private View LineUp(Vector3 home, IReadOnlyList<(Model Unit, DrawItem Item)> company)
+    {
+        var sizes = company.Select(static c => c.Unit.Plain.High.Y).ToArray();
+        var usual = sizes.Order().ElementAt(sizes.Length / 2);
+        var people = company.Where((_, i) => sizes[i] < usual * Giant).ToArray();
+        var giants = company.Except(people).ToArray();
+        var gap = usual * 0.66f;
+        for (var i = 0; i < people.Length; i++)
+        {
+            // Whoever stands behind the middle needs a gap there.
+            var aside = i - (people.Length - 1) / 2f;
+            var x = aside * gap + (giants.Length > 0 ? MathF.Sign(aside) * gap * 0.3f : 0);
+            var near = aside * aside * usual * 0.07f;
+            Pose(people[i], PhotoClip, i % PhotoPoses, 180 + aside * 9, home + new Vector3(x, 0, -near));
+        }
+
+        foreach (var giant in giants)
+            Pose(giant, PhotoClip, 0, 180, home + new Vector3(0, 0, usual * 0.35f - giant.Unit.Plain.Low.Z));
+        var wide = (people.Length + 0.9f) * gap;
+        var high = MathF.Max(wide * Height / Width, sizes.Max() * 1.16f);
+        var away = high / 2 / MathF.Tan(PhotoFieldOfView / 2 * Maths.Radians);
+        return new View
+        {
+            Position = home + new Vector3(0, high * 0.5f + away * 0.1f, -away),
+            Rotation = Quaternion.CreateFromYawPitchRoll(0, 0.13f, 0),
+            FieldOfView = PhotoFieldOfView,
+            ShadowSpan = away * 2.2f,
+            ShadowCentre = home,
+            HasDarkCorners = false,
+        };
+    }
+
+    private static void Pose((Model Unit, DrawItem Item) who, string clip, float time, float turn, Vector3 at)
+    {
+        var pose = new Pose();
+        pose.CopyFrom(who.Unit.Stance);
+        who.Unit.Clip(clip)?.Sample(time, pose);
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
+        who.Unit.Skeleton.Solve(pose, bones);
+        who.Item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(at));
     }
 
     /// <summary>Stands a company up side by side, and aims at all of it.</summary>
@@ -160,6 +236,25 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         return Kind == ShotKind.Head
             ? (middle with { Y = chin + tall * 0.42f }, tall * 1.45f)
             : (middle with { Y = chin + tall * 0.2f }, tall * 2.3f);
+    }
+
+    /// <summary>How high a unit's face is as it stands. Who has no head looks out of shining eyes, wherever they are; null without any.</summary>
+    internal static float? FaceOf(Model unit)
+    {
+        Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
+        unit.Skeleton.Solve(unit.Stance, bones);
+        if (BoxOf(unit.Plain, Bone.Head) is var (low, high))
+            return Vector3.Transform((low + high) / 2, bones[(int)Bone.Head]).Y;
+        var (sum, count, shining) = (0f, 0, MeshVertex.GlossByte(-1));
+        foreach (ref readonly var corner in unit.Plain.Vertices.AsSpan())
+        {
+            if (corner.Gloss > shining || corner.NormalZ <= 0)
+                continue;
+            sum += Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone]).Y;
+            count++;
+        }
+
+        return count > 0 ? sum / count : null;
     }
 
     /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>

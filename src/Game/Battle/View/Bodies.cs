@@ -67,7 +67,7 @@ public sealed class Bodies : Component
             return (hero.Object.Position, default);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
         var front = InFront(body, intoPicture);
-        leap = cheering.Count > 0 ? Step : OutOfPicture;
+        leap = 0; // the picture changes with them
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
         cheering[hero.Object] = front;
@@ -95,6 +95,7 @@ public sealed class Bodies : Component
     public (Vector3 Free, Vector3 Middle) StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, Vector3 intoPicture)
     {
         var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        leap = 0; // the picture changes with them
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
         if (boss.GetComponent<ModelRenderer>() is { } body && !large.Contains(body))
             large.Add(body); // winners stand before them, too, however narrow they were

@@ -14,6 +14,9 @@ public sealed class BelowRows : Component
     /// <summary>What holds the rows.</summary>
     public SceneObject rows;
 
+    /// <summary>Stands there without any rows, too.</summary>
+    public bool alone;
+
     private Picture picture;
     private float full;
 
@@ -35,7 +38,7 @@ public sealed class BelowRows : Component
         }
 
         var height = Math.Min(full, lowest - Gap - Object.LocalPosition.Y);
-        picture.Enabled = height >= Least && lowest < float.MaxValue;
+        picture.Enabled = height >= Least && (alone || lowest < float.MaxValue);
         if (!picture.Enabled || picture.Height == height)
             return;
         picture.Height = height;

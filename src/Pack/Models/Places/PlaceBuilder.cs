@@ -35,6 +35,12 @@ internal sealed partial class PlaceBuilder
     /// <summary>Room for two who talk.</summary>
     private const float TalkRoom = 2.4f;
 
+    /// <summary>The game draws the meshes for far away from about there on.</summary>
+    private const float FarAway = 9 * Sculptor.Pace;
+
+    /// <summary>More find more gaps through which something far away is seen, and take longer.</summary>
+    private const int MostEyes = 500;
+
     private readonly DescriptionBook book;
     private readonly Plan plan;
     private readonly List<DescriptionLine> lines;
@@ -91,7 +97,7 @@ internal sealed partial class PlaceBuilder
             light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace * Clear) };
         return new Place
         {
-            Meshes = builder.work.Carve(plan.ToEye), Light = light, Lamps = [.. builder.work.Lamps],
+            Meshes = builder.work.Carve(plan.ToEye, plan.IsSeenLevel ? new Sights(builder.Eyes(), FarAway) : null), Light = light, Lamps = [.. builder.work.Lamps],
             Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),
@@ -99,6 +105,30 @@ internal sealed partial class PlaceBuilder
             Floors = [.. plan.Floors.Select(floor => new Floor(Array.ConvertAll(floor.Outline, SceneWork.Game),
                 floor.Low / Sculptor.Pace, floor.High / Sculptor.Pace))],
         };
+    }
+
+    /// <summary>Where the camera may stand around heroes all over the ground: behind them, further away in a fight, low in a talk, above them before a wall.</summary>
+    private Vector3[] Eyes()
+    {
+        (float Away, float High)[] stands = [(1, 0.5f), (0.3f, 0.2f), (1.5f, 0.7f), (0.5f, 1)];
+        Vector2 least = plan.Outline.Aggregate(Vector2.Min), most = plan.Outline.Aggregate(Vector2.Max);
+        var step = MathF.Sqrt((most.X - least.X) * (most.Y - least.Y) / MostEyes);
+        var eyes = new List<Vector3>();
+        for (var x = least.X; x <= most.X; x += step)
+        {
+            for (var z = least.Y; z <= most.Y; z += step)
+            {
+                var hero = new Vector2(x, z);
+                if (plan.Off(hero) > 0)
+                    continue;
+                var (away, high) = stands[eyes.Count % stands.Length];
+                var (sin, cos) = MathF.SinCos(eyes.Count * 2.39996f);
+                var at = hero + new Vector2(cos, sin) * (plan.Distance * away);
+                eyes.Add(new Vector3(at.X, plan.Level(hero) + plan.Distance * high, at.Y));
+            }
+        }
+
+        return [.. eyes];
     }
 
     private static Spot SpotOf(PlanSpot spot) => new(spot.Name, SceneWork.Game(spot.At), 180 - spot.Turn, spot.Size);

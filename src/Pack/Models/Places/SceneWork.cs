@@ -111,7 +111,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     }
 
     /// <param name="eye">The way to a camera that never turns.</param>
-    public List<Mesh> Carve(Vector3? eye = null)
+    /// <param name="sights">What is seen from far away, by one that does.</param>
+    public List<Mesh> Carve(Vector3? eye = null, Sights? sights = null)
     {
         var (thing, tile) = (0, 0);
         foreach (var part in Parts)
@@ -125,7 +126,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             part.Tile = tile;
         }
 
-        return Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye);
+        return Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye, sights);
     }
 
     private void Make(Piece piece, string name, Matrix4x4 place, Dictionary<string, string> swaps, DescriptionLine asker)

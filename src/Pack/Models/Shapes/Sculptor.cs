@@ -32,7 +32,10 @@ internal sealed class Sculptor
     private readonly List<MeshVertex> vertices = [];
     private readonly List<ushort> triangles = [];
 
-    private Sculptor(Matrix4x4 toGame, float finest) => (this.toGame, this.finest) = (toGame, finest);
+    /// <summary>For each part which of its faces are needed; none given: all.</summary>
+    private readonly bool[][]? seen;
+
+    private Sculptor(Matrix4x4 toGame, float finest, bool[][]? seen = null) => (this.toGame, this.finest, this.seen) = (toGame, finest, seen);
 
     /// <param name="parts">What stands there.</param>
     /// <param name="bones">Where each bone is while the corners are shaded; none for places.</param>
@@ -40,8 +43,9 @@ internal sealed class Sculptor
     /// <param name="rays">More are finer and slower.</param>
     /// <param name="toGame">From the parts' space to the game's; it mirrors.</param>
     /// <param name="eye">The way to a camera that never turns: what faces away from it isn't worth its rays.</param>
+    /// <param name="sights">From where it is seen from far away, if it is.</param>
     public static List<Mesh> Build(IReadOnlyList<PlacedShape> parts, Matrix4x4[]? bones, float reach, int rays, Matrix4x4 toGame,
-        Vector3? eye = null)
+        Vector3? eye = null, Sights? sights = null)
     {
         var corners = new Corners[parts.Count];
         Parallel.For(0, parts.Count, i => corners[i] = Corners.Of(parts[i], parts[i].Shape, bones?[parts[i].Bone] ?? Matrix4x4.Identity));
@@ -71,6 +75,7 @@ internal sealed class Sculptor
             }
         });
 
+        var seen = sights?.Look(farCorners);
         var meshes = new List<Mesh>();
         foreach (var tile in Enumerable.Range(0, parts.Count).GroupBy(i => (parts[i].Tile, parts[i].Tone.IsWater, parts[i].Casts)).OrderBy(g => g.Key))
         {
@@ -81,8 +86,8 @@ internal sealed class Sculptor
                 var now = left.TakeWhile((i, n) => (count += corners[i].Local.Length) < ushort.MaxValue || n == 0).ToList();
                 left.RemoveRange(0, now.Count);
                 var mesh = new Sculptor(toGame, bones is null ? 1 / 4096f : 1 / 65536f).Join(parts, static part => part.Shape, corners, open, now, bones is null);
-                if (now.Exists(i => parts[i].Coarse is not null))
-                    mesh.Far = new Sculptor(toGame, 1 / 4096f).Join(parts, static part => part.Coarse ?? part.Shape, farCorners, farOpen, now, standsStill: true);
+                if (seen is not null)
+                    mesh.Far = new Sculptor(toGame, 1 / 4096f, seen).Join(parts, static part => part.Coarse ?? part.Shape, farCorners, farOpen, now, standsStill: true);
                 meshes.Add(mesh);
             }
         }
@@ -143,16 +148,16 @@ internal sealed class Sculptor
             for (; n < which.Count && parts[which[n]].Thing == thing; n++)
             {
                 var i = which[n];
-                Add(parts[i], shapeOf(parts[i]), corners[i], open[i], origin, grain);
+                Add(parts[i], shapeOf(parts[i]), corners[i], open[i], seen?[i], origin, grain);
                 foreach (var point in corners[i].World)
                     Include(ref least, ref most, Vector3.Transform(point, toGame));
             }
 
-            if (thing != 0 && most.Y - least.Y > HidesFrom)
+            if (thing != 0 && triangles.Count > first && most.Y - least.Y > HidesFrom)
                 things.Add(new MeshThing(first, triangles.Count - first, least, most));
         }
 
-        var (sorted, order) = standsStill ? TriangleOrder.Of(vertices, triangles, grain, things) : ([.. vertices], [.. triangles]);
+        var (sorted, order) = standsStill && triangles.Count > 0 ? TriangleOrder.Of(vertices, triangles, grain, things) : ([.. vertices], [.. triangles]);
         return new Mesh(origin, grain, sorted, order)
         {
             Low = low, High = high, CastsShadow = parts[which[0]].Casts, IsWater = parts[which[0]].Tone.IsWater, Things = [.. things],
@@ -169,10 +174,13 @@ internal sealed class Sculptor
     private static byte TopByte(Vector3 top, Vector3 edge) =>
         (byte)Math.Clamp(128 * (top.X + top.Y + top.Z) / MathF.Max(0.05f, edge.X + edge.Y + edge.Z), 1, 255);
 
-    private void Add(PlacedShape part, Shape shape, Corners corners, float[] open, Vector3 origin, float grain)
+    private void Add(PlacedShape part, Shape shape, Corners corners, float[] open, bool[]? isSeen, Vector3 origin, float grain)
     {
         for (var i = 0; i < corners.Local.Length; i += 3)
         {
+            if (isSeen?[i / 3] == false)
+                continue;
+
             // The way to the game's space mirrors, so two corners change places.
             var (a, b, c) = (Vertex(i), Vertex(i + 2), Vertex(i + 1));
             if (a == b || b == c || c == a)

@@ -78,6 +78,9 @@ internal sealed class ShadeRays
         return 1 - shut * every / directions.Length;
     }
 
+    /// <summary>Nothing stands in the way so far.</summary>
+    public bool IsFree(Vector3 from, Vector3 way, float length) => bunches.Count == 0 || Nearest(from, way, length) >= length;
+
     private float Nearest(Vector3 from, Vector3 ray, float hit)
     {
         Span<int> waiting = stackalloc int[128];

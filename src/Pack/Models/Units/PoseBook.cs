@@ -27,6 +27,9 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>From here on a wind-up holds still before the blow.</summary>
     private const float Patience = 0.4f;
 
+    /// <summary>How much further than the rules' pose a look goes: drawing back, after the blow, on the way home; and when it is there.</summary>
+    private const float Deeper = 0.2f, Over = 0.12f, Back = 0.1f, Homewards = 0.62f;
+
     /// <summary>Half a sway of whoever stays in a blow.</summary>
     private const float Sway = 0.4f;
 
@@ -51,7 +54,10 @@ internal sealed class PoseBook(DescriptionBook book)
     /// shake TIMES[,SECONDS]" behind it say what happens when. Whoever stays long sways, each "sway SECONDS".
     /// </summary>
     /// <param name="blow">The poses of whoever names no move.</param>
-    public PoseClip Timed(string name, string called, PoseClip? blow)
+    /// <param name="isLook">
+    /// Only to be seen: draws back further, swings past the blow and settles while the arm stays there, and past the stance on the way back.
+    /// </param>
+    public PoseClip Timed(string name, string called, PoseClip? blow, bool isLook = false)
     {
         var lines = book.Get("clip " + name, null);
         var line = lines.First(line => line.Kind == "poses");
@@ -67,10 +73,14 @@ internal sealed class PoseBook(DescriptionBook book)
             TurnOn();
             if (move.Length > 0)
                 (drawn, fallen) = (Around(move, "-up") ?? drawn, Pose(move, line));
+            if (isLook)
+                drawn = Beyond(i == 0 ? Own : last.Pose, drawn, Deeper);
             WindUp(blows[i][0], Around(move, "-air"));
             last = new PoseKey(Around(move, "-on") ?? fallen, blows[i][0]);
             if (last.Pose != fallen)
                 Add(last.Pose, last.Time + Follow);
+            else if (isLook)
+                Add(Beyond(drawn, fallen, Over), last.Time + Stuck);
         }
 
         // Whoever stays long sways between the blow and what follows it.
@@ -89,7 +99,14 @@ internal sealed class PoseBook(DescriptionBook book)
         }
 
         TurnOn();
-        Add(Own, keys[^1].Time + line.Number("rest", 0.4f));
+        var rest = line.Number("rest", 0.4f);
+        if (isLook)
+        {
+            Add(Beyond(last.Pose, Own, Back), keys[^1].Time + rest * Homewards);
+            rest *= 1 - Homewards;
+        }
+
+        Add(Own, keys[^1].Time + rest);
         return new PoseClip(called, false, [.. keys]) { Moments = moments };
 
         // Nobody spins back: what follows a whole turn goes on from there.
@@ -154,6 +171,9 @@ internal sealed class PoseBook(DescriptionBook book)
                     value = pose.Tracks[track] + value * ((Track)track is Track.Hips or Track.FootR or Track.FootL ? Stature : 1);
                 pose.Tracks[track] = value;
             }
+
+            if (line.Has("draw")) // a bow's string
+                pose[Track.ToeR] = pose[Track.ToeR] with { Z = line.Number("draw") };
         }
 
         return pose;
@@ -176,6 +196,16 @@ internal sealed class PoseBook(DescriptionBook book)
                 ?? new SourceException("", 0, $"clip {name} has no key");
         return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"),
             [.. keys]) { Moments = MomentsOf(lines) };
+    }
+
+    /// <summary>A little further than from one pose to another. Feet stay where they stand.</summary>
+    private static Pose Beyond(Pose from, Pose to, float share)
+    {
+        var pose = new Pose();
+        pose.CopyFrom(to);
+        foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest, Track.Head, Track.HandR, Track.AimR, Track.HandL, Track.AimL, Track.Flow])
+            pose[track] += (to[track] - from[track]) * share;
+        return pose;
     }
 
     /// <summary>The camera shakes with the last blow, or when it is told to.</summary>

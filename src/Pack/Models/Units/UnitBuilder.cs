@@ -22,6 +22,9 @@ internal sealed class UnitBuilder
     private readonly float size;
     private readonly float top;
 
+    /// <summary>Half the length of a bow's string, 0 without one.</summary>
+    private readonly float bow;
+
     /// <summary>In the description's space: z forward, x to the unit's left.</summary>
     private readonly Vector3[] joints = new Vector3[Skeleton.BoneCount];
 
@@ -35,6 +38,7 @@ internal sealed class UnitBuilder
         palette.Read(lines.Where(line => line.Kind == "tones"));
         var body = lines.FirstOrDefault(line => line.Kind == "body") ?? new DescriptionLine("body");
         size = body.Number("size", 1);
+        bow = body.Number("bow");
         PlaceJoints(body);
         foreach (var line in lines.Where(line => line.Kind == "joint"))
         {
@@ -72,12 +76,33 @@ internal sealed class UnitBuilder
         }
     }
 
+    /// <summary>What the left hand holds is broad: raised before the chest it hides the face.</summary>
+    private bool HasShield
+    {
+        get
+        {
+            const float broad = 0.42f;
+            var (low, high) = (new Vector3(9), new Vector3(-9));
+            foreach (var part in Parts(PlainDetail).Where(static part => (Bone)part.Bone == Bone.HandL))
+            {
+                foreach (var point in part.Shape.Points)
+                {
+                    var at = Vector3.Transform(point, part.Place);
+                    (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));
+                }
+            }
+
+            var size = high - low;
+            return size.Y > broad && MathF.Max(size.X, size.Z) > broad;
+        }
+    }
+
     public static Model Build(DescriptionBook book, string name)
     {
         var unit = new UnitBuilder(book, name);
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
-        var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)));
-        var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin);
+        var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0);
+        var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
         var bones = new Matrix4x4[Skeleton.BoneCount];
@@ -154,6 +179,13 @@ internal sealed class UnitBuilder
         Set(Bone.Hair, 0, neck + 0.36f * head, -0.2f * head, new(head));
         Set(Bone.Tail, 0, hips, -0.12f * bulk, new(bulk));
         Set(Bone.Pet, 0.75f, 1.3f, 0.1f, Vector3.One);
+
+        if (bow > 0)
+        {
+            const float behind = -0.1f;
+            Set(Bone.Cape2, 0, bow, behind, Vector3.One);
+            Set(Bone.Tail, 0, -bow, behind, Vector3.One);
+        }
 
         void Set(Bone bone, float x, float y, float z, Vector3 scale) =>
             (joints[(int)bone], scales[(int)bone]) = (new(x, y, z), scale);

@@ -8,15 +8,19 @@ namespace Harbour.Pack;
 /// that of all who are built alike ("hands-hurt", "paws-die", "beast-fly"). "clip enter NAME" in its description names another.
 /// </summary>
 /// <param name="kin">How it is built: see <see cref="UnitBuilder"/>.</param>
-internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<DescriptionLine> lines, string kin)
+/// <param name="hasShield">The left hand holds something broad.</param>
+internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<DescriptionLine> lines, string kin, bool hasShield)
 {
+    /// <summary>What hands do along with words; whoever holds a shield keeps it out of their face.</summary>
+    private static readonly string[] Gestures = ["talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle"];
+
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>
     private static readonly string[] States =
     [
         "attack1", "attack2", "attack3", "attack4", "attack5",
         "skill1", "skill2", "skill3", "skill4", "skill102", "skill202", "skill302", "skill402",
         "hurt", "down", "die", "fly", "control", "init", "summon", "victory", "idle01", "gather", "ride",
-        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle",
+        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "photo", "stagger",
     ];
 
     public Pose Stance { get; } = poses.Own = StanceOf(poses, lines);
@@ -27,12 +31,44 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var fighter = unit.EndsWith("_b", StringComparison.Ordinal) ? unit[..^2] : unit;
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
         var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(), Named("run") ?? Run() };
-        clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>());
+        clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
+            .Select(clip => hasShield && Gestures.Contains(clip.Name) ? Aside(clip) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
+        clips.AddRange(clips.Select(clip => LookOf(clip, fighter, blow)).OfType<PoseClip>().ToList());
+        if (hasShield)
+            clips.Add(Aside(clips.Find(static clip => clip.Name == "idle" + Model.Look) ?? clips[0]).Called("chat"));
         clips.AddRange(lines.Where(line => line.Kind == "clip").Select(line => line.Word(1)).Distinct()
             .Where(name => clips.TrueForAll(clip => clip.Name != name)).Select(name => Named(name)!));
         return clips;
     }
+
+    /// <summary>
+    /// How a movement looks, where that is more than the rules need: "NAME-look" of the unit itself or of its kin; strikes swing over and
+    /// settle by themselves.
+    /// </summary>
+    private PoseClip? LookOf(PoseClip clip, string fighter, PoseClip blow)
+    {
+        var called = clip.Name + Model.Look;
+        var state = clip.Name == "attack" ? "attack1" : clip.Name;
+        var isOwn = Named(clip.Name) is not null;
+        var (own, common) = ($"{fighter}-{state}", $"{kin}-{state}");
+        if (poses.HasClip(own + Model.Look))
+            return Look(own);
+        if (isOwn)
+            return null;
+        var heading = poses.HasClip(own) ? own : common;
+        if (poses.HasClip(heading + Model.Look))
+            return Look(heading);
+        return poses.HasClip(heading) && poses.IsTimed(heading) ? poses.Timed(heading, called, blow, isLook: true) : null;
+
+        PoseClip Look(string heading) => poses.Clip(heading + Model.Look, called);
+    }
+
+    /// <summary>The left arm hangs beside the body, its shield with it.</summary>
+    private static PoseClip Aside(PoseClip clip) => new(clip.Name, clip.Loops, [.. clip.Keys.ToArray().Select(static key => key with
+    {
+        Pose = Changed(key.Pose, static pose => (pose[Track.HandL], pose[Track.AimL]) = (new Vector3(0.62f, -0.72f, 0.02f), new Vector3(0.25f, 1, 0.1f))),
+    })]);
 
     private static Pose StanceOf(PoseBook poses, IReadOnlyList<DescriptionLine> lines)
     {

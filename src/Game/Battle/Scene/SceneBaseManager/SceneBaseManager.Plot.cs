@@ -246,6 +246,7 @@ public partial class SceneBaseManager
         {
             var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();
             var (place, middle) = bodies.StandAround(boss.Object, hero.Object, friends, camera.IntoPicture);
+            camera.CutsToTalk = true;
             foreach (var guest in npcList.Values.Where(guest => guest != null && !friends.Contains(guest)))
                 (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, middle));
             return;

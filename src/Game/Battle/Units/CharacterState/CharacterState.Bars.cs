@@ -11,6 +11,10 @@ public sealed partial class CharacterState
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
     private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
 
+    /// <summary>So long somebody large stands firm after they have reeled.</summary>
+    private const float Steady = 2.4f;
+    private float steadyUntil;
+
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
     private const float FallSeconds = 0.4f;
     private const int HeavyFall = 6, Puffs = 6;
@@ -123,6 +127,8 @@ public sealed partial class CharacterState
                 skin.Shake(way / far * (thrown / weight));
         }
 
+        if (isHard && state == Modestatus.Boss)
+            Stagger();
         if (attacker.IsMainHero && far < ArmsReach * weight)
         {
             foreach (var skin in attacker.skins)
@@ -131,6 +137,16 @@ public sealed partial class CharacterState
                     skin.Shake(Vector3.Zero);
             }
         }
+    }
+
+    /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
+    private void Stagger()
+    {
+        if (Time.Seconds < steadyUntil || GetComponent<Animator>().Alive()?.Current().State?.Name is not ("Idle" or "Prepare" or "Run"))
+            return;
+        steadyUntil = Time.Seconds + Steady;
+        foreach (var skin in skins)
+            skin.Alive()?.Act("stagger");
     }
 
     /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>

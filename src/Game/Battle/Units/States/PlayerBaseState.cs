@@ -26,6 +26,7 @@ public abstract class PlayerBaseState : StateBehaviour
         FindUnit(animator);
         if (cs == null || pm == null)
             return;
+        animator.GetComponent<ModelRenderer>().Alive()?.StopActing(); // a wind-up is always seen whole
         // Pressed as the last blow passed on to this one, and neither has noted it.
         var pressed = IsMain && pm.canSkillSwitch > 0 ? PressedSkill() : 0;
         if (IsMain)

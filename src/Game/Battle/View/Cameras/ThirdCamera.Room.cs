@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
     private const float HandToHand = 1.6f;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
-    private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.35f;
+    private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
 
     /// <summary>One looks over their heads by so much: above them lies what the stars were for.</summary>
     private const float OverWinners = 0.3f;
@@ -68,6 +68,11 @@ public sealed partial class ThirdCamera
     private float praiseDistance;
     private bool isPraising;
 
+    /// <summary>So long after a cut everybody has found their place; winners are then looked at from a little further away, and slowly from nearer.</summary>
+    private const int CutFrames = 2;
+    private const float PushIn = 0.9f;
+    private long cutUntil = -1;
+
     /// <summary>From the player's hero to the middle of the winners' row.</summary>
     private Vector3 praiseMiddle;
     private (Vector3 Place, float Distance)? admired;
@@ -92,6 +97,7 @@ public sealed partial class ThirdCamera
     /// <param name="middle">From the hero to the middle of their row.</param>
     public void Praise(CharacterState hero, int winners, Vector3 front, Vector3 middle)
     {
+        Cut();
         (isPraising, praiseMiddle) = (true, middle);
         talkers.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
@@ -216,8 +222,19 @@ public sealed partial class ThirdCamera
         Go(Vector3.Zero, distance - _distanceToPlayer, MathF.Max(0, MathF.Min(steepest, Overhead) - _angle), WallSeconds);
     }
 
+    /// <summary>The next picture is another one: who takes their place in it is never seen to slide there.</summary>
+    internal void Cut() => cutUntil = Time.Frame + CutFrames;
+
     private void Go(Vector3 goal, float away, float above, float seconds)
     {
+        if (Time.Frame <= cutUntil)
+        {
+            (room, back, steep) = (goal, away + (isPraising ? PushIn : 0), above);
+            roomPace = default;
+            backPace = steepPace = 0;
+            return;
+        }
+
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
         back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);

@@ -29,6 +29,9 @@ public sealed partial class ThirdCamera
     /// <summary>Those who talk in a fight, beside the player's hero; where nobody is named, it is the boss.</summary>
     internal IReadOnlyList<SceneObject> Partners { get; set; } = [];
 
+    /// <summary>Those who will talk have just taken their places.</summary>
+    internal bool CutsToTalk { get; set; }
+
     private void FindTalkers(SceneObject player)
     {
         talkers.Clear();
@@ -59,6 +62,9 @@ public sealed partial class ThirdCamera
         FindTalkers(player);
         if (talkers.Count == 0)
             return false;
+        if (CutsToTalk)
+            Cut();
+        CutsToTalk = false;
         talkDepth = float.MaxValue;
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var talker in talkers)

@@ -67,6 +67,7 @@ public sealed class TalkView : Component
     {
         line = playerContont.Object.GetOrAddComponent<SpokenLine>();
         home = speaker.Object.LocalPosition.X;
+        (speaker.SeesFace, speaker.Clip) = (true, "chat"); // whoever has a shield lowers it to talk; others stand as always
     }
 
     protected override void OnFrame()

@@ -19,6 +19,9 @@ public sealed class UIFoundGear : GUIBase
     /// <summary>Who touches on and on to come through the result doesn't mean this.</summary>
     private const float UntilLeft = 0.8f;
 
+    /// <summary>The story goes on by itself, as after the result. What stays in the bag is shown again after the next victory.</summary>
+    private const float Patience = 20;
+
     /// <summary>What the card needs for its button.</summary>
     private const float FootHeight = 116;
 
@@ -52,6 +55,8 @@ public sealed class UIFoundGear : GUIBase
         base.Init();
         wearBtn.onClick = () => StartRoutine(Wear());
         CallLater(() => mask.onClick = Leave, UntilLeft);
+        if (StoryWay.IsOn)
+            CallLater(Leave, Patience);
     }
 
     protected override void ShowHandler()
@@ -90,6 +95,7 @@ public sealed class UIFoundGear : GUIBase
 
     private IEnumerator Wear()
     {
+        CancelCalls(Leave);
         foot.Active = false;
         Shorten(FootHeight);
         mask.onClick = null;

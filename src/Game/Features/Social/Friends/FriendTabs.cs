@@ -258,8 +258,9 @@ public sealed class FriendPKCtrl : Component
 
     private static readonly Vector3 EmptyLog = new(290, 0, 0);
 
-    public SceneObject prefab, lastObj, lastTipLabelTrans;
-    public GUISingleButton pkBtn;
+    public SceneObject prefab, lastObj, lastTipLabelTrans, alone;
+    public SceneObject[] friendParts = [];
+    public GUISingleButton pkBtn, findBtn;
     public Grid grid, grid1;
     public RankListItemTipsHero[] rankListItemTipsHeros = [];
     public Label attackValueLabel, addCloseValueLabel, pkCountLabel;
@@ -306,6 +307,7 @@ public sealed class FriendPKCtrl : Component
     {
         prefab.Active = false;
         pkBtn.onClick = OnPkBtnClick;
+        findBtn.onClick = static () => Host.FindFriends();
     }
 
     protected override void OnEnabled()
@@ -313,6 +315,8 @@ public sealed class FriendPKCtrl : Component
         Host.CancelSelect(null, 0);
         (currSelectId, lastObj.Active) = (0, false);
         attackValueLabel.Text = addCloseValueLabel.Text = pkCountLabel.Text = " ";
+        alone.Active = Model.friendList.Count == 0;
+        Array.ForEach(friendParts, part => part.Active = !alone.Active);
         FerrowUtil.HideItem(grid);
         dic.Clear();
         foreach (var friend in Model.friendList.Values.OrderByDescending(static friend => friend.friendCloseValue))

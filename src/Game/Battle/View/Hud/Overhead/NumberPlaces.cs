@@ -128,7 +128,7 @@ internal sealed class NumberPlaces
             foreach (var other in places)
             {
                 var place = best + other * step;
-                if (!IsFree(feet + place, size) || isInside && place != Inside(feet, place, size))
+                if (!IsFree(feet + place, size) || isInside && Vector2.Distance(place, Inside(feet, place, size)) > 1)
                     continue;
                 found = place;
                 return true;
