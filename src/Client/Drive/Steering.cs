@@ -25,6 +25,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
+    private Vector3? refuge;
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
@@ -101,9 +102,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     {
         var here = hero.Object.Position;
         if (isIdle || isCareless || !IsMarked(hero, here))
-            markedSince = Time.Seconds;
-        else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
-            return Towards(here, refuge);
+            (markedSince, refuge) = (Time.Seconds, null);
+        else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
+            return Towards(here, place);
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
         if (!isIdle && scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
@@ -259,8 +260,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return way.Length() > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm && IsMarked(hero, here + Vector3.Normalize(way) * Pace);
     }
 
-    private static Vector3? Refuge(CharacterState hero, Vector3 here)
+    /// <summary>The nearest ground without a mark. Who has set out goes on, as long as nothing is marked there: whoever looks anew at each step walks in circles.</summary>
+    private Vector3? FindRefuge(CharacterState hero, Vector3 here)
     {
+        if (refuge is { } chosen && !IsMarked(hero, chosen))
+            return chosen;
+        (walkedAt, asideUntil) = (0, 0); // who turns back isn't stuck
         for (var paces = 1; paces <= Paces; paces++)
         {
             for (var way = 0; way < Ways; way++)
@@ -268,11 +273,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 var (sine, cosine) = MathF.SinCos(way * MathF.Tau / Ways);
                 var place = here + new Vector3(sine, 0, cosine) * (paces * Pace);
                 if (!IsMarked(hero, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
-                    return place;
+                    return refuge = place;
             }
         }
 
-        return null;
+        return refuge = null;
     }
 
     private void Press(Key[] keys)

@@ -130,10 +130,12 @@ public sealed class EffectBossWarn : EffectBase
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
+        var mine = Number;
         WaitFixedUpdate(time, () =>
         {
-            if (mCurPrefab != null)
-                lands?.Invoke(this);
+            if (mCurPrefab == null || Number != mine)
+                return; // it is over, or another has taken its place
+            lands?.Invoke(this);
             TakeAway();
         });
         // Several that land at once are heard as one.

@@ -69,6 +69,7 @@ public sealed class UIPostcard : GUIBase
         goBtn.onClick = () =>
         {
             Close();
+            ShowTipMgr.Instance.Rest();
             way?.Invoke();
         };
         closeBtn.text = TI18N.GetLang(plan == now ? "card_later" : "card_then");

@@ -49,6 +49,9 @@ public sealed class ShowTipMgr
             list.Add(offers[Today / DaysBetweenOffers % offers.Length]);
     }
 
+    /// <summary>The player has gone off to what they were told of: an offer would only meet them on the way home. It comes with another login.</summary>
+    public void Rest() => list.Clear();
+
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
     public bool OncloseHandler()
     {
