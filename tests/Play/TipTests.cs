@@ -44,7 +44,7 @@ public sealed class TipTests : Journey
 
         // With no gift left, a card comes, and stamps itself.
         Begin();
-        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
+        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\nsee UIPostcard/Card/Name 1-1\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
         Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
     }
 

@@ -251,7 +251,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return Time.Seconds < asideUntil;
     }
 
-    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(place));
+    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place);
 
     /// <summary>The way to the foe leads onto marked ground: one waits until the blow is over.</summary>
     private static bool IsNearMark(CharacterState hero, Vector3 here, CharacterState foe)

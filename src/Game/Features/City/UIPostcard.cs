@@ -87,6 +87,7 @@ public sealed class UIPostcard : GUIBase
 
     private void ShowPlan(DayPlan plan)
     {
+        sheet.Alive()?.Rest(); // the card may be open already
         (when.Text, name.Text, words.Text) = (plan.When, plan.Name, plan.Words);
         if (plan.Unit.Length > 0)
         {
@@ -127,7 +128,7 @@ public sealed class UIPostcard : GUIBase
         var info = playerData.GetInstance().singnData.SignInfo!;
         if (Stamps.Rows.ElementAtOrDefault(info.SignCount - (info.IsSignedToday ? 1 : 0)) is not { } row)
             return;
-        var item = Stamps.RewardOf(row);
+        var item = Stamps.GiftOf(row);
         (stamp.Active, postmark.Active) = (true, info.IsSignedToday);
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon, item);

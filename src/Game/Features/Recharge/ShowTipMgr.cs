@@ -73,6 +73,8 @@ public sealed class ShowTipMgr
 
     private static bool IsOffer(UIPanelID panel) => panel is TopUpGifts or UIPanelID.UIShowTipDayCharge or UIPanelID.UIShowTipMonthCard;
 
+    private static bool Shines(string badge) => GameRedDot.RedDotMgr?.Module?.GetValue(badge) > 0;
+
     /// <summary>Shows a tip, if it has something to say to this player.</summary>
     private bool Show(ShowTipNode row)
     {
@@ -89,8 +91,7 @@ public sealed class ShowTipMgr
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
-                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(panel == UIPanelID.UIPostcard ? RedDotEnum.Red_Welfare_Sign_Leaf : RedDotEnum.Red_Welfare_Gift_NonLeaf) is not > 0
-                    && !(panel == UIPanelID.UIPostcard && UIPostcard.HasNews))
+                if (hasReminded || !(panel == UIPanelID.UIPostcard ? Shines(RedDotEnum.Red_Welfare_Sign_Leaf) || UIPostcard.HasNews : Shines(RedDotEnum.Red_Welfare_Gift_NonLeaf)))
                     return false;
                 hasReminded = true;
                 break;

@@ -10,9 +10,26 @@ public partial class SceneDungeons
     private readonly List<Plaything> playthings = [];
 
     /// <summary>Until the player has pushed one of them, the arrow leads to those near a fight.</summary>
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && playthings.TrueForAll(static thing => thing == null || thing.IsNew)
-        ? playthings.Find(thing => thing != null && thing.IsWorth(hero)).Alive()?.Object
-        : null;
+    public override SceneObject? Beckons
+    {
+        get
+        {
+            if (CharacterManager.Steered is not { } hero)
+                return null;
+            Plaything? worth = null;
+            foreach (var thing in playthings)
+            {
+                if (thing == null)
+                    continue;
+                if (!thing.IsNew)
+                    return null;
+                if (worth == null && thing.IsWorth(hero))
+                    worth = thing;
+            }
+
+            return worth.Alive()?.Object;
+        }
+    }
 
     private void PutPlaythings()
     {

@@ -54,7 +54,7 @@ public sealed class UIFoundGear : GUIBase
     {
         base.Init();
         wearBtn.onClick = () => StartRoutine(Wear());
-        CallLater(() => mask.onClick = Leave, UntilLeft);
+        CallLater(LetLeave, UntilLeft);
         if (StoryWay.IsOn)
             CallLater(Leave, Patience);
     }
@@ -96,6 +96,7 @@ public sealed class UIFoundGear : GUIBase
     private IEnumerator Wear()
     {
         CancelCalls(Leave);
+        CancelCalls(LetLeave);
         foot.Active = false;
         Shorten(FootHeight);
         mask.onClick = null;
@@ -133,6 +134,8 @@ public sealed class UIFoundGear : GUIBase
         (light.Position, light.Active) = (to, true);
         wearer.pm?.VictoryMovement();
     }
+
+    private void LetLeave() => mask.onClick = Leave;
 
     private void Leave()
     {
