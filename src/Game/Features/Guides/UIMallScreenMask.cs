@@ -16,7 +16,7 @@ public sealed class UIMallScreenMask : GUIBase
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
 
     /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, or else at the lower edge.</summary>
-    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-28, HeaderHeight), new(-12, -316), new(556, -320)];
+    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320)];
 
     /// <summary>Half of the button and of what somebody says; a thing to touch that is larger is the page itself.</summary>
     private static readonly Vector2 HalfSkip = new(70, 26), HalfSpeech = new(270, 70), LargestControl = new(420, 240);
