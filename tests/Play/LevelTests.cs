@@ -127,6 +127,31 @@ public sealed class LevelTests : Journey
         }
     }
 
+    [Fact]
+    public void Each_step_of_growth_moves_the_mark_on_the_scale_of_chances()
+    {
+        Begin();
+        Play(Newcomer + "\npass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1\ntap Map100/LevelScene\nwait SceneEntry/BtnBattle\npass 1");
+        var (page, hero) = (UISceneEntry.Instance!, Player.GetHeroDataByID(Global.miniFightTeam[0]!.id)!);
+        var wanted = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.fighting_capacity;
+        hero.fc = wanted;
+        page.RefreshUI();
+        Host.Run(2);
+        for (var step = 1; step < 3; step++)
+        {
+            var before = Place();
+            hero.fc = wanted * (1 + 0.1f * step);
+            page.RefreshUI();
+            page.RefreshUI();
+            Host.Run(0.2f);
+            var underWay = Place();
+            Host.Run(2);
+            Assert.InRange(underWay, before + 1, Place() - 1);
+        }
+
+        float Place() => page.chancesMark.LocalPosition.X;
+    }
+
     /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>
     private void Enter(int level)
     {

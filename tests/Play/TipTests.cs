@@ -44,7 +44,7 @@ public sealed class TipTests : Journey
 
         // With no gift left, a card comes, and stamps itself.
         Begin();
-        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
+        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\nsee UIPostcard/Card/Name 1-1\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
         Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
     }
 
@@ -64,7 +64,12 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play(Return);
+        Play(Return + "\npass 2");
+        var (levels, tasks) = (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList);
+        Assert.True(UIPostcard.HasNews);
+        (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = ([], []);
+        Assert.False(UIPostcard.HasNews); // an empty card never comes
+        (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = (levels, tasks);
         Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
         UIPostcard.NoteVictory(won);
         Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));

@@ -136,4 +136,4 @@ def side_rows(counts):
     for task, tale, name, door, told in parts():
         level = max(level, DOORS[door][0])
         yield {"taskid": task * 100 + 1, "task_type": 1, "task_name": name, "info": told, "require": text(DOORS[door][2] + " ", DOORS[door][3]),
-               "server_level": level, "server_count": [counts[door], 1], "server_tale": tale, "daily_way": DAILY_WAY.get(door, 0)}
+               "server_level": level, "server_count": [counts[door], 1], "tale": tale, "daily_way": DAILY_WAY.get(door, 0)}

@@ -7,7 +7,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
-/// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
+/// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
 /// holds the attack key as long as there are foes in the picture.
@@ -25,6 +25,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
+    private Vector3? refuge;
     private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
@@ -101,9 +102,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     {
         var here = hero.Object.Position;
         if (isIdle || isCareless || !IsMarked(hero, here))
-            markedSince = Time.Seconds;
-        else if (Time.Seconds - markedSince > seen && Refuge(hero, here) is { } refuge)
-            return Towards(here, refuge);
+            (markedSince, refuge) = (Time.Seconds, null);
+        else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
+            return Towards(here, place);
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
         if (!isIdle && scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
@@ -125,6 +126,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
+        if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
+            return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
@@ -248,7 +251,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return Time.Seconds < asideUntil;
     }
 
-    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(place));
+    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place);
 
     /// <summary>The way to the foe leads onto marked ground: one waits until the blow is over.</summary>
     private static bool IsNearMark(CharacterState hero, Vector3 here, CharacterState foe)
@@ -257,8 +260,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return way.Length() > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm && IsMarked(hero, here + Vector3.Normalize(way) * Pace);
     }
 
-    private static Vector3? Refuge(CharacterState hero, Vector3 here)
+    /// <summary>The nearest ground without a mark. Who has set out goes on, as long as nothing is marked there: whoever looks anew at each step walks in circles.</summary>
+    private Vector3? FindRefuge(CharacterState hero, Vector3 here)
     {
+        if (refuge is { } chosen && !IsMarked(hero, chosen))
+            return chosen;
+        (walkedAt, asideUntil) = (0, 0); // who turns back isn't stuck
         for (var paces = 1; paces <= Paces; paces++)
         {
             for (var way = 0; way < Ways; way++)
@@ -266,11 +273,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 var (sine, cosine) = MathF.SinCos(way * MathF.Tau / Ways);
                 var place = here + new Vector3(sine, 0, cosine) * (paces * Pace);
                 if (!IsMarked(hero, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
-                    return place;
+                    return refuge = place;
             }
         }
 
-        return null;
+        return refuge = null;
     }
 
     private void Press(Key[] keys)

@@ -188,7 +188,6 @@ public sealed partial class EffectBrush
         var colour = layer.Colour;
         if (stage.Tint is { } tint)
             (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
-        var isThin = stage.Side != EffectSide.Any && layer.Kind is EffectKind.Ring or EffectKind.Disc or EffectKind.Lane or EffectKind.Runes;
         alpha *= stage.Strength;
         if (stage.Side != EffectSide.Any)
             (colour, alpha) = Friendly(layer, colour, alpha);
@@ -200,7 +199,7 @@ public sealed partial class EffectBrush
         switch (layer.Kind)
         {
             case EffectKind.Ring:
-                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (isThin ? ThinRim : 1);
+                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Any ? 1 : ThinRim);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:

@@ -90,6 +90,24 @@ public sealed class CarefulHandTests : IDisposable
         Assert.All(match.herosBlue, static mate => Assert.True(IsCheered(mate!)));
     }
 
+    /// <summary>As the page of 1-5 says. On auto the shield has to be worn down.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_opens_whatever_a_foe_has_buttoned_up(bool isAuto)
+    {
+        const float whole = 1e9f;
+        using var level = new LevelTrial(host, 109, "yx_010");
+        level.Scene.RunTime();
+        Assert.True(host.RunUntil(() => level.Scene.agents.Exists(static unit => unit.groupIndex == 0 && !unit.isDie), 10));
+        CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
+        var foe = level.Scene.agents.Find(static unit => unit.groupIndex == 0 && !unit.isDie)!;
+        foe.maxHp = foe.currentHp = 10_000_000;
+        foe.MagicShields = whole;
+        CastAt(foe);
+        Assert.Equal(isAuto, foe.MagicShields > 0);
+    }
+
     /// <summary>Once for each sack, however many rivals are struck.</summary>
     [Fact]
     public void A_great_skill_on_who_has_sand_in_their_eyes_scores_at_the_point()

@@ -159,6 +159,22 @@ public sealed class EffectTests : IDisposable
         Assert.Empty(EffectManager.EffectNip.Children);
     }
 
+    /// <summary>What an earlier warning has begun doesn't end the next one before its time.</summary>
+    [Fact]
+    public void A_warning_that_begins_anew_has_all_of_its_time()
+    {
+        var (hero, boss) = Pair("yx_010");
+        var row = EffectEmission.GetSkillNodeByKey("skill1", boss)!;
+        var (mark, landed) = (boss.Object.AddComponent<EffectBossWarn>(), 0);
+        mark.Init(row, boss, hero.Object.Position, 1.5f, null, _ => landed++);
+        host.Run(1);
+        mark.Init(row, boss, hero.Object.Position, 1.5f, null, _ => landed++);
+        host.Run(1);
+        Assert.Equal((0, false), (landed, mark.IsFree));
+        host.Run(0.7f);
+        Assert.Equal((1, true), (landed, mark.IsFree));
+    }
+
     [Fact]
     public void A_blow_is_gone_in_the_frame_in_which_its_caster_loses_control()
     {

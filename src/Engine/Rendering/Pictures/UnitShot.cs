@@ -82,8 +82,11 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         unit.Skeleton.Solve(unit.Stance, bones);
         var home = place.Spots.FirstOrDefault(spot => spot.Name == "fight").Position;
         item.Place(bones, Matrix4x4.CreateRotationY(Turn * Maths.Radians) * Matrix4x4.CreateTranslation(home));
-        var high = unit.Plain.High.Y;
-        var away = high * 0.74f / MathF.Tan(HomeFieldOfView / 2 * Maths.Radians);
+        var (low, top) = (unit.Plain.Low, unit.Plain.High);
+        var high = MathF.Max(top.Y, (top.X - low.X) * 0.8f * Height / Width);
+
+        // What somebody pushes along comes closer than they do.
+        var away = high * 0.74f / MathF.Tan(HomeFieldOfView / 2 * Maths.Radians) + MathF.Max(0, top.Z - high * 0.5f);
         return new View
         {
             Position = home + new Vector3(0, high * 0.8f, -away),

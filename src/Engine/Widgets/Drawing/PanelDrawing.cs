@@ -112,7 +112,7 @@ public sealed class PanelDrawing
         return -1;
     }
 
-    /// <summary>Begins a new walk of the tree.
+    /// <summary>Begins a new walk of the tree.</summary>
     internal void BeginMembers(int order)
     {
         Order = order;

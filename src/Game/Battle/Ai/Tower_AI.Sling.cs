@@ -14,10 +14,13 @@ public sealed partial class Tower_AI
     private EffectBossWarn? mark;
     private float slingsAt;
 
+    /// <summary>A sack of its own is in the air: it slings no other until that has landed.</summary>
+    public bool IsSlinging => mark.Alive() is { IsFree: false };
+
     /// <summary>True when it does so now, in place of a shot. It shoots again when the sack has landed.</summary>
     private bool Slings(CharacterState target)
     {
-        if (!BattleKind.Running.TowersSling || Time.Seconds < slingsAt || !BattleUtil.IsHeroTarget(target) || AISkillHandler.GetNode(Sack) is not { } row)
+        if (!BattleKind.Running.TowersSling || IsSlinging || Time.Seconds < slingsAt || !BattleUtil.IsHeroTarget(target) || AISkillHandler.GetNode(Sack) is not { } row)
             return false;
         (slingsAt, timer) = (Time.Seconds + SlingEvery, row.warn_time);
         SlingAt(target.Object.Position);

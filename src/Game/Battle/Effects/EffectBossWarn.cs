@@ -52,6 +52,21 @@ public sealed class EffectBossWarn : EffectBase
 
     public static Members<EffectBossWarn> Shown => new(shown);
 
+    /// <summary>No other blow lands well before this one.</summary>
+    private bool IsNext
+    {
+        get
+        {
+            foreach (var other in shown)
+            {
+                if (other.Lands < Lands - AtOnce)
+                    return false;
+            }
+
+            return true;
+        }
+    }
+
     /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
     public int Number { get; private set; }
 
@@ -65,6 +80,18 @@ public sealed class EffectBossWarn : EffectBase
     public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
 
     public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
+
+    /// <summary>Some blow for this unit's side will land there, or so close to it.</summary>
+    public static bool IsMarkedFor(CharacterState unit, Vector3 place, float margin = 0)
+    {
+        foreach (var mark in shown)
+        {
+            if (mark.Threatens(unit) && mark.Covers(place, margin))
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>The place lies on the marked ground, or so close to it.</summary>
     public bool Covers(Vector3 place, float margin = 0)
@@ -130,10 +157,12 @@ public sealed class EffectBossWarn : EffectBase
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
+        var mine = Number;
         WaitFixedUpdate(time, () =>
         {
-            if (mCurPrefab != null)
-                lands?.Invoke(this);
+            if (mCurPrefab == null || Number != mine)
+                return; // it is over, or another has taken its place
+            lands?.Invoke(this);
             TakeAway();
         });
         // Several that land at once are heard as one.
@@ -150,7 +179,7 @@ public sealed class EffectBossWarn : EffectBase
         else
             Place();
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            mark.Strength = shown.Exists(other => other.Lands < Lands - AtOnce) ? Later : 1;
+            mark.Strength = IsNext ? 1 : Later;
     }
 
     public override void OnDestroyThis() => TakeAway();

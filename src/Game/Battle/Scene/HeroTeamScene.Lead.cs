@@ -36,7 +36,10 @@ public abstract partial class HeroTeamScene
     {
         base.AddCs(cs);
         if (cs.groupIndex != CharacterManager.playerGroupIndex)
+        {
             cs.OnDamageBy += LookForChance;
+            cs.OnBeAttack += attacker => OpenShield(cs, attacker);
+        }
     }
 
     private void ShareForce(bool isAuto)
@@ -56,6 +59,16 @@ public abstract partial class HeroTeamScene
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
         return isAuto ? help.Auto : help.Steered;
+    }
+
+    /// <summary>In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.</summary>
+    private static void OpenShield(CharacterState foe, CharacterState attacker)
+    {
+        if (foe.MagicShields <= 0 || GameLibrary.dungeonId is <= BeforeStory or >= AfterFirstTwo || foe.LastBlow is not { site: > 0 } || CharacterManager.Steered is not { } hero || hero != attacker)
+            return;
+        foe.OnShieldOff?.Invoke(foe);
+        foe.MagicShields = 0;
+        FightSounds.Tell("shield-breaks", foe);
     }
 
     private void LookForChance(CharacterState foe, CharacterState? attacker)

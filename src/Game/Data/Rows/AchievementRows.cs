@@ -34,7 +34,7 @@ public sealed class AchieveAllNode : QvDataNodeBase
     /// <summary>[N] is the first number; [R], [C] and [S] show the second as a rarity, a text and a number.</summary>
     private static string Fill(string text, int[] numbers)
     {
-        text = text.Replace("[N]", numbers[0].ToString());
+        text = text.Replace("[N]", FerrowUtil.Amount(numbers[0]));
         if (numbers.Length < 2)
             return text;
         var second = numbers[1];
@@ -101,7 +101,7 @@ public sealed class EightDayRewardNode : QvDataNodeBase
 
     private static string Fill(string text, int[] numbers)
     {
-        text = text.Replace("[N]", numbers[0].ToString());
+        text = text.Replace("[N]", FerrowUtil.Amount(numbers[0]));
         return numbers.Length == 2
             ? text.Replace("[S]", numbers[1].ToString()).Replace("[R]", FerrowUtil.GetStringNameByGrade(numbers[1]))
             : text;

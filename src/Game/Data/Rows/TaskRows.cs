@@ -238,6 +238,7 @@ public sealed class PlotLinesNode : QvDataNodeBase
 public sealed class SublineNode : QvDataNodeBase
 {
     public int taskid, task_type;
+    public int tale; // the small tale of which it is a part; 0 for none
     public int dailyWay; // the daily task that leads to the same place; 0 for none
     public string? task_name, info, require;
 
@@ -248,6 +249,7 @@ public sealed class SublineNode : QvDataNodeBase
         var row = new Cells(jd);
         taskid = row.Int("taskid", 0);
         task_type = row.Int("task_type", 0);
+        tale = row.Int("tale", 0);
         dailyWay = row.Int("daily_way", 0);
         task_name = row.Lang("task_name", null);
         info = row.Lang("info", null);

@@ -26,7 +26,8 @@ internal static class NextStep
 
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
-    private static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
+    /// <summary>Whom the player fights with.</summary>
+    internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
     public static (Kind Kind, HeroData? Hero) Find() =>

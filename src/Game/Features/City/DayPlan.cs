@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// <param name="Go">Leads there; null while it is closed.</param>
 internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
 {
-    private const int FirstTale = 15100, PartsOfTale = 600, Evening = 17, EachDay = 2;
+    private const int Evening = 17, EachDay = 2;
 
     /// <summary>The daily tasks that are an outing, and who is met there.</summary>
     private static readonly (int Task, string Unit, string Place)[] Outings =
@@ -25,8 +25,8 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
 
     private static string Today => TI18N.GetLang(Time.Now.Hour >= Evening ? "card_tonight" : "card_today");
 
-    private static DayPlan? Tale => TaskManager.BranchTaskList.Find(static task => task.taskItem is { taskid: > FirstTale, currState: (int)TaskProgress.Accept, sublineNode: not null })?.taskItem is { } tale
-        ? new(Today, tale.sublineNode!.task_name ?? "", tale.sublineNode.info ?? "", "", $"tale_{1 + (tale.taskid - FirstTale) / PartsOfTale}", () => GoFor(tale))
+    private static DayPlan? Tale => TaskManager.BranchTaskList.Find(static task => task.taskItem is { currState: (int)TaskProgress.Accept, sublineNode.tale: > 0 })?.taskItem is { } tale
+        ? new(Today, tale.sublineNode!.task_name ?? "", tale.sublineNode.info ?? "", "", $"tale_{tale.sublineNode.tale}", () => GoFor(tale))
         : null;
 
     /// <summary>Nobody needs a hand through doors that they know.</summary>

@@ -49,6 +49,9 @@ public sealed class ShowTipMgr
             list.Add(offers[Today / DaysBetweenOffers % offers.Length]);
     }
 
+    /// <summary>The player has gone off to what they were told of: an offer would only meet them on the way home. It comes with another login.</summary>
+    public void Rest() => list.Clear();
+
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
     public bool OncloseHandler()
     {
@@ -86,8 +89,7 @@ public sealed class ShowTipMgr
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
-                if (hasReminded || GameRedDot.RedDotMgr?.Module?.GetValue(panel == UIPanelID.UIPostcard ? RedDotEnum.Red_Welfare_Sign_Leaf : RedDotEnum.Red_Welfare_Gift_NonLeaf) is not > 0
-                    && !(panel == UIPanelID.UIPostcard && UIPostcard.HasNews))
+                if (hasReminded || !(panel == UIPanelID.UIPostcard ? UIPostcard.HasNews : GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) > 0))
                     return false;
                 hasReminded = true;
                 break;

@@ -9,9 +9,6 @@ public sealed partial class UITaskTracker : GUIBase
     /// <summary>Daily tasks that are only about buying something are never listed.</summary>
     private static readonly int[] Unlisted = [12, 16];
 
-    /// <summary>From here on small tales lead through doors that one knows: no hand comes by itself.</summary>
-    private const int FirstTale = 15100;
-
     private const int DailyFunction = 37, Done = 101271, MoreToCome = 110250;
     private const float SlideSeconds = 0.4f, RowHeight = 80;
     private const string NoChapterAtlas = "UIHeroHead", NoChapterPortrait = "yx_045";
@@ -90,12 +87,15 @@ public sealed partial class UITaskTracker : GUIBase
         }
     }
 
-    /// <summary>Leads the player through the side task that waits longest, or only through a certain one. False when none does.</summary>
+    /// <summary>
+    /// Leads the player through the side task that waits longest, or only through a certain one. False when none does. Small tales lead through doors that one
+    /// knows: no hand comes by itself.
+    /// </summary>
     public bool startBranchTaskGuide(int only = 0)
     {
         var guide = SublineTaskManager.Instance;
         if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(task =>
-                task.taskItem is { currState: (int)TaskProgress.Accept } item && (only == 0 ? item.taskid < FirstTale : item.taskid == only) && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
+                task.taskItem is { currState: (int)TaskProgress.Accept } item && (only == 0 ? item.sublineNode is not { tale: > 0 } : item.taskid == only) && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
             return false;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);

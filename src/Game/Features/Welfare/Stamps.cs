@@ -23,10 +23,7 @@ internal static class Stamps
     public static void Add(uint request, bool isMadeUp, Action done, Action refused, bool isSeen = false) => RewardClaim.Ask(request, [], reply =>
     {
         var info = Data.SignInfo!;
-        var row = Rows[info.SignCount];
-        var reward = RewardOf(row);
-        if (row.vip_limit > 0 && playerData.GetInstance().selfData.vip >= row.vip_limit)
-            reward.Count *= 2;
+        var reward = GiftOf(Rows[info.SignCount]);
         info.Date = AscertainUtil.TryGetInt(reply, "sign_date", info.Date);
         info.SignCount++;
         info.ResignCount += isMadeUp ? 1 : 0;
@@ -38,6 +35,15 @@ internal static class Stamps
 
         done();
     }, refused);
+
+    /// <summary>What this player gets for a stamp: some days bring twice as much from a VIP level on.</summary>
+    public static ItemData GiftOf(UISign_inNode row)
+    {
+        var reward = RewardOf(row);
+        if (row.vip_limit > 0 && playerData.GetInstance().selfData.vip >= row.vip_limit)
+            reward.Count *= 2;
+        return reward;
+    }
 
     public static ItemData RewardOf(UISign_inNode row)
     {

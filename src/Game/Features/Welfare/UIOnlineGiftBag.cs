@@ -102,6 +102,9 @@ public sealed class UIOnlineRewardContext : DataContext
 
     public DataProperty<int> TotalCountProperty { get; } = new(OnlineData.Gifts.Length);
 
+    /// <summary>Both in one text, which also reads rightly from right to left.</summary>
+    public DataProperty<string> TakenOfTotalProperty { get; } = new($"{OnlineData.currRewardId}/{OnlineData.Gifts.Length}");
+
     public DataList<UIRewardItemContext> RewardItems { get; } = [];
 
     public void CloseDialog() => Control.HideGUI(UIPanelID.UIOnlineRewardDialog);

@@ -175,11 +175,6 @@ public sealed class UIShowTipServerDay : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        ShowGifts();
-    }
-
-    private void ShowGifts()
-    {
         foreach (var old in grid.Children.ToArray())
             old.Destroy();
         var cells = Array.Empty<StartWelfday1>();

@@ -10,9 +10,26 @@ public partial class SceneDungeons
     private readonly List<Plaything> playthings = [];
 
     /// <summary>Until the player has pushed one of them, the arrow leads to those near a fight.</summary>
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && playthings.TrueForAll(static thing => thing == null || thing.IsNew)
-        ? playthings.Find(thing => thing != null && thing.IsWorth(hero)).Alive()?.Object
-        : null;
+    public override SceneObject? Beckons
+    {
+        get
+        {
+            if (CharacterManager.Steered is not { } hero)
+                return null;
+            Plaything? worth = null;
+            foreach (var thing in playthings)
+            {
+                if (thing == null)
+                    continue;
+                if (!thing.IsNew)
+                    return null;
+                if (worth == null && thing.IsWorth(hero))
+                    worth = thing;
+            }
+
+            return worth.Alive()?.Object;
+        }
+    }
 
     private void PutPlaythings()
     {
@@ -27,7 +44,7 @@ public partial class SceneDungeons
         if (isTaskDialoging || Beckons is null)
             return;
         CancelCalls(TellOfThem);
-        if (RowsOf<PlaythingNode>(static row => row.level == GameLibrary.dungeonId) is [{ tip: { Length: > 0 } tip }, ..])
+        if (playthings[0].Tip is { Length: > 0 } tip)
             CharacterManager.GetOrCreate().ShowTip(tip);
     }
 }

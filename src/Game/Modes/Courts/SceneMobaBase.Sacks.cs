@@ -17,7 +17,8 @@ public abstract partial class SceneMobaBase
         base.OnFixedStep();
         if (isDungeons || IsOver || Time.Seconds < nextSack || CharacterManager.playerCS.Alive() is not { isDie: false } hero || !RivalsBeside(hero.Object.Position).Any()
             || TowerList.Where(static tower => tower.Alive()?.GetComponent<CharacterState>() is { isDie: false, groupIndex: Red })
-                .MinBy(tower => Vector3.Distance(tower.Object.Position, hero.Object.Position)) is not { } slinger)
+                .MinBy(tower => Vector3.Distance(tower.Object.Position, hero.Object.Position)) is not { IsSlinging: false } slinger
+            || !GameLibrary.CanControlSwitch(hero.pm)) // nobody gets away while they reel
             return;
         nextSack = Time.Seconds + SackEvery;
         slinger.SlingAt(hero.Object.Position, hero, fallen =>

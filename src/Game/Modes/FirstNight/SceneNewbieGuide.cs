@@ -120,7 +120,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             CallLater(RefreshSpawn, BetweenWaves);
         }
 
-        if (hasArrived && marksTold == 0 && EffectBossWarn.Shown.Any(shown => shown.Threatens(hero) && shown.Covers(hero.Object.Position)))
+        if (hasArrived && marksTold == 0 && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             TellOfMark();
         Teach(hero);
     }

@@ -33,7 +33,7 @@ public sealed class BelowRows : Component
         var lowest = float.MaxValue;
         foreach (var row in rows.Children)
         {
-            if (row.Active && row.GetComponentBelow<Widget>() is { } widget)
+            if (row.ActiveInTree && row.GetComponentBelow<Widget>() is { } widget)
                 lowest = Math.Min(lowest, Object.Parent!.ToLocal(widget.WorldCorners()[0]).Y);
         }
 

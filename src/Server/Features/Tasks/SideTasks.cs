@@ -149,7 +149,7 @@ internal sealed class SideTasks : Feature
             return false;
         var known = turn.Of<SideWork>();
         var places = known.Offered.Keys.Select(id => rows.GetValueOrDefault(id)).Where(static row => row is { IsTale: true }).Select(static row => row!.Deed).ToArray();
-        var (id, part) = rows.Where(row => row.Value.IsTale && !known.Taken.Contains((int)row.Key)).GroupBy(static row => row.Value.ServerTale).Select(static tale => tale.First())
+        var (id, part) = rows.Where(row => row.Value.IsTale && !known.Taken.Contains((int)row.Key)).GroupBy(static row => row.Value.Tale).Select(static tale => tale.First())
             .FirstOrDefault(next => next.Value.ServerLevel <= turn.Ledger.Level && !places.Contains(next.Value.Deed));
         if (part is null)
             return false;
@@ -202,10 +202,10 @@ internal sealed class SideTasks : Feature
 
     /// <param name="ServerLevel">The account's level from which it is offered.</param>
     /// <param name="ServerCount">The deed, and how often.</param>
-    /// <param name="ServerTale">The small tale of which it is a part; 0 for none.</param>
-    private sealed record Row(int ServerLevel, int[] ServerCount, int ServerTale)
+    /// <param name="Tale">The small tale of which it is a part; 0 for none.</param>
+    private sealed record Row(int ServerLevel, int[] ServerCount, int Tale)
     {
-        public bool IsTale => ServerTale > 0;
+        public bool IsTale => Tale > 0;
 
         public int Deed => ServerCount[0];
     }

@@ -110,14 +110,5 @@ public partial class Player_AutoAI
         return here;
     }
 
-    private bool IsMarked(Vector3 place, float margin = Clear)
-    {
-        foreach (var shown in EffectBossWarn.Shown)
-        {
-            if (shown.Threatens(thisCs) && shown.Covers(place, margin))
-                return true;
-        }
-
-        return false;
-    }
+    private bool IsMarked(Vector3 place, float margin = Clear) => EffectBossWarn.IsMarkedFor(thisCs, place, margin);
 }

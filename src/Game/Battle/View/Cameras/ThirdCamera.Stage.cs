@@ -16,19 +16,21 @@ public sealed partial class ThirdCamera
     /// <summary>More light falls on the boss, most of it where the place is dark and can't grow much dimmer.</summary>
     private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
 
+    private readonly List<ModelRenderer> lit = [];
+
     private void LightTheStage()
     {
         if (m_Camera == null)
             return;
-        var goal = 1f;
+        var (goal, spot) = (1f, 1f);
+        ModelRenderer? star = null;
         if (talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss
             && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
         {
             goal = Dim;
             var sun = Scenery.Current.Light.Sun;
             var day = Math.Clamp((sun.X + sun.Y + sun.Z) / Daylight, 0, 1);
-            if (boss.GetComponent<ModelRenderer>() is { } body)
-                (body.TakesDye, body.Lit) = (DyeOfBoss, Maths.MoveTowards(body.Lit, Spot + SpotAtNight * (1 - day), Time.RealDelta));
+            (star, spot) = (boss.GetComponent<ModelRenderer>(), Spot + SpotAtNight * (1 - day));
             foreach (var mark in EffectBossWarn.Shown)
             {
                 if (mark.IsBy(boss))
@@ -38,6 +40,27 @@ public sealed partial class ThirdCamera
             goal = 1 - (1 - goal) * day;
         }
 
+        LightOnly(star, spot);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+
+    /// <summary>Whoever isn't fought any more steps back out of the light.</summary>
+    private void LightOnly(ModelRenderer? star, float spot)
+    {
+        if (star != null && !lit.Contains(star))
+            lit.Add(star);
+        for (var i = lit.Count - 1; i >= 0; i--)
+        {
+            if (lit[i] == null)
+            {
+                lit.RemoveAt(i);
+                continue;
+            }
+
+            var (body, isStar) = (lit[i], lit[i] == star);
+            (body.TakesDye, body.Lit) = (isStar ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, isStar ? spot : 1, Time.RealDelta));
+            if (!isStar && body.Lit == 1)
+                lit.RemoveAt(i);
+        }
     }
 }

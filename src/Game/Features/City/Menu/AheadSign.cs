@@ -11,7 +11,8 @@ public sealed class AheadSign : Component
     public Sprite face;
     public SceneObject plate;
 
-    private bool hasAsked;
+    /// <summary>The day of which the server was asked how the levels stand.</summary>
+    private DateTime asked;
 
     protected override void OnStarted()
     {
@@ -19,15 +20,18 @@ public sealed class AheadSign : Component
         CallEvery(Look, Period, Period);
     }
 
-    /// <summary>The day's levels may have changed since the login. The map asks for itself.</summary>
+    /// <summary>Each day another level may open. The map asks for itself.</summary>
     private void Look()
     {
-        var isFree = Control.GetUIObject(UIPanelID.UILevel) == null;
-        if (isFree && !hasAsked)
+        var (isFree, today) = (Control.GetUIObject(UIPanelID.UILevel) == null, Time.Now.Date);
+        var isKnown = asked == today;
+        if (isFree && !isKnown)
+        {
             MessageController.Instance.Send(MessageID.pve_dungeon_list_req, new JsonMap { ["arg1"] = Array.Empty<int>(), ["arg2"] = 1 }, C2SMessageType.Active);
-        var isKnown = isFree && hasAsked && !UI_Setting.IsQuiet;
-        hasAsked |= isFree;
-        var plan = isKnown ? DayPlan.Now ?? DayPlan.Later : null;
+            asked = today;
+        }
+
+        var plan = isFree && isKnown && !UI_Setting.IsQuiet ? DayPlan.Now ?? DayPlan.Later : null;
         plate.Active = plan != null;
         if (plan == null)
             return;

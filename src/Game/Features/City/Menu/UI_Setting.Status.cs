@@ -43,7 +43,8 @@ public sealed partial class UI_Setting
     {
         ShowOnlineReward();
         CalmDots();
-        if (UIAchieveinHandle.achievementIdList.Count > 0 && !StoryWay.IsOn && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null)
+        if (UIAchieveinHandle.achievementIdList.Count > 0 && !StoryWay.IsOn && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null
+            && Control.GetUIObject(UIPanelID.UIPostcard) == null)
             CreateArchieve();
         var isStanding = CharacterManager.player.Alive() is { } hero && Vector3.Distance(hero.Position, stoodAt) < Still;
         stoodAt = CharacterManager.player.Alive()?.Position ?? default;

@@ -18,7 +18,7 @@ public static class GearFinds
     /// <summary>One piece for each place that gains by it, the greatest gains first. Of equal ones whoever leads takes theirs first.</summary>
     public static List<GearFind> Look()
     {
-        var team = Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>().Distinct().ToArray();
+        var team = NextStep.Team.Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>().Distinct().ToArray();
         var free = Player.GetItemListByItmeType(ItemType.Equip).Where(static piece => piece.Count > 0).ToArray();
         var left = free.GroupBy(static piece => piece.Id).ToDictionary(static same => same.Key, static same => same.Sum(static piece => piece.Count));
         var finds = new List<GearFind>();
@@ -34,16 +34,19 @@ public static class GearFinds
         return finds;
     }
 
-    /// <summary>Puts it on. The piece that was worn goes back into the bag.</summary>
-    public static void Wear(GearFind find)
+    public static void Wear(GearFind find) =>
+        MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);
+
+    /// <summary>What the server wants to know when a hero puts a piece on.</summary>
+    /// <param name="row">The piece.</param>
+    /// <param name="hero">Who puts it on.</param>
+    /// <param name="worn">What goes back into the bag for it.</param>
+    /// <param name="owner">Who has worn it so far; 0 when it lies in the bag.</param>
+    internal static JsonMap ToWear(ItemNodeState row, HeroData hero, long worn, long owner = 0) => new()
     {
-        var row = find.Piece.Node;
-        MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, new JsonMap
-        {
-            ["equipId"] = row.props_id, ["posId"] = row.place, ["heroId"] = (int)find.Hero.id, ["types"] = 1, ["unloadHeroId"] = 0L,
-            ["unloadEquipId"] = find.Hero.equipSite[row.place].EquipId, ["profession_limit"] = row.profession_limit ?? [],
-        }, C2SMessageType.Active);
-    }
+        ["equipId"] = row.props_id, ["posId"] = row.place, ["heroId"] = (int)hero.id, ["types"] = 1,
+        ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
+    };
 
     /// <summary>Power that the piece gives beyond what is worn there.</summary>
     private static int GainOf(ItemNodeState row, HeroData hero) => !hero.equipSite.TryGetValue(row.place, out var place) ? 0

@@ -225,11 +225,7 @@ public sealed partial class ReloadingModel : GUIBase
             }
         }
 
-        Send(new JsonMap
-        {
-            ["equipId"] = row.props_id, ["posId"] = row.place, ["heroId"] = (int)hero.id, ["types"] = 1,
-            ["unloadHeroId"] = piece.heroId, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
-        });
+        Send(GearFinds.ToWear(row, hero, worn, piece.heroId));
     }
 
     private void OnEquipDischargeClicked()

@@ -196,6 +196,7 @@ public sealed partial class UIChatPanel : GUIBase
     {
         base.OnLoadData();
         Show();
+        checkBoxs.ShowClosed(0, 0, GuildOpen);
         if (!playAnimator)
             pannle.PlayForward();
         playAnimator = true;

@@ -12,6 +12,9 @@ public sealed class GiftBagView : Component
     public Label titleLabel, originalPriceLabel, priceLabel;
     public GUISingleButton buyButton;
 
+    /// <summary>Says why the button is dead.</summary>
+    public SceneObject bought;
+
     private SceneObject? IconGo;
 
     public void Show(int day, SceneObject iconPrefab)
@@ -56,6 +59,9 @@ public sealed class GiftBagView : Component
         };
     }
 
-    private void RefreshButtonState(CarnivalTarget row) =>
-        buyButton.SetState(CarnivalManager.DicountBagStatus < row.limit ? ButtonState.Normal : ButtonState.Disabled);
+    private void RefreshButtonState(CarnivalTarget row)
+    {
+        bought.Active = CarnivalManager.DicountBagStatus >= row.limit;
+        buyButton.SetState(bought.Active ? ButtonState.Disabled : ButtonState.Normal);
+    }
 }

@@ -147,10 +147,12 @@ public sealed partial class UISceneEntry
     {
         const float third = 1 / Easy - 1 / Equal, start = 1 / Equal - third;
         var place = new Vector3((Math.Clamp((1 / ratio - start) / (3 * third), 0.02f, 0.98f) - 0.5f) * chancesScale.Width, chancesMark.LocalPosition.Y, 0);
+        var from = seenMark.Level != scene!.SceneId ? place : chancesMark.GetComponent<MoveTween>() == null ? seenMark.Place : chancesMark.LocalPosition;
         var way = chancesMark.GetOrAddComponent<MoveTween>();
-        (way.From, way.To, way.Seconds) = (seenMark.Level == scene!.SceneId ? seenMark.Place : place, place, MarkSeconds);
-        seenMark = (scene.SceneId, place);
+        (way.From, way.To, way.Seconds) = (from, place, MarkSeconds);
+        way.ResetToStart();
         way.PlayForward();
+        seenMark = (scene.SceneId, place);
     }
 
     /// <summary>Free places show a plus while somebody could take them.</summary>

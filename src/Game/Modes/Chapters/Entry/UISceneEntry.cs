@@ -9,6 +9,7 @@ namespace Harbour.Game;
 /// Stands between a level's button and its fight: who waits there, what the stars ask for, what may drop, who goes. This file shows
 /// the level; its team and its buttons have files of their own.
 /// </summary>
+[PerAccount]
 public sealed partial class UISceneEntry : GUIBase
 {
     private const long Voucher = 110000100;

@@ -95,9 +95,7 @@ public sealed partial class HUDText : Component
             var t = Time.Seconds - start - entries[i].Hold;
             if (t > flight.Length)
             {
-                label.Object.Active = false;
-                idle.Add(label);
-                entries.RemoveAt(i);
+                End(i);
                 continue;
             }
 
@@ -115,12 +113,17 @@ public sealed partial class HUDText : Component
         const float moment = 0.1f;
         for (var i = entries.Count - 1; i >= 0; i--)
         {
-            if (entries[i] is not { Kind: HUDType.DamagePlayer, Sum: 0 } last || Time.Seconds - last.Begun < moment)
-                continue;
-            last.Label.Object.Active = false;
-            idle.Add(last.Label);
-            entries.RemoveAt(i);
+            if (entries[i] is { Kind: HUDType.DamagePlayer, Sum: 0 } last && Time.Seconds - last.Begun >= moment)
+                End(i);
         }
+    }
+
+    private void End(int at)
+    {
+        var label = entries[at].Label;
+        label.Object.Active = false;
+        idle.Add(label);
+        entries.RemoveAt(at);
     }
 
     private static Colour Of(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f, 1);
