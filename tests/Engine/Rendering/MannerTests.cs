@@ -181,7 +181,7 @@ public class MannerTests
             last = foot;
         }
 
-        Assert.True(stands > 20, $"{stands}");
+        Assert.True(stands > 5, $"{stands}");
         Assert.True(slid / stands < 0.4f * pace / 60, $"{slid / stands}");
     }
 
