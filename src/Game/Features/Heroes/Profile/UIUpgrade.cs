@@ -150,7 +150,7 @@ public sealed class UIUpgrade : GUIBase
         else
         {
             // Nothing to read below the title: it stands beside the number.
-            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripLevel.Object.LocalPosition.Y };
+            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripName.Object.LocalPosition.Y };
         }
 
         AudioController.Instance.PlayUISound("level-up", false, true);
