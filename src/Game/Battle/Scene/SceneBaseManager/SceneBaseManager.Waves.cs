@@ -87,7 +87,6 @@ public partial class SceneBaseManager
         void Tell(CharacterData data)
         {
             var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
-            CharacterManager.GetOrCreate().ShowTip(words);
             SceneUIManager.instance.Alive()?.ShowLost(words);
         }
     }
