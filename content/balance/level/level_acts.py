@@ -55,8 +55,8 @@ ACTS = {
     101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", under(), every=7),
           act(THIRD, "Three lumps!", "三块糖！", hunt(2), every=8)),
     103: (2, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
-    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", brings=("Picnic Ant", 6)),
-          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", brings=("Picnic Ant", 6))),
+    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", under(), every=8, brings=("Picnic Ant", 6)),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", hunt(2), every=8, brings=("Picnic Ant", 6))),
     107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
     109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
@@ -66,8 +66,8 @@ ACTS = {
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
     207: (0.6, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
           act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
-    117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=10),
-          act(THIRD, "Timber!", "要倒啦！", under(), every=8)),
+    117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=9),
+          act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
     # Anchor Isle: each guest does what his level is about.
     201: (1.1, act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
@@ -77,7 +77,7 @@ ACTS = {
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
     209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
-    211: (1.7, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 2)),
+    211: (1.7, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
     215: (0.7, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
@@ -156,7 +156,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.52}
+FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 117: 0.2, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.52}
 
 
 def rows():

@@ -7,7 +7,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
-/// what is near, presses one skill after another, leaves marked ground a moment after it was marked, and heals between two fights when badly hurt. A good one
+/// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
 /// holds the attack key as long as there are foes in the picture.
@@ -126,6 +126,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
+        if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
+            return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];

@@ -18,12 +18,12 @@ public partial class SceneBaseManager
     private readonly List<SceneObject> lost = [];
 
     /// <summary>Between two fights one is led to what still stands within so many paces.</summary>
-    private const float Nearby = 14;
+    private const float Nearby = 14, InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
 
-    /// <summary>Something lost, once nobody is left in the picture to be fought.</summary>
+    /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
     {
-        if (lost.Count == 0 || enemy.Exists(static foe => foe.Alive() is { isDie: false } && BattleUtil.IsInView(foe.Object.Position)))
+        if (lost.Count == 0 || enemy.Exists(foe => foe.Alive() is { isDie: false } && !lost.Contains(foe.Object) && Vector3.Distance(foe.Object.Position, from) < InFight))
             return null;
         var (nearest, least) = ((SceneObject?)null, Nearby);
         foreach (var thing in lost)
@@ -61,6 +61,7 @@ public partial class SceneBaseManager
             return;
         foreach (var thing in row.enemyDataList)
             Begin(thing, thing.position, thing.eulerAngle.Y, row.startTime, row.refreshTime, Wait);
+        CallEvery(Knock, LookForLost, LookForLost);
 
         void Wait(SceneObject made, CharacterData data)
         {
@@ -88,6 +89,18 @@ public partial class SceneBaseManager
             var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
             CharacterManager.GetOrCreate().ShowTip(words);
             SceneUIManager.instance.Alive()?.ShowLost(words);
+        }
+    }
+
+    /// <summary>Whoever steers a hero to a lost thing has found it: a held attack would go for the next foe instead.</summary>
+    private void Knock()
+    {
+        if (isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < Beside).ToArray())
+        {
+            if (thing.GetComponent<CharacterState>() is { isDie: false } unit)
+                unit.Hp(unit.currentHp, HUDType.DamagePlayer, true, hero, false);
         }
     }
 
