@@ -213,7 +213,7 @@ public sealed partial class CharacterState
     /// <summary>Over the head: of monsters as high as they are, of heroes a pace up, of bosses over their faces.</summary>
     private Vector3 BarPlace() => state switch
     {
-        Modestatus.Monster => new Vector3(0, (CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f) + 0.1f, 0),
+        Modestatus.Monster => new Vector3(0, Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y) + 0.1f, 0),
         Modestatus.Tower => new Vector3(0, OverRoof, 0),
         Modestatus.Boss => new Vector3(0, Math.Max(1, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + 0.1f), 0),
         _ => new Vector3(0, 1, 0),
