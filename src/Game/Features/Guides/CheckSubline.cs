@@ -10,7 +10,7 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class CheckSubline : Component
 {
-    private const float LookPeriod = 0.5f;
+    private const float LookPeriod = 0.5f, FirstLook = 0.2f;
 
     /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
     private const int Curious = 4;
@@ -55,7 +55,7 @@ public sealed class CheckSubline : Component
     protected override void OnStarted()
     {
         arrivals++;
-        CallEvery(Look, LookPeriod, LookPeriod);
+        CallEvery(Look, FirstLook, LookPeriod);
     }
 
     /// <summary>Who opens something in town of their own accord has other plans than the story, also once it is closed.</summary>

@@ -103,9 +103,11 @@ internal static class StoryWay
         var step = (task.missionid, task.taskProgress);
         if (step != last)
         {
-            // What the last step has brought is about to be shown.
+            // What the last step has brought is about to be shown; what a victory did was shown where it was won.
+            var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
-            return true;
+            if (!isHome)
+                return true;
         }
 
         tries++;

@@ -158,6 +158,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
             return;
         elite.Add(guest);
         guest.AddHpBar(false);
+        if (guest.hpBar != null)
+            guest.hpBar.Object.LocalScale = Vector3.One; // one looks for it for as long as the trick lasts
         guest.RefreshHpBar();
         guest.OnHit += Endure;
         Endure(guest);
