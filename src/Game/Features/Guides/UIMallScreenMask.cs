@@ -254,6 +254,13 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Beside the hole: it shows itself once more.</summary>
     private void OneClick()
     {
+        // Nobody is kept from the story.
+        if (SublineTaskManager.Instance.isSublineGuide && UITaskItemZhuiZong.First is { IsMain: true } story && story.IsUnder(TouchRouter.Touch.Position))
+        {
+            story.QianWang();
+            return;
+        }
+
         misses++;
         if (misses >= MostMisses)
         {
