@@ -157,11 +157,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
-        guest.AddHpBar(false);
-        guest.RefreshHpBar();
+        GameLibrary.bossBlood.Alive()?.ShowBlood(guest);
         guest.OnHit += Endure;
         Endure(guest);
         CallLater(AskOnceNear, TrickSeconds);
+        guest.OnDead += SayLast;
         guest.OnDead += _ => EndCalls();
     }
 
