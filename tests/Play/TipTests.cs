@@ -64,7 +64,12 @@ public sealed class TipTests : Journey
         End();
 
         Begin();
-        Play(Return);
+        Play(Return + "\npass 2");
+        var (levels, tasks) = (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList);
+        Assert.True(UIPostcard.HasNews);
+        (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = ([], []);
+        Assert.False(UIPostcard.HasNews); // an empty card never comes
+        (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = (levels, tasks);
         Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
         UIPostcard.NoteVictory(won);
         Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));

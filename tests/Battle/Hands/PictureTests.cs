@@ -53,6 +53,13 @@ public sealed class PictureTests : IDisposable
             Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.8f);
         }
 
+        // The light that is his stays on him only as long as he is fought.
+        var body = boss.GetComponent<ModelRenderer>()!;
+        Assert.True(body.Lit > 1);
+        GameLibrary.bossBlood = null;
+        host.Run(2);
+        Assert.Equal((1, 1), (body.Lit, body.TakesDye));
+
         static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
     }
 

@@ -27,8 +27,11 @@ public sealed class UIPostcard : GUIBase
     /// <summary>Where the player read of which level: the same card doesn't come by itself twice.</summary>
     private static string Read => $"postcard.{playerData.GetInstance().selfData.playerId}";
 
-    /// <summary>A level has opened that the player hasn't been told of.</summary>
-    public static bool HasNews => NextLevel.Row is { } level && NextLevel.IsOpen(level) && Settings.Get(Read, 0) != level.SceneId;
+    /// <summary>There is something to tell of the day, and a stamp waits or a level has opened that the player hasn't been told of.</summary>
+    public static bool HasNews => (DayPlan.Now ?? DayPlan.Later) is not null
+        && (GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Sign_Leaf) > 0 || HasNewLevel);
+
+    private static bool HasNewLevel => NextLevel.Row is { } level && NextLevel.IsOpen(level) && Settings.Get(Read, 0) != level.SceneId;
 
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;

@@ -73,8 +73,6 @@ public sealed class ShowTipMgr
 
     private static bool IsOffer(UIPanelID panel) => panel is TopUpGifts or UIPanelID.UIShowTipDayCharge or UIPanelID.UIShowTipMonthCard;
 
-    private static bool Shines(string badge) => GameRedDot.RedDotMgr?.Module?.GetValue(badge) > 0;
-
     /// <summary>Shows a tip, if it has something to say to this player.</summary>
     private bool Show(ShowTipNode row)
     {
@@ -91,7 +89,7 @@ public sealed class ShowTipMgr
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
-                if (hasReminded || !(panel == UIPanelID.UIPostcard ? Shines(RedDotEnum.Red_Welfare_Sign_Leaf) || UIPostcard.HasNews : Shines(RedDotEnum.Red_Welfare_Gift_NonLeaf)))
+                if (hasReminded || !(panel == UIPanelID.UIPostcard ? UIPostcard.HasNews : GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) > 0))
                     return false;
                 hasReminded = true;
                 break;

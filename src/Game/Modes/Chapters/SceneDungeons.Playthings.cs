@@ -44,7 +44,7 @@ public partial class SceneDungeons
         if (isTaskDialoging || Beckons is null)
             return;
         CancelCalls(TellOfThem);
-        if (RowsOf<PlaythingNode>(static row => row.level == GameLibrary.dungeonId) is [{ tip: { Length: > 0 } tip }, ..])
+        if (playthings[0].Tip is { Length: > 0 } tip)
             CharacterManager.GetOrCreate().ShowTip(tip);
     }
 }

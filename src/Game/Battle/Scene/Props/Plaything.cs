@@ -24,6 +24,9 @@ internal sealed class Plaything : Component
     /// <summary>Nobody has pushed it yet.</summary>
     public bool IsNew { get; private set; } = true;
 
+    /// <summary>What the player is told of it.</summary>
+    public string? Tip => row.tip;
+
     /// <summary>It rolls away itself; one may also play with it.</summary>
     private bool IsBall => row is { deed: PlaythingDeed.Rolls, sends: null };
 

@@ -53,6 +53,9 @@ public sealed class UIFoundGear : GUIBase
     protected override void Init()
     {
         base.Init();
+        var missing = Math.Max(0, rows.Count - finds.Count) * RowHeight;
+        foot.LocalPosition += Vector3.UnitY * missing;
+        Shorten(missing);
         wearBtn.onClick = () => StartRoutine(Wear());
         CallLater(LetLeave, UntilLeft);
         if (StoryWay.IsOn)
@@ -72,9 +75,6 @@ public sealed class UIFoundGear : GUIBase
         wearBtn.text = TI18N.GetLang(finds.Count > 1 ? "FoundGearWearAll" : "FoundGearWear");
         more.Object.Active = finds.Count > rows.Count;
         more.Text = string.Format(TI18N.GetLang("FoundGearMore"), finds.Count - rows.Count);
-        var missing = Math.Max(0, rows.Count - finds.Count) * RowHeight;
-        foot.LocalPosition += Vector3.UnitY * missing;
-        Shorten(missing);
         ShowPower(isCounting: false);
         AudioController.Instance.PlayUISound("reward", false, true);
         ThirdCamera.instance.Alive()?.Admire([.. finds.Select(static find => UnitOf(find.Hero)?.Object).OfType<SceneObject>().Distinct()]);
