@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json;
 using Harbour.Engine;
 using Harbour.Game;
@@ -8,7 +9,6 @@ namespace Harbour.Play.Tests;
 /// <summary>Each side task's guide leads a player who only presses what it points at to the deed that the task asks for.</summary>
 public sealed class SideGuideTests : Journey
 {
-    private const int FirstTale = 15100;
     private const int Player = 100001, AfterBeginning = 510;
     private const int MostSteps = 12;
 
@@ -52,6 +52,29 @@ public sealed class SideGuideTests : Journey
         (voyage.HasFought, voyage.Day) = (true, turn.Today);
     });
 
+    [Fact]
+    public void It_makes_way_for_the_story()
+    {
+        const int task = 12101, standsAbout = 10;
+        Begin();
+        Play(Newcomer);
+        End();
+
+        Begin();
+        Global.isShowTip = false;
+        Prepare(task);
+        Play("led\n" + Return);
+        Host.Run(standsAbout);
+        Assert.False(SublineTaskManager.Instance.isSublineGuide);
+        Assert.True(UITaskTracker.instance!.startBranchTaskGuide(task));
+        Assert.True(Host.RunUntil(static () => IsPointing, LongestPause));
+        Host.Run(0.6f);
+        var (start, size) = UITaskItemZhuiZong.First!.bc.GetComponent<HitArea>()!.Box();
+        Click(ScreenSpace.FromWorld(UITaskItemZhuiZong.First.bc.ToWorld(new Vector3(start + size / 2, 0))));
+        Assert.False(SublineTaskManager.Instance.isSublineGuide);
+        Assert.False(IsPointing);
+    }
+
     private void Lead(int task, Action<Turn> more)
     {
         Begin();
@@ -64,8 +87,8 @@ public sealed class SideGuideTests : Journey
         Server.Do(Player, more);
         var before = Count(deed);
         Play("led\n" + Return);
-        if (task >= FirstTale)
-            Assert.True(Host.RunUntil(() => UITaskTracker.instance!.startBranchTaskGuide(task), LongestPause)); // as a tap on it does
+        // While the story waits, only the first lessons begin by themselves.
+        Assert.True(Host.RunUntil(() => SublineTaskManager.Instance.isSublineGuide || UITaskTracker.instance!.startBranchTaskGuide(task), LongestPause)); // as a tap on it does
         for (var looks = 0; looks < 2 * MostSteps && steps.Count < MostSteps && Host.RunUntil(static () => IsPointing || !GameLibrary.IsMajorScene(), LongestPause) && GameLibrary.IsMajorScene(); looks++)
             Press();
         Assert.True(Count(deed) > before || !GameLibrary.IsMajorScene() || Longer.Contains(task) && steps.Count > 1, "It ends after " + string.Join(", ", steps));
@@ -78,7 +101,12 @@ public sealed class SideGuideTests : Journey
         if (!IsPointing)
             return;
         steps.Add($"{SublineTaskManager.Instance.target}");
-        Hands.MovePointer(ScreenSpace.FromWorld(UIMallScreenMask.instance!.Object.Find("BtnContent")!.Position));
+        Click(ScreenSpace.FromWorld(UIMallScreenMask.instance!.Object.Find("BtnContent")!.Position));
+    }
+
+    private void Click(Vector2 point)
+    {
+        Hands.MovePointer(point);
         Host.Frame();
         Hands.Press();
         Host.Frame();

@@ -9,6 +9,9 @@ internal static class TextFaults
     /// <summary>What letters may share with their neighbours', as part of their height.</summary>
     private const float Slack = 0.3f;
 
+    /// <summary>From this share on nobody sees that letters are smaller.</summary>
+    private const float LeastEven = 0.88f;
+
     public static void Tell(string picture)
     {
         var shown = World.FindComponents<Label>()
@@ -16,6 +19,7 @@ internal static class TextFaults
                 && label.Object.Parent?.GetComponentAbove<Label>() == null).ToList();
         foreach (var label in shown.Where(static label => !label.IsWhole))
             Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
+        TellUneven(picture, shown);
         foreach (var panel in shown.GroupBy(static label => label.Panel))
         {
             var boxes = panel.Select(static label => (Label: label, Box: BoxOf(label))).ToList();
@@ -25,6 +29,23 @@ internal static class TextFaults
                     Console.WriteLine($"{picture}: over each other: {one.Label.Object}: {one.Label.Text} / {other.Label.Object}: {other.Label.Text}");
             }
         }
+    }
+
+    /// <summary>Captions in a row or column whose letters are of two sizes.</summary>
+    private static void TellUneven(string picture, List<Label> shown)
+    {
+        foreach (var alike in shown.GroupBy(static label => (label.Panel, label.Object.Name, label.FontSize)))
+        {
+            var full = alike.MaxBy(static label => label.PrintedFontSize)!;
+            foreach (var label in alike.Where(label => label.PrintedFontSize < full.PrintedFontSize * LeastEven && IsBeside(label, full)))
+                Console.WriteLine($"{picture}: smaller than its neighbours: {label.Object}: {label.Text} ({label.PrintedFontSize}, {full.Text} {full.PrintedFontSize})");
+        }
+    }
+
+    private static bool IsBeside(Label one, Label other)
+    {
+        var apart = one.Object.ToLocal(other.Object.Position);
+        return MathF.Min(MathF.Abs(apart.X), MathF.Abs(apart.Y)) < one.FontSize / 2f;
     }
 
     private static bool Overlap((Vector2 From, Vector2 To) one, (Vector2 From, Vector2 To) other)

@@ -24,11 +24,16 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
     /// <summary>The pictures have a movement of their own for it.</summary>
     internal bool HasLook => poses?.Look is not null;
 
-    /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules.</summary>
-    internal void SampleLook(double time, Pose into)
+    /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.</summary>
+    /// <param name="ground">Leg lengths that the unit has run.</param>
+    internal void SampleLook(double time, double ground, Pose into)
     {
-        if ((poses?.Look ?? poses) is { } look)
-            look.Sample((float)((Loops ? time % length : time) * pace), into);
+        if (poses?.Look is not { } look)
+            Sample(time, into);
+        else if (look.GroundPace > 0)
+            look.Sample((float)(ground / look.GroundPace % look.Length), into);
+        else
+            look.Sample((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace), into);
     }
 
     /// <summary>Calls what lies between two moments since the clip began.</summary>

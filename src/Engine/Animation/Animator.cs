@@ -43,6 +43,11 @@ public class Animator : Component, IPoser
 
     public int PoseVersion { get; private set; }
 
+    /// <summary>Leg lengths that the unit was seen to run. Only how it looks goes by them.</summary>
+    internal double Ground { get; private set; }
+
+    void IPoser.Run(float legLengths) => Ground += legLengths;
+
     /// <summary>The number by which states are known: of the full path, such as "Base.Run".</summary>
     public static int Hash(string path)
     {
@@ -210,6 +215,9 @@ internal interface IPoser
 
     /// <summary>The pose that is drawn, where it has some.</summary>
     void WriteLook(Pose pose) => Write(pose);
+
+    /// <summary>The ground has passed below the unit, so many lengths of its legs.</summary>
+    void Run(float legLengths) { }
 }
 
 /// <summary>The animators of one world that are on, in the order in which they began.</summary>

@@ -124,11 +124,11 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     {
         if (!IsFading)
         {
-            now.SampleLook(pose);
+            now.SampleLook(animator.Ground, pose);
             return;
         }
 
-        next.SampleLook(pose);
+        next.SampleLook(animator.Ground, pose);
         pose.Approach(lookedFrom, Left);
     }
 
@@ -262,7 +262,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
 
-        public readonly void SampleLook(Pose into) => State?.Clip.SampleLook(time, into);
+        public readonly void SampleLook(double ground, Pose into) => State?.Clip.SampleLook(time, ground, into);
 
         public void Advance(Animator animator, float seconds)
         {

@@ -19,6 +19,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>So far an object may tremble and still stand.</summary>
     private const float Moved = 0.05f;
 
+    /// <summary>How soon what flies is where the rules have it, and how far from a hand it may begin to be thrown by it.</summary>
+    private const float LeavesHand = 0.14f, NearHand = 0.6f;
+
     private static readonly float[] Full = [1];
 
     private readonly Trace path = new();
@@ -26,6 +29,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private SceneObject? parent;
     private Vector3 start;
     private Vector3? foretold;
+
+    /// <summary>From where the rules let it fly to the hand that one sees.</summary>
+    private Vector3? toHand;
     private float until;
 
     [Content]
@@ -98,7 +104,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Begins anew.</summary>
     public void Play()
     {
-        (Age, until) = (0, float.MaxValue);
+        (Age, until, toHand) = (0, float.MaxValue, null);
         start = Object.Position;
         path.Clear();
         path.Add(Age, Object.Position);
@@ -233,7 +239,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         Unit?.Model is { IsLeftHanded: true } ? Hand(Bone.HandL, 0) : Hand(Bone.HandR, along);
 
     private Vector3 Hand(Bone hand, float along) => Unit is { } unit
-        ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.PlaceOf(hand)) + unit.Aside
+        ? Vector3.Transform(new Vector3(0, along * Pace, 0), unit.SeenAt(hand)) + unit.Aside
         : Object.Position + (Vector3.UnitY + Ahead * 0.4f) * Length;
 
     private Vector3 OnTarget(float height)
@@ -245,13 +251,27 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             : Target.Position + new Vector3(0, height * Length, 0);
     }
 
+    /// <summary>What the game moves begins where the rules have the hand: it is first seen at the one that is drawn, and soon on its way.</summary>
+    private Vector3 FromHand(float time)
+    {
+        if (time >= LeavesHand || Caster == null)
+            return default;
+        if (toHand is null)
+        {
+            var way = Weapon(0.7f) - start;
+            toHand = way.Length() < NearHand ? way : default(Vector3);
+        }
+
+        return toHand.Value * (1 - Math.Max(0, time) / LeavesHand);
+    }
+
     /// <summary>What the game moves is where its object is; the rest flies from the hand to the target.</summary>
     private Vector3 OnItsWay(float time)
     {
         var share = ShareOfWay(time);
         var rise = new Vector3(0, Effect == null ? 0 : Effect.Arc * 4 * share * (1 - share) * Length, 0);
         if (IsCarried)
-            return path.PlaceAt(time) + rise;
+            return path.PlaceAt(time) + rise + FromHand(time);
         return Vector3.Lerp(Weapon(0.7f), OnTarget(ChestHeight), share) + rise;
     }
 }

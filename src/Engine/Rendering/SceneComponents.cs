@@ -84,6 +84,9 @@ public sealed class ModelRenderer : Component
     /// <summary>Dyes are lighter than stone: who wears one is still in the fight.</summary>
     private const float DyeLight = 1.6f;
 
+    /// <summary>Whoever runs moves their legs as if so many of their lengths passed in a second, at least (against a wall) and at most (when put elsewhere).</summary>
+    private const float SlowestRun = 3, FastestRun = 14;
+
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.2f;
 
@@ -104,6 +107,8 @@ public sealed class ModelRenderer : Component
     private int ledFrame = -1;
     private bool areBonesBehind;
     private float shownAt;
+    private Vector3 ranTo;
+    private float ranAt;
     private Vector4 dye;
     private Jolt jolt;
     private Sway sway;
@@ -224,19 +229,20 @@ public sealed class ModelRenderer : Component
     }
 
     /// <summary>Makes a gesture once, over whatever it is doing. False when the unit has none of that name.</summary>
-    public bool Act(string name)
+    /// <param name="isQuick">Sudden, and from the hips up: the feet go on with what they do.</param>
+    public bool Act(string name, bool isQuick = false)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (manner ??= new Manner()).Act(found, Time.RealSeconds);
+        (manner ??= new Manner()).Act(found, Time.RealSeconds, isQuick);
         return true;
     }
 
     /// <summary>A gesture is being made.</summary>
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
 
-    /// <summary>Breaks a gesture off.</summary>
-    public void StopActing() => manner?.Rest(Time.RealSeconds);
+    /// <summary>Breaks a gesture off: any, or only the one of that name.</summary>
+    public void StopActing(string? only = null) => manner?.Rest(Time.RealSeconds, only);
 
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
@@ -249,6 +255,9 @@ public sealed class ModelRenderer : Component
         Solve(model);
         return bones[(int)bone] * Object.Matrix;
     }
+
+    /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
+    internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * Object.Matrix;
 
     /// <summary>The box that its body fills as it stands, sits or lies now, along these two ways over the ground and upwards: X, Z and Y from the world's middle. What hands hold doesn't count.</summary>
     public (Vector3 Low, Vector3 High) Fill(Vector3 right, Vector3 into)
@@ -336,6 +345,7 @@ public sealed class ModelRenderer : Component
             var seen = Pose;
             if (poser is { HasLook: true })
             {
+                poser.Run(GroundPassed(model.Skeleton.Stride * Object.LocalScale.Y));
                 poser.WriteLook(seen = look ??= new Pose());
                 model.Skeleton.Solve(seen, shown);
             }
@@ -351,6 +361,15 @@ public sealed class ModelRenderer : Component
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
+    }
+
+    /// <summary>How far it went since it was last asked, in lengths of its legs.</summary>
+    private float GroundPassed(float leg)
+    {
+        var seconds = Time.Seconds - ranAt;
+        var way = ((Object.Position - ranTo) with { Y = 0 }).Length();
+        (ranAt, ranTo) = (Time.Seconds, Object.Position);
+        return seconds is > 0 and < LongAgo ? Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds) : 0;
     }
 
     protected internal override void OnEnabled() => Show();

@@ -149,4 +149,54 @@ public class MannerTests
             Assert.Equal(drawn == 1, Vector3.Distance(ends[0], bones[(int)Bone.HandR].Translation) < 1e-4f);
         }
     }
+
+    [Theory]
+    [InlineData(2.2f)]
+    [InlineData(4)]
+    public void However_fast_one_runs_the_foot_that_stands_stays_on_its_place(float pace)
+    {
+        using var host = new Host(null, new AnimationRoom());
+        PoseKey[] keys = [.. new[] { (0.3f, 0f), (0, 0), (-0.3f, 0), (-0.3f, 0.4f), (0, 0.5f), (0.3f, 0.4f), (0.3f, 0) }
+            .Select((foot, i) => new PoseKey(new Pose { [Track.FootL] = new(0, foot.Item2, foot.Item1) }, i * 0.08f, true))];
+        var model = new Model(Samples.Standing(), keys[0].Pose, Samples.Triangle, Samples.Triangle,
+            [new PoseClip("run", true, new PoseKey(keys[0].Pose, 0), new PoseKey(keys[0].Pose, 1)), new PoseClip("run" + Model.Look, true, keys)]);
+        var machine = new StateMachine();
+        machine.AddLayer("Base").AddState("Run", new AnimationClip("Run", model.Clip("run"), 1));
+        var unit = new SceneObject("Unit");
+        var shown = unit.AddComponent<ModelRenderer>();
+        shown.Model = model;
+        unit.AddComponent<Animator>().Machine = machine;
+
+        var (stands, slid, last) = (0, 0f, Vector3.Zero);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            var before = Time.Seconds;
+            host.Frame();
+            unit.Position += new Vector3(0, 0, pace * (Time.Seconds - before));
+            shown.Update();
+            var foot = shown.SeenAt(Bone.FootL).Translation;
+            var ground = model.Skeleton.Joints[(int)Bone.FootL].Y + 0.01f;
+            if (foot.Y < ground && last.Y < ground && frame > 1)
+                (stands, slid) = (stands + 1, slid + MathF.Abs(foot.Z - last.Z));
+            last = foot;
+        }
+
+        Assert.True(stands > 5, $"{stands}");
+        Assert.True(slid / stands < 0.4f * pace / 60, $"{slid / stands}");
+    }
+
+    [Fact]
+    public void Whoever_flinches_stands_on()
+    {
+        var (own, hit) = (new Pose { [Track.FootL] = new(0, 0, 0.2f), [Track.HandR] = new(0.2f, -0.9f, 0) }, new Pose { [Track.FootL] = new(0, 0.6f, 0), [Track.HandR] = new(0.2f, 0.9f, 0) });
+        var skeleton = Samples.Standing();
+        Matrix4x4[] stands = new Matrix4x4[Skeleton.BoneCount], seen = new Matrix4x4[Skeleton.BoneCount];
+        skeleton.Solve(own, stands);
+        var manner = new Manner();
+        manner.Act(new PoseClip("flinch", false, new PoseKey(hit, 0), new PoseKey(hit, 1)), 5, quick: true);
+        manner.Show(skeleton, own, seen, Matrix4x4.Identity, 5.1f);
+
+        Assert.Equal(stands[(int)Bone.FootL].Translation, seen[(int)Bone.FootL].Translation);
+        Assert.True(seen[(int)Bone.HandR].Translation.Y > stands[(int)Bone.HandR].Translation.Y + 0.3f);
+    }
 }

@@ -8,7 +8,7 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class Manner
 {
-    private const float In = 0.14f, Out = 0.3f, Break = 0.1f;
+    private const float In = 0.14f, Out = 0.3f, Break = 0.1f, Quick = 0.04f;
 
     /// <summary>How far a head turns aside and up or down, and when it no longer tries. Radians.</summary>
     private const float Aside = 1.05f, Up = 0.4f, Behind = 2.2f;
@@ -19,6 +19,7 @@ internal sealed class Manner
     private readonly Pose pose = new(), gesture = new();
     private PoseClip? clip;
     private float start, time, restsAt = float.PositiveInfinity;
+    private bool isQuick;
     private Vector2 turn;
 
     /// <summary>What one looks at; null is straight ahead.</summary>
@@ -27,10 +28,15 @@ internal sealed class Manner
     /// <summary>A gesture is being made.</summary>
     public bool IsActing(float now) => clip is not null && now - start < clip.Length && now < restsAt;
 
-    public void Act(PoseClip what, float now) => (clip, start, restsAt) = (what, now, float.PositiveInfinity);
+    /// <param name="quick">Sudden, and from the hips up: the feet go on with what they do.</param>
+    public void Act(PoseClip what, float now, bool quick = false) => (clip, start, restsAt, isQuick) = (what, now, float.PositiveInfinity, quick);
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
-    public void Rest(float now) => restsAt = Math.Min(restsAt, now + Break);
+    public void Rest(float now, string? only = null)
+    {
+        if (only is null || clip?.Name == only)
+            restsAt = Math.Min(restsAt, now + Break);
+    }
 
     /// <summary>Puts gesture and look over the bones.</summary>
     public void Show(Skeleton skeleton, Pose own, Span<Matrix4x4> bones, Matrix4x4 place, float now)
@@ -39,8 +45,10 @@ internal sealed class Manner
         {
             var age = now - start;
             clip.Sample(age, gesture);
+            if (isQuick)
+                own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
             pose.CopyFrom(own);
-            var share = Math.Clamp(MathF.Min(MathF.Min(age / In, (clip.Length - age) / Out), (restsAt - now) / Break), 0, 1);
+            var share = Math.Clamp(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break), 0, 1);
             pose.Approach(gesture, share * share * (3 - 2 * share));
             skeleton.Solve(pose, bones);
         }

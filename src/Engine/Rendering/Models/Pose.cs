@@ -58,7 +58,11 @@ public sealed class PoseClip
     /// <summary>The tracks, those that read the same moment one after the other.</summary>
     private static readonly int[] ByLateness = [.. Enumerable.Range(0, Pose.TrackCount).OrderBy(static track => Late[track])];
 
+    /// <summary>So low a foot is on the ground, and so slow it only shifts there.</summary>
+    private const float OnGround = 0.02f, Shifting = 1;
+
     private readonly PoseKey[] keys;
+    private float? groundPace;
 
     public PoseClip(string name, bool loops, params PoseKey[] keys)
     {
@@ -83,6 +87,9 @@ public sealed class PoseClip
     /// <summary>What one sees in place of this movement. Rules go by the hands of this one: where shots begin never depends on a look.</summary>
     public PoseClip? Look { get; internal set; }
 
+    /// <summary>Leg lengths of ground that pass in a second under a foot that stands on it; 0 for whoever stays in place.</summary>
+    public float GroundPace => groundPace ??= Loops ? MeasureGroundPace() : 0;
+
     /// <summary>The same movement under another name.</summary>
     public PoseClip Called(string name) => new(name, Loops, keys) { Moments = Moments };
 
@@ -102,6 +109,19 @@ public sealed class PoseClip
 
             tracks[track] = stretch.Sample(track);
         }
+    }
+
+    private float MeasureGroundPace()
+    {
+        var fastest = 0f;
+        for (var i = 1; i < keys.Length; i++)
+        {
+            var (before, after) = (keys[i - 1].Pose[Track.FootL], keys[i].Pose[Track.FootL]);
+            if (before.Y < OnGround && after.Y < OnGround)
+                fastest = MathF.Max(fastest, (before.Z - after.Z) / (keys[i].Time - keys[i - 1].Time));
+        }
+
+        return fastest > Shifting ? fastest : 0;
     }
 
     /// <summary>The poses around a time.</summary>

@@ -44,6 +44,9 @@ public sealed class Skeleton
 
     public bool HasBow { get; }
 
+    /// <summary>How long its legs are.</summary>
+    public float Stride => stride;
+
     /// <summary>Places every bone for a pose: from the bone's space to the unit's. Who asks for all carriers gets the skirt's, too.</summary>
     public void Solve(Pose pose, Span<Matrix4x4> bones)
     {

@@ -170,8 +170,9 @@ public partial class SceneUIManager : Component
     {
         if (Object.Find(Effects + "Lost") is not { } plate)
             return;
-        plate.Active = true;
         plate.Find("Label")!.GetComponent<Label>()!.Text = words;
+        plate.Active = false; // each find makes it grow anew
+        plate.Active = true;
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>

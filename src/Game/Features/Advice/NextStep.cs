@@ -57,12 +57,15 @@ internal static class NextStep
     }
 
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
-    public static void Point(SceneObject button, string words, bool isOnPage = false)
+    /// <param name="place">Where the words stand from there; by the hero when <paramref name="isOnPage"/>.</param>
+    public static void Point(SceneObject button, string words, bool isOnPage = false, (int Aside, int Above)? place = null)
     {
         if (!UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance.Alive() != null)
             return;
-        var aside = isOnPage && UiRoot.Current.Alive() is { } root ? ByHero - (int)ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object).X : 0;
-        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, isOnPage ? AboveByHero : Above] }, button, 0);
+        var (aside, above) = place ?? (0, isOnPage ? AboveByHero : Above);
+        if (isOnPage && UiRoot.Current.Alive() is { } root)
+            aside = ByHero - (int)ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object).X;
+        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, above] }, button, 0);
     }
 
     private static int TabOf(Kind kind) => kind switch { Kind.Grade => GradeTab, Kind.Star => StarTab, _ => LevelTab };

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Lets heroes come who have joined, tells what waits after the login and which functions have opened, and begins the guide that waits,
-/// as soon as the player stands in the city with nothing before them.
+/// as soon as the player stands in the city with nothing before them. Guides to side tasks leave the way to the story.
 /// </summary>
 [PerAccount]
 public sealed class CheckSubline : Component
 {
-    private const float LookPeriod = 0.5f;
+    private const float LookPeriod = 0.5f, FirstLook = 0.2f;
 
     /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
     private const int Curious = 4;
@@ -55,7 +55,7 @@ public sealed class CheckSubline : Component
     protected override void OnStarted()
     {
         arrivals++;
-        CallEvery(Look, LookPeriod, LookPeriod);
+        CallEvery(Look, FirstLook, LookPeriod);
     }
 
     /// <summary>Who opens something in town of their own accord has other plans than the story, also once it is closed.</summary>
@@ -91,9 +91,11 @@ public sealed class CheckSubline : Component
         if (player.guideData.uId != 0 || UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide())
             return;
         var tracker = UITaskTracker.instance.Alive();
-        if (player.selfData.level < Curious && tracker != null && tracker.startBranchTaskGuide())
+        // The first lessons are the story's own.
+        var hasTime = tracker != null && (player.selfData.level < Curious || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true });
+        if (hasTime && player.selfData.level < Curious && tracker!.startBranchTaskGuide())
             return;
-        if (SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker != null && tracker.startBranchTaskGuide(again))
+        if (hasTime && SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker!.startBranchTaskGuide(again))
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
@@ -110,7 +112,7 @@ public sealed class CheckSubline : Component
 
         if (StoryWay.Next())
             busyAt = Time.Seconds;
-        else if (tracker != null && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
-            tracker.startBranchTaskGuide();
+        else if (hasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
+            tracker!.startBranchTaskGuide();
     }
 }

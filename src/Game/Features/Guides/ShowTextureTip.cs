@@ -39,10 +39,13 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     public void OnOneSecondFunc()
     {
         k++;
-        var isLed = SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance != null; // one hand is enough
-        if ((isLed || k == Parameter(Stay)) && TipShow != null)
+        // One hand is enough, and nobody reads a bubble below something else.
+        var isBusy = SublineTaskManager.Instance.isSublineGuide || !CheckSubline.IsFree;
+        if ((isBusy || k == Parameter(Stay)) && TipShow != null)
             TipShow.Object.Active = false;
-        if (isLed || k < Parameter(Period))
+        if (isBusy)
+            k = 0;
+        if (k < Parameter(Period))
             return;
         k = 0;
         ShowTip();

@@ -16,7 +16,7 @@ public sealed class UIMallScreenMask : GUIBase
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
 
     /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, or else at the lower edge.</summary>
-    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-12, HeaderHeight), new(-248, HeaderHeight), new(-12, -316), new(556, -320)];
+    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320)];
 
     /// <summary>Half of the button and of what somebody says; a thing to touch that is larger is the page itself.</summary>
     private static readonly Vector2 HalfSkip = new(70, 26), HalfSpeech = new(270, 70), LargestControl = new(420, 240);
@@ -24,8 +24,9 @@ public sealed class UIMallScreenMask : GUIBase
     private const string Speech = "Prefab/UIPanel/UINoviceGuidePanel";
 
     /// <summary>How far the words stay from the edges of the screen.</summary>
-    private static readonly Vector2 SpeechRoom = new(364, 280);
+    private static readonly Vector2 SpeechRoom = new(376, 280);
 
+    private const float HandOnEdge = 36;
     private static readonly Vector2 HandRoom = new(580, 300);
 
     /// <summary>A hand that has found nothing to point at for so long goes, and so does one that is passed over so often.</summary>
@@ -160,7 +161,11 @@ public sealed class UIMallScreenMask : GUIBase
         MaskBtn.LocalScale = new Vector3(hole / HoleSize, 1);
         var frame = MaskCollider.GetComponent<Sprite>()!;
         (frame.Width, frame.Height) = (hole.X + FrameMargin, hole.Y + FrameMargin);
-        var corner = new Vector2(at.X, at.Y) + Vector2.Min(hole, new Vector2(HoleSize)) / 2 * new Vector2(1, -1);
+        // On a wide button the hand lies beyond its words.
+        var reach = Vector2.Min(hole, new Vector2(HoleSize)) / 2;
+        if (hole.Y < HoleSize)
+            reach.X = Math.Max(reach.X, hole.X / 2 - HandOnEdge);
+        var corner = new Vector2(at.X, at.Y) + reach * new Vector2(1, -1);
         hand.LocalPosition = new Vector3(Vector2.Clamp(corner, -HandRoom, HandRoom), 0);
         hand.LocalAngles = new Vector3(0, 0, guideNode.zRotation);
         var away = guideNode.deviation is [var x, var y, ..] ? new Vector2(IsTurned ? -x : x, y) : Vector2.Zero;
@@ -249,6 +254,13 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Beside the hole: it shows itself once more.</summary>
     private void OneClick()
     {
+        // Nobody is kept from the story.
+        if (SublineTaskManager.Instance.isSublineGuide && UITaskItemZhuiZong.First is { IsMain: true } story && story.IsUnder(TouchRouter.Touch.Position))
+        {
+            story.QianWang();
+            return;
+        }
+
         misses++;
         if (misses >= MostMisses)
         {

@@ -52,6 +52,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     [
         MessageID.common_upgrade_hero_level_ret, MessageID.common_upgrade_hero_star_ret, MessageID.common_use_item_ret,
         MessageID.common_break_through_hero_ret, MessageID.common_player_hero_fight_capacity_ret,
+        MessageID.common_query_hero_attrib_ret,
     ];
 
     /// <summary>Who was shown last: nobody greets twice in a row.</summary>
@@ -69,10 +70,18 @@ public sealed partial class UI_HeroDetaill : GUIBase
 
     public override void ReceiveData(uint messageID)
     {
+        if (messageID == MessageID.common_query_hero_attrib_ret)
+        {
+            ShowHealth(isCounting: true);
+            return;
+        }
+
         if (messageID != MessageID.common_player_hero_fight_capacity_ret)
             ShowRedPoint();
         if (messageID != MessageID.common_use_item_ret)
             ShowFighting(isCounting: true);
+        if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_break_through_hero_ret)
+            AskHealth();
         if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret)
             Cheer(messageID != MessageID.common_upgrade_hero_level_ret);
     }
@@ -139,6 +148,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         }
 
         ShowRedPoint();
+        ShowHealth(isCounting: false);
+        AskHealth();
     }
 
     protected override void SetUI(object?[]? uiParams)

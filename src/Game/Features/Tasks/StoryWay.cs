@@ -29,6 +29,10 @@ internal static class StoryWay
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
 
+    /// <summary>There is something to do for the story now: the player is experienced enough, and the level that it asks for is open.</summary>
+    public static bool IsWaiting => TaskManager.MainTask is { tasknode: { } row } task && playerData.GetInstance().selfData.level >= row.level
+        && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
+
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
 
@@ -99,9 +103,11 @@ internal static class StoryWay
         var step = (task.missionid, task.taskProgress);
         if (step != last)
         {
-            // What the last step has brought is about to be shown.
+            // What the last step has brought is about to be shown; what a victory did was shown where it was won.
+            var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
-            return true;
+            if (!isHome)
+                return true;
         }
 
         tries++;

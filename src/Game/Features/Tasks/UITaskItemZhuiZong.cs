@@ -32,6 +32,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     public static UITaskItemZhuiZong? First => UITaskTracker.instance.Alive()?.Object.GetComponentsBelow<UITaskItemZhuiZong>()
         .FirstOrDefault(static row => row.index == 0);
 
+    public bool IsMain => taskData?.taskType == TaskClass.Main;
+
     private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
 
     /// <summary>Lets supper burn in the house on the square.</summary>
@@ -97,6 +99,9 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         SublineTaskManager.Point(step, target, 0);
         return true;
     }
+
+    /// <summary>A point of the screen lies on the task, and no page covers it.</summary>
+    public bool IsUnder(Vector2 point) => !Control.HasFullScreenUIActive() && bc.GetComponent<HitArea>() is { IsActiveAndEnabled: true } area && area.Contains(point);
 
     /// <summary>Does what the task asks for next.</summary>
     public void QianWang()

@@ -180,6 +180,7 @@ public sealed class UIRewardEntry : GUIBase
     {
         if (isMoving)
             return;
+        strip.Active = false; // what comes next lies in the same place: it doesn't fade below that
         Control.HideGUI(GetUIKey());
         if (IsFirstTime)
             ensureBtnClick();

@@ -14,13 +14,23 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// <summary>What hands do along with words; whoever holds a shield keeps it out of their face.</summary>
     private static readonly string[] Gestures = ["talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle"];
 
+    /// <summary>
+    /// A foot through both steps of a run, from its landing on: how far ahead and how high it is in leg lengths, and how its toe points down.
+    /// On the ground it goes back evenly.
+    /// </summary>
+    private static readonly (float Ahead, float Up, float Toe)[] Steps =
+    [
+        (0.44f, 0, -8), (0.11f, 0, 0), (-0.22f, 0, 10), (-0.55f, 0.06f, 42), (-0.78f, 0.26f, 66), (-0.72f, 0.5f, 78),
+        (-0.42f, 0.56f, 70), (-0.02f, 0.46f, 48), (0.34f, 0.38f, 22), (0.6f, 0.28f, 0), (0.68f, 0.16f, -14), (0.6f, 0.05f, -16),
+    ];
+
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>
     private static readonly string[] States =
     [
         "attack1", "attack2", "attack3", "attack4", "attack5",
         "skill1", "skill2", "skill3", "skill4", "skill102", "skill202", "skill302", "skill402",
         "hurt", "down", "die", "fly", "control", "init", "summon", "victory", "idle01", "gather", "ride",
-        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "photo", "stagger",
+        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "photo", "stagger", "flinch", "dodge", "halt",
     ];
 
     public Pose Stance { get; } = poses.Own = StanceOf(poses, lines);
@@ -56,6 +66,8 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             return Look(own);
         if (isOwn)
             return null;
+        if (state == "run" && kin == "hands")
+            return Sprint(poses.Pose(poses.HasPose(fighter + "-run") ? fighter + "-run" : "run"), called);
         var heading = poses.HasClip(own) ? own : common;
         if (poses.HasClip(heading + Model.Look))
             return Look(heading);
@@ -111,31 +123,52 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         return new PoseClip("idle", true, new PoseKey(Stance, 0), new PoseKey(full, 1.2f), new PoseKey(Stance, 2.4f));
     }
 
+    /// <summary>
+    /// A run as one sees it: a foot lands below the body, stays on its place of the ground, pushes off and is drawn up, and for a moment
+    /// both are in the air. The hands swing against the feet.
+    /// </summary>
+    private static PoseClip Sprint(Pose left, string called)
+    {
+        const float length = 0.52f, low = -0.09f, bounce = 0.065f, roll = 3;
+        var right = OtherStep(left);
+        var keys = new PoseKey[Steps.Length + 1];
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var turn = MathF.Tau * i / Steps.Length;
+            var ahead = (1 - MathF.Cos(turn)) / 2;
+            keys[i] = new PoseKey(Changed(left, pose =>
+            {
+                pose.Approach(right, ahead);
+                foreach (var (hand, before, after) in (ReadOnlySpan<(Track, Vector3, Vector3)>)[
+                    (Track.HandR, right[Track.HandR], left[Track.HandR]), (Track.HandL, right[Track.HandL], left[Track.HandL])])
+                    pose[hand] = Vector3.Lerp(before, after, ahead);
+                pose[Track.Hips] = left[Track.Hips] + new Vector3(0, low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
+                pose[Track.Turn] += new Vector3(0, 0, roll * MathF.Sin(turn));
+                pose[Track.Flow] += new Vector3(8 * MathF.Sin(2 * turn), 0, 0);
+                (pose[Track.FootL], pose[Track.ToeL]) = Step(i);
+                (pose[Track.FootR], pose[Track.ToeR]) = Step(i + Steps.Length / 2);
+            }), length * i / Steps.Length, true);
+        }
+
+        return new PoseClip(called, true, keys);
+
+        static (Vector3 Foot, Vector3 Toe) Step(int at)
+        {
+            var (ahead, up, toe) = Steps[at % Steps.Length];
+            return (new Vector3(0.02f, up, ahead), new Vector3(toe, 5, 0));
+        }
+    }
+
     /// <summary>From one long step to the other; between them the feet pass each other and the body rises.</summary>
     private static PoseClip Run(Pose left)
     {
-        var right = Changed(left, pose =>
-        {
-            SwapSteps(pose);
-            pose[Track.Turn] *= new Vector3(1, -1, -1);
-            pose[Track.Chest] *= new Vector3(1, -1, -1);
-        });
+        var right = OtherStep(left);
         PoseKey[] keys =
         [
             new(left, 0), new(Passing(left, right, Track.FootL), 0.14f, true), new(right, 0.28f, true),
             new(Passing(right, left, Track.FootR), 0.42f, true), new(left, 0.56f, true),
         ];
         return new PoseClip("run", true, keys);
-
-        static void SwapSteps(Pose pose)
-        {
-            (pose[Track.FootR], pose[Track.FootL]) = (pose[Track.FootL], pose[Track.FootR]);
-            (pose[Track.ToeR], pose[Track.ToeL]) = (pose[Track.ToeL], pose[Track.ToeR]);
-            // The hands swing against the feet, but what they carry stays where it is held.
-            var swing = pose[Track.HandL].Z - pose[Track.HandR].Z;
-            pose[Track.HandR] += new Vector3(0, 0, swing * 0.6f);
-            pose[Track.HandL] -= new Vector3(0, 0, swing * 0.6f);
-        }
 
         static Pose Passing(Pose from, Pose to, Track standing) => Changed(from, pose =>
         {
@@ -148,6 +181,18 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             pose[swinging + 1] = new Vector3(30, 5, 0);
         });
     }
+
+    /// <summary>The same with the other foot ahead. The hands swing, too, but what they carry stays where it is held.</summary>
+    private static Pose OtherStep(Pose step) => Changed(step, static pose =>
+    {
+        (pose[Track.FootR], pose[Track.FootL]) = (pose[Track.FootL], pose[Track.FootR]);
+        (pose[Track.ToeR], pose[Track.ToeL]) = (pose[Track.ToeL], pose[Track.ToeR]);
+        var swing = pose[Track.HandL].Z - pose[Track.HandR].Z;
+        pose[Track.HandR] += new Vector3(0, 0, swing * 0.6f);
+        pose[Track.HandL] -= new Vector3(0, 0, swing * 0.6f);
+        pose[Track.Turn] *= new Vector3(1, -1, -1);
+        pose[Track.Chest] *= new Vector3(1, -1, -1);
+    });
 
     /// <summary>How everybody else runs: hands and feet swing crosswise, or in pairs when the hands walk too.</summary>
     private PoseClip Scuttle()

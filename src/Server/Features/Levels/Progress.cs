@@ -103,8 +103,8 @@ internal static class Story
     public const int ChapterStep = 100;
     private const int StarsOfLevel = 3;
 
-    /// <summary>In the first weeks there is something new each day anyway.</summary>
-    private const int DayByDayFrom = 6 * ChapterStep;
+    /// <summary>In the first days there is something new each day anyway.</summary>
+    private const int DayByDayFrom = 5 * ChapterStep;
 
     /// <summary>So many steps of the story can be prepared on quiet days.</summary>
     private const int Steps = 2;

@@ -18,13 +18,22 @@ public partial class SceneBaseManager
     private readonly List<SceneObject> lost = [];
 
     /// <summary>Between two fights one is led to what still stands within so many paces.</summary>
-    private const float Nearby = 14, InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
+    private const float Nearby = 14;
+
+    /// <summary>Foes so near come first; a lost thing so near is found.</summary>
+    private const float InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
 
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
     {
-        if (lost.Count == 0 || enemy.Exists(foe => foe.Alive() is { isDie: false } && !lost.Contains(foe.Object) && Vector3.Distance(foe.Object.Position, from) < InFight))
+        if (lost.Count == 0)
             return null;
+        foreach (var foe in enemy)
+        {
+            if (foe.Alive() is { isDie: false } && !lost.Contains(foe.Object) && Vector3.Distance(foe.Object.Position, from) < InFight)
+                return null;
+        }
+
         var (nearest, least) = ((SceneObject?)null, Nearby);
         foreach (var thing in lost)
         {
@@ -87,7 +96,6 @@ public partial class SceneBaseManager
         void Tell(CharacterData data)
         {
             var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
-            CharacterManager.GetOrCreate().ShowTip(words);
             SceneUIManager.instance.Alive()?.ShowLost(words);
         }
     }

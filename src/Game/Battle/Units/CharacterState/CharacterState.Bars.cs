@@ -11,8 +11,8 @@ public sealed partial class CharacterState
     /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
     private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
 
-    /// <summary>So long somebody large stands firm after they have reeled.</summary>
-    private const float Steady = 2.4f;
+    /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
+    private const float Steady = 2.4f, Firm = 0.6f;
     private float steadyUntil;
 
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
@@ -129,6 +129,8 @@ public sealed partial class CharacterState
 
         if (isHard && state == Modestatus.Boss)
             Stagger();
+        else if (state is not (Modestatus.Monster or Modestatus.Boss))
+            Recoil("flinch");
         if (attacker.IsMainHero && far < ArmsReach * weight)
         {
             foreach (var skin in attacker.skins)
@@ -140,13 +142,18 @@ public sealed partial class CharacterState
     }
 
     /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
-    private void Stagger()
+    private void Stagger() => Give("stagger", Steady, isQuick: false);
+
+    /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>
+    private void Recoil(string how) => Give(how, Firm, isQuick: true);
+
+    private void Give(string how, float pause, bool isQuick)
     {
         if (Time.Seconds < steadyUntil || GetComponent<Animator>().Alive()?.Current().State?.Name is not ("Idle" or "Prepare" or "Run"))
             return;
-        steadyUntil = Time.Seconds + Steady;
+        steadyUntil = Time.Seconds + pause;
         foreach (var skin in skins)
-            skin.Alive()?.Act("stagger");
+            skin.Alive()?.Act(how, isQuick);
     }
 
     /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
@@ -206,7 +213,7 @@ public sealed partial class CharacterState
     /// <summary>Over the head: of monsters as high as they are, of heroes a pace up, of bosses over their faces.</summary>
     private Vector3 BarPlace() => state switch
     {
-        Modestatus.Monster => new Vector3(0, (CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f) + 0.1f, 0),
+        Modestatus.Monster => new Vector3(0, Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y) + 0.1f, 0),
         Modestatus.Tower => new Vector3(0, OverRoof, 0),
         Modestatus.Boss => new Vector3(0, Math.Max(1, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + 0.1f), 0),
         _ => new Vector3(0, 1, 0),

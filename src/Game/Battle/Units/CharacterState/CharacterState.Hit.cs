@@ -55,6 +55,7 @@ public sealed partial class CharacterState
         if (Dodges(skillNode, attackerData))
         {
             Hp(0, HUDType.Miss, showHud, null, false);
+            Recoil("dodge");
             if (showHud)
                 FightSounds.Tell("missed", this);
             return;

@@ -56,6 +56,9 @@ internal sealed class UnitMachine(Model model)
         var run = Add(layer, "Run", "run");
         var prepare = Add(layer, "Prepare", "idle");
         var variation = layer.AddState("Idle01", Held("Idle01", "victory", 1.4f));
+        foreach (var stance in (MachineState[])[idle, prepare])
+            stance.Behaviours.Add(static () => new HaltLook());
+        run.Behaviours.Add(static () => new RunLook());
         AddAttacks(layer, idle, run, prepare);
         AddReactions(layer, idle, run, prepare);
 
@@ -294,4 +297,23 @@ internal sealed class UnitMachine(Model model)
 
         return (poses.Length * 0.3f, poses.Length * 0.4f);
     }
+}
+
+/// <summary>Whoever has run for a while and stops has to catch their weight. One sees it; the rules don't.</summary>
+internal sealed class HaltLook : StateBehaviour
+{
+    public const string Halt = "halt";
+
+    public override void OnEnter(Animator animator, StateInfo state, int layer)
+    {
+        if (animator.Current(layer) is { NormalizedTime: > 1 } before && before.Is("Run")
+            && animator.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act(Halt);
+    }
+}
+
+/// <summary>Whoever sets off again no longer stops.</summary>
+internal sealed class RunLook : StateBehaviour
+{
+    public override void OnEnter(Animator animator, StateInfo state, int layer) => animator.GetComponent<ModelRenderer>().Alive()?.StopActing(HaltLook.Halt);
 }

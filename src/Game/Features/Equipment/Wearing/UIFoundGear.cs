@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// After a victory: what was found, who is better off with it and by how much. One press, and it flies to them; a touch beside it
-/// leaves it in the bag.
+/// After a victory: what was found, who is better off with it and by how much. One press, and it flies to them, on the way to the
+/// next fight also without one; a touch beside it leaves it in the bag.
 /// </summary>
 public sealed class UIFoundGear : GUIBase
 {
@@ -14,13 +14,13 @@ public sealed class UIFoundGear : GUIBase
     private const float Chest = 0.6f;
 
     /// <summary>So long a piece flies, after the one before; then one looks at who wears it.</summary>
-    private const float FlightSeconds = 0.45f, Between = 0.3f, Admiring = 1.4f;
+    private const float FlightSeconds = 0.45f, Between = 0.3f, Admiring = 0.9f;
 
     /// <summary>Who touches on and on to come through the result doesn't mean this.</summary>
     private const float UntilLeft = 0.8f;
 
-    /// <summary>The story goes on by itself, as after the result. What stays in the bag is shown again after the next victory.</summary>
-    private const float Patience = 20;
+    /// <summary>The story goes on by itself, as after the result: so long one reads what it is.</summary>
+    private const float Reading = 2.2f, ReadingARow = 0.3f;
 
     /// <summary>What the card needs for its button.</summary>
     private const float FootHeight = 116;
@@ -56,10 +56,10 @@ public sealed class UIFoundGear : GUIBase
         var missing = Math.Max(0, rows.Count - finds.Count) * RowHeight;
         foot.LocalPosition += Vector3.UnitY * missing;
         Shorten(missing);
-        wearBtn.onClick = () => StartRoutine(Wear());
+        wearBtn.onClick = PutOn;
         CallLater(LetLeave, UntilLeft);
         if (StoryWay.IsOn)
-            CallLater(Leave, Patience);
+            CallLater(PutOn, Reading + ReadingARow * Math.Min(finds.Count, rows.Count));
     }
 
     protected override void ShowHandler()
@@ -93,9 +93,11 @@ public sealed class UIFoundGear : GUIBase
         card.LocalPosition -= Vector3.UnitY * height / 2;
     }
 
+    private void PutOn() => StartRoutine(Wear());
+
     private IEnumerator Wear()
     {
-        CancelCalls(Leave);
+        CancelCalls(PutOn);
         CancelCalls(LetLeave);
         foot.Active = false;
         Shorten(FootHeight);

@@ -17,6 +17,10 @@ public sealed class HeroAttriUpgradeModule : GUIBase
     /// <summary>After a higher grade there are no gains to list, so the rest moves to the middle.</summary>
     private static readonly Vector3 Aside = new(54.2f, 0, 0);
 
+    /// <summary>Then the window takes no more room than the page's own, and leaves the hero theirs.</summary>
+    private const float PageWidth = 536, TableWidth = 504;
+    private static readonly Vector3 ToPage = new(32, 0, 0);
+
     /// <summary>The hero before, and after.</summary>
     public List<HeroHeadUI>? heroHeadList;
 
@@ -144,7 +148,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             SkillUnlock.Active = false;
             foreach (var value in heroHeadList!.SelectMany(static head => head.attriList ?? []))
                 value.Object.LocalPosition += Aside;
-
+            FitPage();
             return;
         }
 
@@ -156,6 +160,14 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
             string Gain(long value) => name + "+" + FerrowUtil.Amount(value);
         }
+    }
+
+    private void FitPage()
+    {
+        Object.Find("Side")!.GetComponent<Sprite>()!.Width = PageWidth;
+        Object.Find("Table")!.GetComponent<Sprite>()!.Width = TableWidth;
+        foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title")).Concat(grid.Children).ToList())
+            part.LocalPosition += ToPage;
     }
 
     /// <summary>What has grown runs from what it was to what it is.</summary>

@@ -74,7 +74,7 @@ public sealed class HeroUpgrade : GUIBase
             return;
         if (messageID == MessageID.common_query_hero_attrib_ret)
         {
-            ShowAttributes(isCounting: false);
+            ShowAttributes(isCounting: true);
             return;
         }
 

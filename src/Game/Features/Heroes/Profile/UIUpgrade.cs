@@ -27,7 +27,7 @@ public sealed class UIUpgrade : GUIBase
     public Label m_MaxEnergyLabel;
     public Label m_CurEnergyLabel;
 
-    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens or what opens next.</summary>
+    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens.</summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
     public Sprite stripIcon;
@@ -141,12 +141,18 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("110257"), m_CurLevel.Text);
-        var function = m_CurUnlockFunc ?? m_LockedFuncs.FirstOrDefault();
-        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = function != null;
-        if (function != null)
-            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, (function == m_CurUnlockFunc ? Opened : Alone) + function.remark, function == m_CurUnlockFunc ? function.system_des : function.limit_Show);
-        if (m_CurUnlockFunc != null)
-            ShowUpgradeEffectPanel.Instance.NoteTold(m_CurUnlockFunc);
+        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = m_CurUnlockFunc != null;
+        if (m_CurUnlockFunc is { } function)
+        {
+            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, Opened + function.remark, function.system_des);
+            ShowUpgradeEffectPanel.Instance.NoteTold(function);
+        }
+        else
+        {
+            // Nothing to read below the title: it stands beside the number.
+            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripName.Object.LocalPosition.Y };
+        }
+
         AudioController.Instance.PlayUISound("level-up", false, true);
         CallLater(GoHome, UntilPassed);
     }

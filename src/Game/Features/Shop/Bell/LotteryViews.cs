@@ -184,6 +184,11 @@ public sealed class UIGoldLottery : DrawView
 /// <summary>The rare bell: one pull a week is free.</summary>
 public sealed class UIDiamondLottery : DrawView
 {
+    private const double Day = 24 * 60 * 60;
+
+    /// <summary>What stands below the bell's name when the free pull is near.</summary>
+    private string? usualAbout;
+
     protected override LotteryType Kind => LotteryType.DiamondLottery;
 
     protected override int Function => 35;
@@ -197,6 +202,12 @@ public sealed class UIDiamondLottery : DrawView
     protected override void ShowTime()
     {
         ShowWait(Model.diamondTime, 101188, "", TI18N.GetLang(101190));
+
+        // Nobody reckons with 167 hours.
+        var about = Object.Find("About")!.GetComponent<Label>()!;
+        usualAbout ??= about.Text;
+        var days = (int)Math.Round((Model.diamondTime - Auxiliary.GetNowTime()) / Day);
+        about.Text = days > 1 && CityWays.IsOpen(Function) ? string.Format(TI18N.GetLang("RareBellInDays"), days) : usualAbout;
         UILottery.CheckRedPoint(point, 2, !isShowTime && CityWays.IsOpen(Function));
     }
 }

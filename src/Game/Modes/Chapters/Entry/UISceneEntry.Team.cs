@@ -195,6 +195,8 @@ public sealed partial class UISceneEntry
         if (kind is not (NextStep.Kind.Wear or NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
             return;
         Settings.Set(known, 1);
-        NextStep.Point(btnStronger.Object, "StrongerFirst");
+
+        // Between the names above and the chances below: only what is told of the guest is hidden.
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 106));
     }
 }
