@@ -181,4 +181,37 @@ public sealed class PictureTests : IDisposable
         Assert.Equal("101", labels.MaxBy(static label => label.FontSize)!.Text);
         Assert.Equal(3, labels.Count(static label => label.Text.StartsWith('2')));
     }
+
+    [Fact]
+    public void Numbers_lie_on_no_button_wherever_their_unit_goes_and_on_nobody_who_cheers()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 60");
+        host.Run(1);
+        var (foe, into) = (level.Scene.enemy[0], ThirdCamera.instance!.IntoPicture);
+        foe.GetComponent<Monster_AI>()!.Enabled = false;
+        var seen = 0;
+        for (var way = -3; way <= 3; way++)
+        {
+            HUDAndHPBarManager.instance!.HUD(foe.Object, 7885, HUDType.Crit, 0, Hero);
+            Fight.Put(foe, Hero.Object.Position + new Vector3(into.Z, 0, -into.X) * way - into);
+            for (var step = 0; step < 4; step++)
+            {
+                host.Run(0.1f);
+                foreach (var label in Labels().Where(static label => label is { Alpha: > 0, Object.ActiveInTree: true }))
+                {
+                    var (at, half) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize.X / 2);
+                    Assert.InRange(at.X - half, 250, 1050);
+                    Assert.InRange(at.X + half, 250, at.Y < 280 ? 960 : 1055);
+                    seen++;
+                }
+            }
+        }
+
+        Assert.True(seen > 10);
+        HUDAndHPBarManager.instance!.HUD(foe.Object, 7885, HUDType.Crit, 0, Hero);
+        level.Scene.WinCondition(true, false);
+        Assert.DoesNotContain(Labels(), static label => label.Object.ActiveInTree);
+
+        static IEnumerable<Label> Labels() => UiRoot.Current!.Object.GetComponentsBelow<HUDText>(withInactive: true).SelectMany(static text => text.Object.GetComponentsBelow<Label>(withInactive: true));
+    }
 }

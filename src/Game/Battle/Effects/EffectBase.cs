@@ -45,12 +45,18 @@ public abstract partial class EffectBase : Component
         });
     }
 
+    /// <summary>What was cast before the victory still ends by its rules, but nobody sees it.</summary>
+    internal static bool IsFightOver { get; set; }
+
     /// <summary>Names to an effect's looks who casts and who is struck, so that it begins at the weapon and flies the right way.</summary>
     /// <param name="target">None for what happens where the effect is.</param>
     public static void SetLooks(SceneObject effect, CharacterState? caster, SceneObject? target)
     {
-        if (effect.GetComponent<EffectPlayer>() is { } player)
-            (player.Caster, player.Target, player.Side) = (caster == null ? null : caster.GetComponent<ModelRenderer>(), target, SideOf(caster));
+        if (effect.GetComponent<EffectPlayer>() is not { } player)
+            return;
+        (player.Caster, player.Target, player.Side) = (caster == null ? null : caster.GetComponent<ModelRenderer>(), target, SideOf(caster));
+        if (IsFightOver)
+            player.Clear();
     }
 
     /// <summary>Whose doing it is, as the player sees it.</summary>

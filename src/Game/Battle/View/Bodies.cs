@@ -32,10 +32,10 @@ public sealed class Bodies : Component
     private const float Nearer = 0.35f;
 
     /// <summary>So far from each other friends are seen at least.</summary>
-    private const float Step = 0.8f;
+    private const float Step = 1.05f;
 
     /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
-    private const float Deep = 1.4f;
+    private const float Deep = 1.6f;
 
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;

@@ -222,6 +222,18 @@ public partial class SceneNewbieGuide
             SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
     }
 
+    /// <summary>The thief stays in the picture until he has said it.</summary>
+    private void SayLast(CharacterState thief)
+    {
+        thief.SetCurrentHp(0);
+        SceneUIManager.instance.Alive()?.InsDialogBubble(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
+        CallLater(() =>
+        {
+            if (GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == thief)
+                bar.HideBlood();
+        }, LastWord);
+    }
+
     private void EndTrick()
     {
         foreach (var guest in elite)

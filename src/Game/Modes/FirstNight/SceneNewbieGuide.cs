@@ -157,13 +157,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
-        guest.AddHpBar(false);
-        if (guest.hpBar != null)
-            guest.hpBar.Object.LocalScale = Vector3.One; // one looks for it for as long as the trick lasts
-        guest.RefreshHpBar();
+        GameLibrary.bossBlood.Alive()?.ShowBlood(guest);
         guest.OnHit += Endure;
         Endure(guest);
         CallLater(AskOnceNear, TrickSeconds);
+        guest.OnDead += SayLast;
         guest.OnDead += _ => EndCalls();
     }
 

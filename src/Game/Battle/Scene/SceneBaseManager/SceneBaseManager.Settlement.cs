@@ -8,7 +8,7 @@ public partial class SceneBaseManager
 {
     private const int FirstRun = 30100;
     private const int Won = 2, Lost = 9;
-    private const float SlowMotion = 0.3f, LastNumbers = 0.2f;
+    private const float SlowMotion = 0.3f;
     private const int Music = 1;
 
     /// <summary>After this time they cheer again, until what they take home lies before them.</summary>
@@ -66,7 +66,7 @@ public partial class SceneBaseManager
             CallLater(UIShowResult, 1);
     }
 
-    /// <summary>Nobody can touch anything any more, and once the last numbers have risen nothing lies over those who cheer.</summary>
+    /// <summary>Nobody can touch anything any more, and nothing lies over those who cheer.</summary>
     protected void ClearScreen()
     {
         if (CharacterManager.instance.Alive() is { } commands)
@@ -74,7 +74,8 @@ public partial class SceneBaseManager
         if (SceneUIManager.instance.Alive() is not { } screen)
             return;
         screen.SetMaskPanel(true);
-        screen.CallLater(screen.HideUI, LastNumbers);
+        screen.HideUI();
+        HUDAndHPBarManager.instance.Alive()?.HideNumbers();
     }
 
     /// <summary>The city follows once the server has moved the player. The level is over: whoever loses the connection now doesn't come back into it.</summary>
@@ -223,9 +224,16 @@ public partial class SceneBaseManager
             hero.pm?.VictoryMovement();
     }
 
-    /// <summary>Nothing burns or shines on: the fight is over.</summary>
+    /// <summary>Nothing burns or shines on, nor begins to: the fight is over, and the next picture is another one.</summary>
     private void FadeAll()
     {
+        EffectBase.IsFightOver = true;
+        foreach (var looks in World.FindComponents<EffectPlayer>())
+        {
+            if (looks.Side != EffectSide.Any)
+                looks.Clear();
+        }
+
         foreach (var cast in World.FindComponents<EffectTrackBase>())
             Fade(cast.Object);
         foreach (var hero in Winners())
@@ -235,7 +243,7 @@ public partial class SceneBaseManager
     private static void Fade(SceneObject lit)
     {
         foreach (var looks in lit.GetComponentsBelow<EffectPlayer>())
-            looks.Stop();
+            looks.Clear();
     }
 
     private static IEnumerable<HeroData> LineUp() =>

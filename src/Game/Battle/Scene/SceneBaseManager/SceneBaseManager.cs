@@ -111,6 +111,7 @@ public partial class SceneBaseManager : Stage
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
         ThirdCamera.Foes = enemy;
+        EffectBase.IsFightOver = false;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
         CallEvery(RecordBattleTime, 0, 1);
     }
@@ -119,6 +120,7 @@ public partial class SceneBaseManager : Stage
     {
         StageManager.Instance.CurStage = null;
         ThirdCamera.Foes = null;
+        EffectBase.IsFightOver = false;
         Time.Factor = 1;
         Dispose();
         base.OnDestroyed();

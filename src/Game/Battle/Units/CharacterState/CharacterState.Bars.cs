@@ -62,7 +62,7 @@ public sealed partial class CharacterState
     {
         if (CharData is null || maxHp <= 0)
             return;
-        if (state == Modestatus.Boss && GameLibrary.bossBlood.Alive() is { } bossBar)
+        if (GameLibrary.bossBlood.Alive() is { } bossBar && (state == Modestatus.Boss || bossBar.Boss == this))
             bossBar.ShowBlood(this);
         if (SceneBaseManager.instance.Alive() is { } scene)
             scene.ShowHealth(this);

@@ -55,6 +55,10 @@ public sealed partial class ThirdCamera
                 framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
         }
 
+        // A boss who has fallen is no foe any more, but one looks at him until his bar goes.
+        if (boss != null && boss.isDie && !foes.Contains(boss) && FootOf(boss.Object) - player.Position is var fallen && fallen.Length() < FrameFar)
+            framed.Add((fallen, BarHeight, true));
+
         // Friends fight where one sees them, unless they have gone far ahead.
         if (SceneBaseManager.instance.Alive() is { } scene)
         {

@@ -100,7 +100,7 @@ public partial class BossBlood : Component
         mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
         trackFrom = mBarCount;
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        namelvl!.Text = row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
+        namelvl!.Text = cs.state != Modestatus.Monster && row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
         CancelCalls(HideRoot);
         goRoot!.Active = true;
         Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.GetCharacterState(cs);

@@ -74,6 +74,13 @@ public sealed partial class HUDAndHPBarManager : Component
             text.Object.Destroy(time);
     }
 
+    /// <summary>The fight is over: no number lies over those who cheer.</summary>
+    public void HideNumbers()
+    {
+        if (mHudPanel != null)
+            mHudPanel.Active = false;
+    }
+
     /// <summary>Puts a bar among those of its kind.</summary>
     public void AddHUDAndHP(SceneObject bar, Modestatus state)
     {

@@ -13,6 +13,9 @@ public sealed partial class HUDText : Component
     /// <summary>What companions deal is added up for as long as blows follow each other so quickly, but no longer than this in all.</summary>
     private const float Pause = 0.6f, LongestSum = 2.5f;
 
+    /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
+    private const float Risen = 0.3f;
+
     private const int QuietSize = 18, BesideSize = 22;
 
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
@@ -67,6 +70,12 @@ public sealed partial class HUDText : Component
             return;
         }
 
+        if (look is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == look) is { } said)
+        {
+            said.Start = Math.Max(said.Start, Time.Seconds - Risen);
+            return;
+        }
+
         if (isQuiet && places is { HasRoomForQuiet: false })
             return;
         if (weight == NumberWeight.Own && kind == HUDType.DamagePlayer)
@@ -89,6 +98,8 @@ public sealed partial class HUDText : Component
     protected override void OnFrame()
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
+        var feet = ScreenSpace.FromWorld(Object.Position);
+        var isSeen = NumberPlaces.IsSeen(feet);
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var (label, flight, start) = (entries[i].Label, entries[i].Flight, entries[i].Start);
@@ -100,10 +111,11 @@ public sealed partial class HUDText : Component
             }
 
             t = Math.Max(0, t);
-            label.Alpha = flight.Alpha.At(t);
-            label.Object.LocalScale = new Vector3(Math.Max(0.001f, flight.Scale.At(Time.Seconds - start)));
+            label.Alpha = isSeen ? flight.Alpha.At(t) : 0;
+            var scale = Math.Max(0.001f, flight.Scale.At(Time.Seconds - start));
+            label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
-            label.Object.LocalPosition = new Vector3(entries[i].Place + way, 0);
+            label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(feet + entries[i].Place + way, label.PrintedSize * scale) - feet, 0);
         }
     }
 

@@ -40,6 +40,15 @@ internal sealed class NumberPlaces
     /// <summary>Between the portraits and the counted hits, as shares of the picture.</summary>
     private const float Left = 0.2f, Right = 0.82f;
 
+    /// <summary>The skill buttons reach further in, up to a height; so does what a called hero has done, while it is told, and above all what the level asks for.</summary>
+    private const float Buttons = 0.745f, ButtonsTop = 300, Told = 0.67f, ToldBottom = 350, ToldTop = 540, Asked = 0.64f, AskedBottom = 600;
+
+    /// <summary>Below lie hints.</summary>
+    private const float Bottom = 90;
+
+    /// <summary>Who stands so far below the picture still has their head in it.</summary>
+    private const float BelowPicture = 130;
+
     /// <summary>So many numbers of others are enough at a time.</summary>
     private const int MostQuiet = 3;
 
@@ -96,14 +105,27 @@ internal sealed class NumberPlaces
     private static float BarOf(SceneObject unit) =>
         unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } bar ? ScreenSpace.FromWorld(bar.Object.Position).Y : 0;
 
-    /// <summary>Numbers of somebody in the picture neither lie on portraits and counters nor rise over a large guest's name.</summary>
+    /// <summary>Numbers of somebody who isn't seen tell nothing.</summary>
+    public static bool IsSeen(Vector2 feet) => feet.X >= 0 && feet.X <= Input.ScreenWidth && feet.Y >= -BelowPicture && feet.Y <= Input.ScreenHeight;
+
+    /// <summary>The nearest place at which a number lies on no portrait, button, counter or name, wherever its unit and the picture have gone.</summary>
+    public static Vector2 Keep(Vector2 seen, Vector2 size)
+    {
+        var y = Math.Clamp(seen.Y, Bottom + size.Y / 2, Top - size.Y / 2);
+        var (low, high) = (y - size.Y / 2, y + size.Y / 2);
+        var right = low < ButtonsTop ? Buttons : Right;
+        if (high > AskedBottom)
+            right = Math.Min(right, Asked);
+        if (high > ToldBottom && low < ToldTop && SceneUIManager.instance.Alive() is { IsCallTold: true })
+            right = Math.Min(right, Told);
+        return new Vector2(Math.Clamp(seen.X, Input.ScreenWidth * Left + size.X / 2, Math.Max(Input.ScreenWidth * right - size.X / 2, Input.ScreenWidth * Left + size.X / 2)), y);
+    }
+
+    /// <summary>Where a number begins has to leave room for its way up.</summary>
     private static Vector2 Inside(Vector2 feet, Vector2 place, Vector2 size)
     {
-        var (left, right) = (Input.ScreenWidth * Left, Input.ScreenWidth * Right);
-        if (feet.X < left || feet.X > right || feet.Y < 0)
-            return place;
         var seen = feet + place;
-        return new Vector2(Math.Clamp(seen.X, left + size.X / 2, right - size.X / 2), Math.Min(seen.Y, Top - Rise - size.Y / 2)) - feet;
+        return Keep(seen with { Y = Math.Min(seen.Y, Top - Rise - size.Y / 2) }, size) - feet;
     }
 
     private static Vector2 Seen(Camera camera, Vector3 place)
@@ -127,8 +149,9 @@ internal sealed class NumberPlaces
         {
             foreach (var other in places)
             {
-                var place = best + other * step;
-                if (!IsFree(feet + place, size) || isInside && Vector2.Distance(place, Inside(feet, place, size)) > 1)
+                var wanted = best + other * step;
+                var place = Inside(feet, wanted, size);
+                if (!IsFree(feet + place, size) || isInside && Vector2.Distance(place, wanted) > 1)
                     continue;
                 found = place;
                 return true;
