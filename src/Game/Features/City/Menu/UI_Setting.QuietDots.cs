@@ -8,7 +8,7 @@ public sealed partial class UI_Setting
     private const int MostDots = 3, MostLater = 5;
 
     /// <summary>Whose dots come first: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
-    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "UnlockNoticeBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
 
     private (SceneObject Dot, Widget Look)[]? dots;
 
