@@ -111,8 +111,7 @@ public sealed class GuideTests : Journey
             turn.Of<Deeds>()[Deeds.Chapters] = 1;
             foreach (var level in turn.Tables.Row<ChapterRow>("worldMap", 100).Ordinary!)
                 turn.Of<Server.Progress>().Stars[level] = [1, 1, 1];
-            turn.Of<Errand>().Begin(510);
-            turn.Of<Errand>().IsAccepted = true;
+            turn.Of<Errand>().Begin(530); // not yet: the story leaves time for others
         });
         End();
 
@@ -123,7 +122,6 @@ public sealed class GuideTests : Journey
         Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
         {
             turn.Of<Errand>().Begin(511);
-            turn.Of<Errand>().IsAccepted = true;
         });
         End();
 
@@ -145,8 +143,7 @@ public sealed class GuideTests : Journey
     private void OfferSoup() => Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
     {
         turn.Of<Belongings>().Level = 9;
-        turn.Of<Errand>().Begin(510);
-        turn.Of<Errand>().IsAccepted = true;
+        turn.Of<Errand>().Begin(530); // not yet: the story leaves time for others
         turn.Of<SideWork>().Offered = new() { [Soup] = new SideTask { Order = 1 } };
         turn.Of<SideWork>().Victories = int.MaxValue;
     });
