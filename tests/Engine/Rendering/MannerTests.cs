@@ -116,12 +116,7 @@ public class MannerTests
         var (low, high) = (new Pose { [Track.HandR] = new(0.2f, -0.9f, 0) }, new Pose { [Track.HandR] = new(0.2f, 0.9f, 0) });
         var model = new Model(Samples.Standing(), low, Samples.Triangle, Samples.Triangle,
             [new PoseClip("idle", true, new PoseKey(low, 0)), new PoseClip("idle" + Model.Look, true, new PoseKey(high, 0))]);
-        var machine = new StateMachine();
-        machine.AddLayer("Base").AddState("Idle", new AnimationClip("Idle", model.Clip("idle"), 1));
-        var unit = new SceneObject("Unit");
-        var shown = unit.AddComponent<ModelRenderer>();
-        shown.Model = model;
-        unit.AddComponent<Animator>().Machine = machine;
+        var shown = Animated(model, "idle");
 
         host.Run(0.3f);
         shown.Update();
@@ -160,19 +155,14 @@ public class MannerTests
             .Select((foot, i) => new PoseKey(new Pose { [Track.FootL] = new(0, foot.Item2, foot.Item1) }, i * 0.08f, true))];
         var model = new Model(Samples.Standing(), keys[0].Pose, Samples.Triangle, Samples.Triangle,
             [new PoseClip("run", true, new PoseKey(keys[0].Pose, 0), new PoseKey(keys[0].Pose, 1)), new PoseClip("run" + Model.Look, true, keys)]);
-        var machine = new StateMachine();
-        machine.AddLayer("Base").AddState("Run", new AnimationClip("Run", model.Clip("run"), 1));
-        var unit = new SceneObject("Unit");
-        var shown = unit.AddComponent<ModelRenderer>();
-        shown.Model = model;
-        unit.AddComponent<Animator>().Machine = machine;
+        var shown = Animated(model, "run");
 
         var (stands, slid, last) = (0, 0f, Vector3.Zero);
         for (var frame = 0; frame < 200; frame++)
         {
             var before = Time.Seconds;
             host.Frame();
-            unit.Position += new Vector3(0, 0, pace * (Time.Seconds - before));
+            shown.Object.Position += new Vector3(0, 0, pace * (Time.Seconds - before));
             shown.Update();
             var foot = shown.SeenAt(Bone.FootL).Translation;
             var ground = model.Skeleton.Joints[(int)Bone.FootL].Y + 0.01f;
@@ -198,5 +188,15 @@ public class MannerTests
 
         Assert.Equal(stands[(int)Bone.FootL].Translation, seen[(int)Bone.FootL].Translation);
         Assert.True(seen[(int)Bone.HandR].Translation.Y > stands[(int)Bone.HandR].Translation.Y + 0.3f);
+    }
+
+    private static ModelRenderer Animated(Model model, string clip)
+    {
+        var machine = new StateMachine();
+        machine.AddLayer("Base").AddState(clip, new AnimationClip(clip, model.Clip(clip), 1));
+        var shown = new SceneObject("Unit").AddComponent<ModelRenderer>();
+        shown.Model = model;
+        shown.Object.AddComponent<Animator>().Machine = machine;
+        return shown;
     }
 }
