@@ -111,7 +111,8 @@ public sealed class GuideTests : Journey
             turn.Of<Deeds>()[Deeds.Chapters] = 1;
             foreach (var level in turn.Tables.Row<ChapterRow>("worldMap", 100).Ordinary!)
                 turn.Of<Server.Progress>().Stars[level] = [1, 1, 1];
-            turn.Of<Errand>().Begin(530); // not yet: the story leaves time for others
+            turn.Of<Errand>().Begin(510);
+            turn.Of<Errand>().IsAccepted = true;
         });
         End();
 
@@ -122,6 +123,7 @@ public sealed class GuideTests : Journey
         Server.Do(playerData.GetInstance().selfData.playerId, static turn =>
         {
             turn.Of<Errand>().Begin(511);
+            turn.Of<Errand>().IsAccepted = true;
         });
         End();
 
