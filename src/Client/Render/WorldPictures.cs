@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|moves|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+    public const string Usage = "--render unit|weapons|moves|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -18,7 +18,7 @@ internal static class WorldPictures
         ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -99,6 +99,8 @@ internal static class WorldPictures
     {
         if (kind == "unit")
             ShowUnit(studio, name);
+        else if (kind == "weapons")
+            ShowWeapons(studio, [.. name.Split(',').Select(studio.Unit)]);
         else if (kind == "moves")
             MovePictures.Show(studio, name);
         else
@@ -119,6 +121,24 @@ internal static class WorldPictures
             var (clip, time, turn) = Movements[i];
             var at = new Vector3((i % 4 - 1.5f) * size * 1.4f, 0.04f * size, (i < 4 ? -0.8f : 0.9f) * size);
             studio.Stand(unit, clip, time, at, turn);
+        }
+    }
+
+    /// <summary>Each unit three times: with a plain weapon, a fine and a rare one.</summary>
+    private static void ShowWeapons(Studio studio, Model[] units)
+    {
+        const int looks = 3;
+        const float apart = 1.15f, high = 1.3f;
+        var columns = units.Length > looks ? 2 : 1;
+        var rows = (units.Length + columns - 1) / columns;
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 5.2f * rows), 20, 6);
+        foreach (var (i, unit) in units.Index())
+        {
+            for (var worth = 0; worth < looks; worth++)
+            {
+                var at = new Vector3((i % columns * looks + worth - (columns * looks - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - i / columns) * high * 1.6f);
+                studio.Stand(unit, "idle", 0, at, 165).Worth = worth;
+            }
         }
     }
 

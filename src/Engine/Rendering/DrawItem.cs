@@ -37,6 +37,9 @@ public sealed class DrawItem
 
     public Mesh? Fine { get; }
 
+    /// <summary>A little more that the same bones carry. It throws no shadow.</summary>
+    public Mesh? Trim { get; set; }
+
     /// <summary>Carried by bones.</summary>
     public bool IsMoving { get; }
 

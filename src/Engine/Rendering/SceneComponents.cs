@@ -189,6 +189,9 @@ public sealed class ModelRenderer : Component
     [Content]
     public float Stone { get; set; }
 
+    /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
+    public int Worth { get; set; }
+
     [Content]
     public bool CastsShadow { get; set; } = true;
 
@@ -330,7 +333,7 @@ public sealed class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.MayHide) = (Outline, MayHide);
+        (item.Outline, item.MayHide, item.Trim) = (Outline, MayHide, model.Trim(Worth));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         Solve(model);

@@ -311,7 +311,10 @@ public sealed partial class WorldRenderer : IDisposable
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
-        kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2), sides);
+        var near = lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2);
+        kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, near, sides);
+        if (item.Trim is { } trim)
+            kind.Draw(item, trim, 1, near, sides);
     }
 
     /// <summary>From a point to the box around a thing.</summary>

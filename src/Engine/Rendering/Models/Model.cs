@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x36_4D_48; // "HM6"
+    private const uint Kind = 0x37_4D_48; // "HM7"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
@@ -42,6 +42,12 @@ public sealed class Model : Asset
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
 
+    /// <summary>What a better weapon adds to the one in hand: first that of a fine one, then that of a rare one. It is only seen.</summary>
+    public Mesh[] Trims { get; init; } = [];
+
+    /// <summary>The look of a weapon so good: 0 is a plain one.</summary>
+    public Mesh? Trim(int worth) => Trims.Length == 0 || worth <= 0 ? null : Trims[Math.Min(worth, Trims.Length) - 1];
+
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 
     /// <summary>The clip of that name, or null.</summary>
@@ -73,7 +79,11 @@ public sealed class Model : Asset
             clips[i] = new PoseClip(name, loops, keys) { Moments = moments };
         }
 
-        return new Model(skeleton, stance, Mesh.Read(ref from), Mesh.Read(ref from), clips);
+        var (fine, plain) = (Mesh.Read(ref from), Mesh.Read(ref from));
+        var trims = new Mesh[from.Count()];
+        for (var i = 0; i < trims.Length; i++)
+            trims[i] = Mesh.Read(ref from);
+        return new Model(skeleton, stance, fine, plain, clips) { Trims = trims };
     }
 
     public byte[] Write() => DataFormat.File(Kind, to =>
@@ -114,12 +124,15 @@ public sealed class Model : Asset
         });
         Fine.Write(to);
         Plain.Write(to);
+        DataFormat.Write(to, Trims, trim => trim.Write(to));
     });
 
     protected internal override void Free()
     {
         Fine.Free();
         Plain.Free();
+        foreach (var trim in Trims)
+            trim.Free();
     }
 
     /// <summary>How far what hangs from a hand reaches.</summary>

@@ -5,13 +5,17 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
-/// puts on pieces of the kit, "like" begins with all of another unit, every other line is a shape on a bone.
+/// puts on pieces of the kit, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
 /// </summary>
 internal sealed class UnitBuilder
 {
     private const float PlainDetail = 0.6f;
     private const float Reach = 0.45f;
     private const int Rays = 24;
+
+    /// <summary>Lines that dress up a better weapon. Heroes without them take those of this piece's name.</summary>
+    private static readonly string[] Trims = ["fine", "rare"];
+    private const string CommonTrim = "-weapon", Heroes = "yx_";
 
     private static readonly string[] BoneNames =
         [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
@@ -118,11 +122,15 @@ internal sealed class UnitBuilder
             Skirt.Cut(plain, skeleton);
         }
 
-        return new Model(skeleton, clips.Stance, fine, plain, clips.Make());
+        var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
+        var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).TakeWhile(static parts => parts.Count > 0).Select(Shape);
+        return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims] };
 
-        Mesh Sculpt(float detail)
+        Mesh Sculpt(float detail) => Shape(unit.Parts(detail));
+
+        Mesh Shape(List<PlacedShape> parts)
         {
-            var meshes = Sculptor.Build(unit.Parts(detail), bones, Reach, Rays, toGame);
+            var meshes = Sculptor.Build(parts, bones, Reach, Rays, toGame);
             return meshes.Count == 1
                 ? meshes[0]
                 : throw new SourceException("", 0, meshes.Count == 0
@@ -198,10 +206,20 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip"))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip") && !Trims.Contains(line.Kind))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 
+        return parts;
+    }
+
+    private List<PlacedShape> TrimOf(string trim, string name, bool isLeftHanded)
+    {
+        var parts = new List<PlacedShape>();
+        foreach (var line in lines.Where(line => line.Kind == trim))
+            Wear(parts, line, PlainDetail);
+        if (parts.Count == 0 && name.StartsWith(Heroes, StringComparison.Ordinal) && book.Has("piece " + trim + CommonTrim))
+            Wear(parts, new DescriptionLine($"{trim} {trim}{CommonTrim} {(isLeftHanded ? "handl" : "handr")}"), PlainDetail);
         return parts;
     }
 

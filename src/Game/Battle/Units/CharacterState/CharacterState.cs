@@ -295,7 +295,11 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
             Formula.SetAttrTo(ref data.battleInitAttrs, type, Formula.GetSingleAttribute(data, type));
         skins = [.. Object.GetComponentsBelow<ModelRenderer>()];
         if (data is HeroData hero)
+        {
             TakeVoices(hero);
+            WornWeapon.Show(Object, hero.groupIndex == CharacterManager.playerGroupIndex && hero.state != Modestatus.NpcPlayer && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
+        }
+
         OnBorn?.Invoke(this);
         OnDead += static dead => dead.ReturnEffects();
     }

@@ -347,6 +347,8 @@ public sealed partial class HeroPosEmbattle : Component
                     PlayAppearedAnim(model);
             }
 
+            if (playerData.GetInstance().herodataList.Find(hero => hero.heroSkin?.model == shown.modelId) is { } own)
+                WornWeapon.Show(model, own);
             shown.modelObj = model;
             SetActive(model.Find("Effect_targetselected01"), false);
         }
