@@ -215,7 +215,8 @@ public partial class SceneBaseManager
         }
     }
 
-    private CharacterState[] Winners() =>
+    /// <summary>Who stands and cheers.</summary>
+    internal CharacterState[] Winners() =>
         [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie)];
 
     private void CheerOn()

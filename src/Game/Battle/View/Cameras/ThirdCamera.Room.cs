@@ -150,9 +150,11 @@ public sealed partial class ThirdCamera
             return;
         var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
         var sides = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
-        var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight));
         var middle = (sides.Max() + sides.Min()) / 2;
-        var deep = winners.Average(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture));
+        var depths = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture)).ToArray();
+        var deep = depths.Average();
+        // Whoever stands in front takes more of the picture.
+        var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
         admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance), distance);
     }
 

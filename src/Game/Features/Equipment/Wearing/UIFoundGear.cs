@@ -77,11 +77,11 @@ public sealed class UIFoundGear : GUIBase
         more.Text = string.Format(TI18N.GetLang("FoundGearMore"), finds.Count - rows.Count);
         ShowPower(isCounting: false);
         AudioController.Instance.PlayUISound("reward", false, true);
-        ThirdCamera.instance.Alive()?.Admire([.. finds.Select(static find => UnitOf(find.Hero)?.Object).OfType<SceneObject>().Distinct()]);
+        ThirdCamera.instance.Alive()?.Admire([.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []]);
     }
 
     /// <summary>The hero on the field; none who only waits to be called.</summary>
-    private static CharacterState? UnitOf(HeroData hero) =>
+    internal static CharacterState? UnitOf(HeroData hero) =>
         SceneBaseManager.instance.Alive()?.players.Find(unit => unit != null && !unit.isDie && unit.CharData is HeroData there && there.id == hero.id);
 
     private void ShowPower(bool isCounting) => CountUp.Show(power, (long)finds.Select(static find => find.Hero).Distinct().Sum(static hero => hero.fc), isCounting);
