@@ -103,6 +103,34 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void One_of_three_is_taken_from_a_tray_and_worn_and_the_choice_waits_for_it()
+    {
+        const int tray = 111009100;
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[Bow, 1], [tray, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 6;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Wear(Bow, 1);
+        Play("open UIGearChoice\npass 1\ntap UIGearChoice/Mask\ngone UIGearChoice");
+        Assert.Equal(tray, GearChoice.Waiting);
+
+        End();
+        Begin();
+        Play(Return);
+        var options = GearChoice.Look(GearChoice.Waiting!.Value);
+        Assert.Equal(3, options.Select(static option => option.Gain).Distinct().Count());
+        Assert.All(options, static option => Assert.True(option.IsWorn));
+        Play("open UIGearChoice\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
+        Assert.Equal(options[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
+        Assert.Null(GearChoice.Waiting);
+        Assert.Equal((0, 0), (Free((int)options[0].Piece.Id), Free((int)options[2].Piece.Id)));
+    }
+
+    [Fact]
     public void One_touch_strengthens_all_places_as_far_as_the_hero_or_the_gold_allows()
     {
         Begin();

@@ -114,6 +114,8 @@ public abstract partial class Journey : IDisposable
     protected void LeaveVictory()
     {
         Play("tap UITheBattlePanel/MobaBG\npass 1");
+        if (Control.GetUI<UIGearChoice>(UIPanelID.UIGearChoice) != null)
+            Play("tap UIGearChoice/Mask\npass 1");
         if (Control.GetUI<UIFoundGear>(UIPanelID.UIFoundGear) != null)
             Play("tap UIFoundGear/Mask");
     }

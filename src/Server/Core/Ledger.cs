@@ -3,6 +3,7 @@ namespace Harbour.Server;
 /// <summary>Things that the server's code names by their number.</summary>
 internal static class Thing
 {
+    private const int Trays = 111009;
     public const int Gold = 114000100;
     public const int Diamonds = 114000200;
     public const int AccountExperience = 114000300;
@@ -37,6 +38,9 @@ internal static class Thing
     public const int LampOil = 124002051;
 
     public static int KindOf(int thing) => thing / 1_000_000;
+
+    /// <summary>Of what lies on it the player takes one thing.</summary>
+    public static bool IsTray(int thing) => thing / 1000 == Trays;
 }
 
 /// <summary>A kind of money.</summary>

@@ -15,7 +15,7 @@ internal abstract class Errand(Driver driver, Follower follower)
     private static readonly string[] Interrupting =
     [
         "HintBox/CancelBtn", "UIGoodsGetWayPanel/Window/CloseBtn", "UIPromptBox/EnsureBtn", "UILottryHeroEffect/SpriteBtn", "UILottryPetEffect/SpriteBtn",
-        "UITaskRewardPanel/Close", "UIRewardPanel/CancelBtn", "UIUpgrade/Mask", "UIFoundGear/Slide/Card/Foot/WearBtn", "UIResultLottery/OKBtn", "UIHeroAttrriPromote/MaskBg", "UICompounPanel/SureBtn",
+        "UITaskRewardPanel/Close", "UIRewardPanel/CancelBtn", "UIUpgrade/Mask", "UIGearChoice/Slide/Card/1", "UIFoundGear/Slide/Card/Foot/WearBtn", "UIResultLottery/OKBtn", "UIHeroAttrriPromote/MaskBg", "UICompounPanel/SureBtn",
     ];
 
     protected Driver Driver { get; } = driver;

@@ -10,12 +10,13 @@ public sealed class CItemSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendSellItem(List<object> list) =>
         PackNormalKvpAndSend(MessageID.common_sell_item_req, new JsonMap { ["arg1"] = list }, C2SMessageType.ActiveWait);
 
-    public void SendUseItem(long id, string uuid, int count)
+    /// <param name="chosen">Of what lies there, the one that the player takes.</param>
+    public void SendUseItem(long id, string uuid, int count, long chosen = 0)
     {
         var bag = playerData.GetInstance().baginfo;
         bag.BeforeUse = bag.itemlist.GroupBy(static stack => stack.Id).ToDictionary(static item => item.Key, static item => item.Sum(static stack => stack.Count));
         PackNormalKvpAndSend(MessageID.common_use_item_req,
-            new JsonMap { ["arg1"] = id, ["arg2"] = uuid, ["arg3"] = count }, C2SMessageType.ActiveWait);
+            new JsonMap { ["arg1"] = id, ["arg2"] = uuid, ["arg3"] = count, ["arg4"] = chosen }, C2SMessageType.ActiveWait);
     }
 }
 

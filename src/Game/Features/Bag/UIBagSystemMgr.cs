@@ -191,6 +191,9 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
             case ItemType.RecoverProp:
                 CityWays.OpenBeside(UIPanelID.UIUseEnergyItemPanel, stack);
                 break;
+            case ItemType.JewelBox when GearChoice.IsTray(stack.Id):
+                CityWays.OpenBeside(UIPanelID.UIGearChoice, stack.Id);
+                break;
             case ItemType.JewelBox when ItemLook.Owned(stack) == 1:
                 ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(stack.Id, stack.Uuid, 1);
                 break;

@@ -292,4 +292,5 @@ public enum UIPanelID
     UIWaitForResponse = 415,
     UIFoundGear = 416,
     UIPostcard = 417,
+    UIGearChoice = 418,
 }

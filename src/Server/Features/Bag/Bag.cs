@@ -101,6 +101,9 @@ internal sealed class Bag : Feature
             case Goods.LogPage:
                 call.Ledger.Give(Thing.AccountExperience, (long)goods.ExpGain * count);
                 break;
+            case Goods.Chest when Thing.IsTray(thing):
+                Choose(call, goods, count);
+                break;
             case Goods.Chest:
                 Open(call, thing, goods, count);
                 break;
@@ -134,6 +137,17 @@ internal sealed class Bag : Feature
 
         bool HasRoom(long[] content) =>
             call.Ledger.HasRoom((int)content[0], found.GetValueOrDefault((int)content[0]) + content[1]);
+    }
+
+    /// <summary>Of what lies there the player takes one thing; the game shows it where it goes.</summary>
+    private static void Choose(Call call, Goods tray, int count)
+    {
+        if (count != 1)
+            throw new Refusal("wrong_amount");
+        var chosen = (tray.ItemRandom ?? []).FirstOrDefault(content => content[0] == call.Asked.Long("arg4")) ?? throw new Refusal("wrong_choice");
+        if (!call.Ledger.HasRoom((int)chosen[0], chosen[1]))
+            throw new Refusal("stack_full");
+        call.Ledger.Give((int)chosen[0], chosen[1]);
     }
 
     private static void Dress(Call call, int outfit)

@@ -11,6 +11,9 @@ public static class GearFinds
 
     private static playerData Player => playerData.GetInstance();
 
+    /// <summary>Whom the player fights with, as they are now.</summary>
+    internal static IEnumerable<HeroData> Team => NextStep.Team.Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>().Distinct();
+
     /// <summary>Whether the hero's trade allows the piece.</summary>
     public static bool Suits(ItemNodeState row, HeroData hero) =>
         (row.profession_limit ?? []).Any(trade => trade == 0 || hero.node?.describe?.value.Contains(trade) == true);
@@ -18,7 +21,7 @@ public static class GearFinds
     /// <summary>One piece for each place that gains by it, the greatest gains first. Of equal ones whoever leads takes theirs first.</summary>
     public static List<GearFind> Look()
     {
-        var team = NextStep.Team.Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>().Distinct().ToArray();
+        var team = Team.ToArray();
         var free = Player.GetItemListByItmeType(ItemType.Equip).Where(static piece => piece.Count > 0).ToArray();
         var left = free.GroupBy(static piece => piece.Id).ToDictionary(static same => same.Key, static same => same.Sum(static piece => piece.Count));
         var finds = new List<GearFind>();

@@ -105,7 +105,7 @@ public sealed class UIFoundGear : GUIBase
         finds.ForEach(GearFinds.Wear);
         foreach (var (i, find) in finds.Take(rows.Count).Index())
         {
-            StartRoutine(Fly(rows[i], UnitOf(find.Hero)));
+            StartRoutine(Fly(rows[i].icon, flight, burst, UnitOf(find.Hero), rows[i].head.Object.Position, rows[i].ShowWorn));
             yield return Wait.RealSeconds(Between);
         }
 
@@ -113,12 +113,13 @@ public sealed class UIFoundGear : GUIBase
         Leave();
     }
 
-    private IEnumerator Fly(FoundGearRow row, CharacterState? wearer)
+    /// <summary>A piece flies to whoever gets it; where they aren't to be seen, to their face.</summary>
+    internal static IEnumerator Fly(Sprite icon, SceneObject flight, SceneObject burst, CharacterState? wearer, Vector3 face, Action land)
     {
-        var thing = row.icon.Object.Copy(flight);
-        thing.Position = row.icon.Object.Position;
-        var (from, to) = (thing.Position, wearer == null ? row.head.Object.Position : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest)));
-        row.icon.Alpha = 0.25f;
+        var thing = icon.Object.Copy(flight);
+        thing.Position = icon.Object.Position;
+        var (from, to) = (thing.Position, wearer == null ? face : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest)));
+        icon.Alpha = 0.25f;
         for (var passed = 0f; passed < FlightSeconds; passed += Time.RealDelta)
         {
             var share = passed / FlightSeconds;
@@ -128,7 +129,7 @@ public sealed class UIFoundGear : GUIBase
         }
 
         thing.Destroy();
-        row.ShowWorn();
+        land();
         AudioController.Instance.PlayUISound("equip", false, true);
         if (wearer == null)
             yield break;
@@ -177,6 +178,24 @@ public sealed class FoundGearRow : Component
 public partial class UITheBattle
 {
     private partial bool ShowFinds(Action then)
+    {
+        if (GearChoice.Waiting is { } tray)
+        {
+            StandBack();
+            Control.ShowGUI(UIPanelID.UIGearChoice, EnumOpenUIType.HalfOrChild, false, [tray, (Action)(() => GoOn(then))]);
+            return true;
+        }
+
+        return ShowWearable(then);
+    }
+
+    private void GoOn(Action then)
+    {
+        if (!ShowWearable(then))
+            then();
+    }
+
+    private bool ShowWearable(Action then)
     {
         if (GearFinds.Look() is not { Count: > 0 } finds)
             return false;
