@@ -41,7 +41,7 @@ public static class GearChoice
             var piece = new ItemData(row.item_random[i, 0]);
             var (does, text, best) = Gains.First(gain => ValueOf(piece, gain.Does) > 0);
             var value = ValueOf(piece, does);
-            if (WearerOf(piece, best) is { } hero)
+            if (WearerOf(piece, best, options) is { } hero)
                 options.Add(new GearOption(piece, hero, string.Format(TI18N.GetLang(text), hero.node?.name(), does == AttrType.hp ? FerrowUtil.Amount((long)value) : $"{MathF.Round(value * 100)}")));
         }
 
@@ -50,10 +50,12 @@ public static class GearChoice
 
     private static float ValueOf(ItemData piece, AttrType type) => piece.Node.propertylist?.ElementAtOrDefault((int)type) ?? 0;
 
-    /// <summary>Whoever can wear it and has the poorest there; of equals, whose trade makes most of it.</summary>
-    private static HeroData? WearerOf(ItemData piece, HeroDescribe[] best) => GearFinds.Team
-        .OrderBy(hero => hero.lvl < piece.Node.props_lv).ThenBy(hero => LevelOfWorn(hero, piece.Node.place))
-        .ThenBy(hero => Array.FindIndex(best, trade => FormationUtil.HeroIsType(hero, trade)) is >= 0 and var at ? at : best.Length).FirstOrDefault();
+    /// <summary>Whoever can wear it and has nothing as good there, if possible somebody else for each piece; of these, whose trade makes most of it, then who has the poorest.</summary>
+    private static HeroData? WearerOf(ItemData piece, HeroDescribe[] best, List<GearOption> others) => GearFinds.Team
+        .OrderBy(hero => hero.lvl < piece.Node.props_lv).ThenBy(hero => LevelOfWorn(hero, piece.Node.place) >= piece.Node.props_lv)
+        .ThenBy(hero => others.Exists(other => other.Hero == hero))
+        .ThenBy(hero => Array.FindIndex(best, trade => FormationUtil.HeroIsType(hero, trade)) is >= 0 and var at ? at : best.Length)
+        .ThenBy(hero => LevelOfWorn(hero, piece.Node.place)).FirstOrDefault();
 
     internal static int LevelOfWorn(HeroData hero, int place) =>
         hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var worn } ? new ItemData(worn).Node.props_lv : 0;
