@@ -32,7 +32,7 @@ public sealed class Bodies : Component
     private const float Nearer = 0.35f;
 
     /// <summary>So far from each other friends are seen at least.</summary>
-    private const float Step = 1.05f;
+    private const float Step = 1.25f;
 
     /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
     private const float Deep = 1.6f;
@@ -66,10 +66,10 @@ public sealed class Bodies : Component
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return (hero.Object.Position, default);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
-        var front = InFront(body, intoPicture);
         leap = 0; // the picture changes with them
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
+        var front = InFront(body, intoPicture, (near.Length + 1) / 2 * Beside);
         cheering[hero.Object] = front;
         for (var i = 0; i < near.Length; i++)
         {
@@ -216,8 +216,9 @@ public sealed class Bodies : Component
         }
     }
 
-    /// <summary>Where the player's hero cheers: before a cart or a fallen guest, not in it.</summary>
-    private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture)
+    /// <summary>Where the player's hero cheers: before a cart or a fallen guest, so that nobody of the row stands in it.</summary>
+    /// <param name="row">So far to both sides others stand.</param>
+    private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture, float row)
     {
         var place = hero.Foot;
         foreach (var body in large)
@@ -234,7 +235,9 @@ public sealed class Bodies : Component
             if (body == null || body == hero)
                 continue;
             var (way, room) = (Way(body, place), GirthOf(body) + GirthOf(hero));
-            if (way.Length() < room)
+            var deep = Vector3.Dot(way, intoPicture);
+            var beside = Math.Max(0, (way - intoPicture * deep).Length() - row);
+            if (beside * beside + deep * deep < room * room)
                 place -= intoPicture * (room + Vector3.Dot(way, intoPicture));
         }
 
