@@ -101,6 +101,8 @@ public sealed class UITowerDefenceBattleCall
             (picture.Atlas, picture.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
             place.Active = true;
         }
+
+        row.GetComponent<Layout>()!.LayOutLater();
     }
 
     public void SetWaveId(int wave, int maxWave) => Say(waveIdLabel, $"{wave}/{maxWave}");

@@ -50,8 +50,7 @@ internal sealed class PlateRoom : Component
     }
 
     /// <summary>Where the middle of a plate may be that would best lie somewhere; null while there is no room.</summary>
-    /// <param name="mayCoverMarks">There is no other place left.</param>
-    public Vector2? Find(SceneObject plate, SceneObject owner, Vector2 best, Vector2 size, bool mayCoverMarks = false)
+    public Vector2? Find(SceneObject plate, SceneObject owner, Vector2 best, Vector2 size)
     {
         Look();
         var own = BodyOf(owner);
@@ -100,7 +99,7 @@ internal sealed class PlateRoom : Component
                     return false;
             }
 
-            return mayCoverMarks || !IsMarked(place);
+            return !IsMarked(place);
         }
     }
 

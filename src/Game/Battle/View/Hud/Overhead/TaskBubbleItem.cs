@@ -17,6 +17,7 @@ public sealed class TaskBubbleItem : Component
     /// <summary>Around the words.</summary>
     private const float Border = 16, Edge = 12;
 
+    /// <summary>Where there is no room at a boss his words stand near his name.</summary>
     private static readonly Vector2 UnderName = new(Input.ScreenWidth / 2f, 590);
 
     public Label? label;
@@ -65,8 +66,8 @@ public sealed class TaskBubbleItem : Component
         var head = camera.ToScreen(foot + new Vector3(0, (ThirdCamera.HeightOf(speaker) is > 0 and var height ? height : UsualHeight) + OverBars, 0));
         var size = new Vector2(plate.Width, plate.Height);
         var found = screen.Plates.Find(Object, speaker, new Vector2(head.X, head.Y + plate.Height / 2), size);
-        if (found is null && IsOfBoss) // his name stands above
-            found = screen.Plates.Find(Object, speaker, UnderName, size, mayCoverMarks: true);
+        if (found is null && IsOfBoss)
+            found = screen.Plates.Find(Object, speaker, UnderName, size);
         plate.Alpha = label!.Alpha = found is null ? 0 : 1;
         if (found is not { } there)
         {
