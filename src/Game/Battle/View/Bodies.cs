@@ -32,7 +32,7 @@ public sealed class Bodies : Component
     private const float Nearer = 0.35f;
 
     /// <summary>So far from each other friends are seen at least.</summary>
-    private const float Step = 1.25f;
+    private const float Step = 1.05f;
 
     /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
     private const float Deep = 1.6f;
