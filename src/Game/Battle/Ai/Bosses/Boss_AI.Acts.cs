@@ -20,6 +20,7 @@ public partial class Boss_AI
     /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin.</summary>
     private const int FirstChapters = 300;
     private const long ThickSkin = 306000020;
+    private const float Skin = 0.15f, SkinSeconds = 6;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
@@ -90,7 +91,7 @@ public partial class Boss_AI
         if (act.says.Length == 0)
             return;
         if (GameLibrary.dungeonId < FirstChapters)
-            thisCs.AddStatesOf(ThickSkin, thisCs);
+            Brace();
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
@@ -98,6 +99,17 @@ public partial class Boss_AI
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
+
+    /// <summary>While the first marks of an act come down he hardly minds blows; then he is tender.</summary>
+    private void Brace()
+    {
+        thisCs.AddStatesOf(ThickSkin, thisCs);
+        thisCs.Braced = Skin;
+        CancelCalls(Relax);
+        CallLater(Relax, SkinSeconds);
+    }
+
+    private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
     private void LayMarks(BossActNode act)
