@@ -59,10 +59,10 @@ ACTS = {
     # Those of the first ten levels: one lesson each.
     101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", under(), every=7),
           act(THIRD, "Three lumps!", "三块糖！", hunt(2), every=8)),
-    103: (1.3, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8),
+    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8),
           act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", flood(), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", under(), every=8, brings=("Picnic Ant", 6)),
-          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood() + under(23), every=8, brings=("Picnic Ant", 6))),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood(), every=9, brings=("Picnic Ant", 6))),
     107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", flood(), every=10, brings=("Gull with a Grudge", 2))),
     109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
@@ -162,7 +162,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.12, 103: 0.16, 109: 0.38, 117: 0.3, 119: 0.22, 203: 0.26, 209: 0.3, 219: 0.28, 1110: 0.52}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.38, 117: 0.27, 119: 0.2, 203: 0.23, 209: 0.3, 219: 0.28, 1110: 0.52}
 
 
 def rows():
