@@ -139,6 +139,8 @@ public partial class SceneToEscape : HeroTeamScene
         return mind;
     }
 
+    protected override string HowToStand(CharacterState dead) => StarBoss != null ? TI18N.GetLang("CaughtByChaser") : base.HowToStand(dead);
+
     /// <summary>Who is caught has lost.</summary>
     protected override void HeroDeadHandle(CharacterState dead)
     {

@@ -16,7 +16,7 @@ internal sealed class Drum : Component
     private const float Period = 1.2f, Reach = 8, Above = 0.12f, Bounce = 0.16f, RingSeconds = 0.7f, LookPeriod = 0.3f, InSight = 6;
 
     /// <summary>How much harder blows are to its beat, plain ones and those of which somebody warns.</summary>
-    private const float Plain = 6, Warned = 1.3f;
+    private const float Plain = 5, Warned = 1.3f;
 
     private readonly Dictionary<CharacterState, (float Plain, float Warned)> band = [];
     private CharacterState drummer = null!;
