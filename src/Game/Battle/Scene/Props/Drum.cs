@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Somebody who stands behind the others and drums: to that beat they strike hard and feel little. It ends when the drummer is calm, or when a thing of
 /// the place has met the drummer; then all of them are tender for a moment.
 /// </summary>
-internal sealed class Drum : Component
+public sealed class Drum : Component
 {
     /// <summary>Rows of monsters who carry one end like this.</summary>
     private const int Carrier = 44;
