@@ -8,6 +8,9 @@ public sealed class SameLetters : Component
 {
     private const float LeastShare = 0.75f;
 
+    /// <summary>Texts belong together whatever they are called.</summary>
+    public bool all;
+
     /// <summary>What is called alike and asks for the same size.</summary>
     private Label[][] groups = [];
     private int parts = -1;
@@ -34,7 +37,7 @@ public sealed class SameLetters : Component
     {
         parts = Object.ChildCount;
         groups = Object.GetComponentsBelow<Label>(withInactive: true).Where(text => text.Overflow == Overflow.Shrink && IsOwn(text.Object))
-            .GroupBy(static text => (text.FontSize, text.Object.Name)).Select(static group => group.ToArray()).Where(static group => group.Length > 1).ToArray();
+            .GroupBy(text => (text.FontSize, all ? "" : text.Object.Name)).Select(static group => group.ToArray()).Where(static group => group.Length > 1).ToArray();
     }
 
     /// <summary>Not of a group within this one.</summary>

@@ -49,6 +49,18 @@ public sealed class LabelTests : IDisposable
     }
 
     [Theory]
+    [InlineData("六十只桶（精英）", 5, true)]
+    [InlineData("六十只桶（精英和所有别的）", 5, false)]
+    public void Short_brackets_stay_whole(string text, int inside, bool isWhole)
+    {
+        label.Width = 18 * 6.5f;
+        label.Text = text;
+        var positions = label.CharacterPositions();
+        Assert.Equal(isWhole, positions[3].Position.Y != positions[inside].Position.Y);
+        Assert.Equal(isWhole, positions[^2].Position.Y == positions[inside].Position.Y);
+    }
+
+    [Theory]
     [InlineData("stars for 4 s now", 10, 12, true)]
     [InlineData("stars for 4 seconds", 10, 12, false)]
     public void A_unit_of_one_letter_stays_with_its_number(string text, int number, int unit, bool isTogether)

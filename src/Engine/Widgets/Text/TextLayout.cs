@@ -29,6 +29,8 @@ internal sealed class TextLayout
     /// <summary>These may not begin a line, and those not end one.</summary>
     private const string NeverFirst = "，。、；：？！）】」』》”’…·,.;:?!)]}%";
     private const string NeverLast = "（【「『《“‘([{";
+    private const string Brackets = "（）()";
+    private const int MostInBrackets = 4;
 
     [ThreadStatic] private static Buffer? buffer;
 
@@ -212,7 +214,18 @@ internal sealed class TextLayout
             return false;
         if (before is ' ' or '\t' or '\u200B' or '\u3000')
             return !IsUnit(shaped[glyph].Character);
-        return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before);
+        return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before) && !IsInShortBrackets(shaped[glyph].Character);
+    }
+
+    /// <summary>A word or two in brackets, as in "（精英）", stay together.</summary>
+    private bool IsInShortBrackets(int at)
+    {
+        var open = marks.Text.AsSpan(0, at).LastIndexOfAny(Brackets);
+        if (open < 0 || at - open > MostInBrackets || marks.Text[open] is '）' or ')')
+            return false;
+        var rest = marks.Text.AsSpan(at);
+        var close = rest.IndexOfAny(Brackets);
+        return close >= 0 && rest[close] is '）' or ')' && at + close - open <= MostInBrackets + 1;
     }
 
     /// <summary>A single letter behind a number, as in "4 s", stays with it.</summary>

@@ -89,6 +89,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
         bubble.Find("shouchong")!.Active = row.id == Gift;
         TipShow.SpriteName = row.icon_name ?? "";
         TipShow.Resize((int)(row.icon_size![0] * Scale), (int)(row.icon_size[1] * Scale));
+        bubble.Find("Point")!.LocalPosition = new Vector3(-row.place_id[0], -Math.Sign(row.place_id[1]) * TipShow.Height / 2, 0);
         var texts = (row.des ?? "").Split(',');
         var title = bubble.Find("title")!.GetComponent<Label>()!;
         title.Text = texts[Looks.Range(0, texts.Length)];

@@ -46,7 +46,7 @@ public sealed class HeroSkin : GUIBase
     /// <summary>From card to card.</summary>
     public float itemoff = 141;
 
-    private SceneObject objGrid;
+    private SceneObject objGrid, onlyOne;
     private CentreOnChild? centerOnChild;
 
     private static playerData Player => playerData.GetInstance();
@@ -138,6 +138,7 @@ public sealed class HeroSkin : GUIBase
 
             CreateSkinItem();
             SetSkinItemData();
+            onlyOne.Active = skinNodeList.Count == 1;
         }
 
         Centre(currentSelectSkinIndex, tell: false);
@@ -253,6 +254,7 @@ public sealed class HeroSkin : GUIBase
     {
         instance = this;
         objGrid = Object.Find("SkinScrollView/Grid")!;
+        onlyOne = Object.Find("OnlyOne")!;
         centerOnChild = objGrid.GetComponent<CentreOnChild>();
         if (centerOnChild != null)
             centerOnChild.Centred = SkinClickOrDrag;

@@ -158,6 +158,7 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
 {
     private const int Owned = 100315;
     private const int NoneYet = 100316;
+    private const int LinesOfRow = 2;
 
     public void InitUI(SceneObject? row, InscriptionData? rune)
     {
@@ -170,6 +171,6 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
             rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + FerrowUtil.Amount(rune.Count));
         if (row.Find("Mask") is { } mask)
             mask.Active = rune.Count < 1;
-        InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel", RunePanels.Lines(rune).TrimEnd('\n'));
+        InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel", RunePanels.Gifts(rune).Count() > LinesOfRow ? RunePanels.Flowing(rune) : RunePanels.Lines(rune).TrimEnd('\n'));
     }
 }

@@ -45,12 +45,13 @@ public sealed class UIFubenTaskDialogue : GUIBase
         base.OnRelease();
     }
 
-    /// <summary>Bars, clocks and buttons make way for who speaks.</summary>
+    /// <summary>Bars, clocks and buttons make way for who speaks. After the fight the buttons don't come back.</summary>
     private static void SetControls(bool isShown)
     {
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } screen)
             screen.Alpha = isShown ? 1 : 0;
         SceneBaseManager.instance.Alive()?.ShowArrow(isShown);
+        isShown &= SceneBaseManager.instance.Alive() is not { isDungeonsEnd: true };
         if (SceneUIManager.instance != null && FightTouch._instance.Alive() is { } controls)
             controls.Object.Active = isShown;
         if (EasyTouch.instance.Alive()?.Object.Parent.Alive() is { } stick)

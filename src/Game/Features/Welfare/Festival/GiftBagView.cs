@@ -8,12 +8,10 @@ namespace Harbour.Game;
 public sealed class GiftBagView : Component
 {
     private const float Size = 1.5f, Raised = 27;
+    private const int Buy = 110247, Bought = 101676;
 
     public Label titleLabel, originalPriceLabel, priceLabel;
     public GUISingleButton buyButton;
-
-    /// <summary>Says why the button is dead.</summary>
-    public SceneObject bought;
 
     private SceneObject? IconGo;
 
@@ -61,7 +59,8 @@ public sealed class GiftBagView : Component
 
     private void RefreshButtonState(CarnivalTarget row)
     {
-        bought.Active = CarnivalManager.DicountBagStatus >= row.limit;
-        buyButton.SetState(bought.Active ? ButtonState.Disabled : ButtonState.Normal);
+        var isBought = CarnivalManager.DicountBagStatus >= row.limit;
+        buyButton.text = TI18N.GetLang(isBought ? Bought : Buy);
+        buyButton.SetState(isBought ? ButtonState.Disabled : ButtonState.Normal);
     }
 }
