@@ -171,6 +171,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
                 break;
+            case "redraw":
+                Console.WriteLine($"{step.Rest}: {Measurement.Redraw((int)DriveScript.Number(step.Path, 60))}");
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
                 break;
