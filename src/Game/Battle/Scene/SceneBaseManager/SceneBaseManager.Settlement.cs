@@ -35,6 +35,7 @@ public partial class SceneBaseManager
             return;
         StopCountdown();
         (isDungeonsEnd, isFinish, this.isWin) = (true, true, isWin);
+        UITooltips.IsBelow = true;
         if (isWin)
         {
             BossSummonMonsterDead();
