@@ -19,7 +19,14 @@ public partial class SceneBaseManager
     private const float TrySeconds = 3;
     private const int Tries = 5;
 
-    public bool isWin, isDungeonsEnd;
+    public bool isWin;
+
+    /// <summary>The battle is over. What came of it has the screen for itself.</summary>
+    public bool isDungeonsEnd
+    {
+        get;
+        set => UITooltips.IsBelow = field = value;
+    }
 
     /// <summary>For the result: the player's side's damage, and who did most lately.</summary>
     public int currentBattleMaxDamage;
@@ -35,7 +42,6 @@ public partial class SceneBaseManager
             return;
         StopCountdown();
         (isDungeonsEnd, isFinish, this.isWin) = (true, true, isWin);
-        UITooltips.IsBelow = true;
         if (isWin)
         {
             BossSummonMonsterDead();
