@@ -89,23 +89,23 @@ ACTS = {
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
-    410: (1.95, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
+    410: (2.27, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
-    510: (1.75, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
+    510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
-    610: (3.9, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
+    610: (4.1, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
-    710: (3.1, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
+    710: (3.8, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
           act(THIRD, "Plot twist!", "情节反转！", star(4) + star(4, 16, 45), hurry=0.4)),
-    810: (2.5, act(SECOND, "Everybody to the front!", "全都到前面来！", ring()),
+    810: (2.7, act(SECOND, "Everybody to the front!", "全都到前面来！", ring()),
           act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
-    910: (1.27, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
+    910: (1.42, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
-    1010: (1.12, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
+    1010: (1.22, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
-    1110: (2.3, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
+    1110: (2.4, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
-    1210: (2.55, act(SECOND, "... !", "……！", ring(), every=7),
+    1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
@@ -156,7 +156,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 117: 0.2, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.52}
+FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 117: 0.2, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.53}
 
 
 def rows():

@@ -5,7 +5,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play: client --hands 505,517 [--seeds 2] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
+/// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
 /// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight. A
 /// name ("kinds", "outings", "all") stands for a whole set of levels.
@@ -31,6 +31,7 @@ internal static class HandTable
     public static int Run(string[] args)
     {
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
+        var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = args.Contains("--idle") ? [Hand.Auto, Hand.Middling, Hand.Good, Hand.Idle] : [Hand.Auto, Hand.Middling, Hand.Good];
@@ -40,7 +41,7 @@ internal static class HandTable
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, team, hand))));
+            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand))));
             Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
         }
 

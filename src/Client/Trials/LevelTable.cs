@@ -5,7 +5,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] prints
+/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] [--from 1] prints
 /// a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what
 /// the levels were before, with --team @FILE a stored team fights. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up, in good hands, too.
 /// </summary>
@@ -17,6 +17,7 @@ public static class LevelTable
     private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
 
     private static bool isElite, isBarred;
+    private static int first;
     private static string? team;
 
     private static int Places => isElite ? Elite : Ordinary;
@@ -24,6 +25,7 @@ public static class LevelTable
     public static int Run(string[] args)
     {
         var seeds = int.Parse(Option(args, "--seeds") ?? "20", CultureInfo.InvariantCulture);
+        first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var chapters = args is [['-', ..], ..] or [] ? Enumerable.Range(1, Chapters)
             : Numbers(args[0]);
         (isElite, team) = (args.Contains("--elite"), Option(args, "--team"));
@@ -55,7 +57,7 @@ public static class LevelTable
     {
         var (won, seconds) = (0, new List<int>());
         var level = chapter * ChapterStep + (isElite ? 2 : 1) + 2 * place;
-        for (var seed = 1; seed <= seeds; seed++)
+        for (var seed = first; seed < first + seeds; seed++)
         {
             if (Fight(level, seed, Heroes(chapter, place)) is not { } end)
             {
@@ -68,7 +70,7 @@ public static class LevelTable
         }
 
         // With few seeds, all may have been bad luck; and some are for who plays.
-        isBarred |= won == 0 && !Enumerable.Range(seeds + 1, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true })
+        isBarred |= won == 0 && !Enumerable.Range(first + seeds, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true })
             && !Enumerable.Range(1, MoreTries).Any(seed => HandTable.IsWonByHand(level, seed, Heroes(chapter, place)));
         return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
