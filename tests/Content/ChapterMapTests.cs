@@ -26,6 +26,17 @@ public sealed class ChapterMapTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Everybody_in_the_photograph_at_a_chapters_end_has_the_place_made_for_them()
+    {
+        for (var chapter = 1; chapter <= 12; chapter++)
+        {
+            var shot = Assert.Single(Assert.IsType<UnitSheet>(Resources.Load<Texture>($"Texture/chapter_end_{chapter}")).Shots);
+            var stands = Resources.Load<Place>("places/" + shot.Place)!.Spots.Select(static spot => spot.Name.Split(' ')).Where(static name => name[0] == "stand");
+            Assert.Equal(shot.Unit.Split('+'), stands.Select(static name => name[1]));
+        }
+    }
+
     private static void Check(int page, int levels, string picture)
     {
         var map = Resources.Load<SceneObject>($"Prefab/Maps/Map{page}")!;

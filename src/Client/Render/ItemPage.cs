@@ -79,6 +79,24 @@ public static class ItemPage
         Open(panel, static () => []);
     }
 
+    /// <summary>The end of a chapter, with these heroes in the player's team: "3" or "3,yx_001,yx_014".</summary>
+    public static void OpenPhotograph(string name)
+    {
+        var words = name.Split(',');
+        Open(UIPanelID.UI_tongguan_ef, () =>
+        {
+            UIRewardHandle.mapID = int.Parse(words[0]) * 100;
+            foreach (var (i, hero) in words.Skip(1).Index())
+            {
+                var row = DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.First(row => new HeroData(row.ID).heroSkin?.iconName == hero);
+                playerData.GetInstance().AddHeroToList(row.ID);
+                Global.fightHero[i] = (int)row.ID;
+            }
+
+            return [];
+        });
+    }
+
     private static void Open(UIPanelID panel, Func<object?[]?> parameters) =>
         Begin(() => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters()));
 

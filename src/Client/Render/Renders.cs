@@ -20,6 +20,7 @@ public static class Renders
         ["atlas"] = ShowAtlas,
         ["picture"] = ShowPicture,
         ["model"] = ShowModel,
+        ["photograph"] = ItemPage.OpenPhotograph,
         ["box"] = BoxPage.Open,
         ["items"] = ItemPage.Open,
     };

@@ -21,6 +21,12 @@ public sealed class Skeleton
     /// <summary>All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>.</summary>
     public const int CarrierCount = BoneCount + Skirt.Panels;
 
+    /// <summary>So small nobody sees it.</summary>
+    private const float Nothing = 1e-4f;
+
+    /// <summary>From here on the left hand is without what it held. Its fist goes with it: whoever lets go has another one on the forearm.</summary>
+    private const float LetGo = 0.5f;
+
     private readonly Vector3[] joints;
     private readonly float reach;
     private readonly float stride;
@@ -70,6 +76,8 @@ public sealed class Skeleton
         SolveArm(pose, bones, Bone.ArmL, Track.HandL, -1);
         SolveLeg(pose, bones, Bone.LegR, Track.FootR, 1);
         SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
+        if (pose[Track.ToeL].Z > LetGo)
+            Put(bones, Bone.HandL, Matrix4x4.CreateScale(Nothing), bones[(int)Bone.HandL].Translation);
         if (pose[Track.Spin] != Vector3.Zero)
             Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
         if (HasBow)
@@ -90,7 +98,7 @@ public sealed class Skeleton
         Span(bones, Bone.Cape2, up);
         Span(bones, Bone.Tail, down);
         var way = hand.Translation - nock;
-        var arrow = drawn < arrowShows || way.LengthSquared() < 1e-8f ? Matrix4x4.CreateScale(1e-4f) : Basis(Vector3.Normalize(way), Vector3.UnitY + Vector3.UnitX * 0.01f);
+        var arrow = drawn < arrowShows || way.LengthSquared() < 1e-8f ? Matrix4x4.CreateScale(Nothing) : Basis(Vector3.Normalize(way), Vector3.UnitY + Vector3.UnitX * 0.01f);
         Put(bones, Bone.Pet, arrow, nock);
 
         void Span(Span<Matrix4x4> bones, Bone part, Vector3 tied)

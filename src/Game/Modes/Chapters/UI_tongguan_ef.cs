@@ -33,11 +33,16 @@ public sealed class UI_tongguan_ef : GUIBase
         AudioController.Instance.PlayUISound("victory", false, true);
     }
 
-    /// <summary>The heroes of a company make room for those who go with the player.</summary>
+    /// <summary>The heroes of a company make room for those who go with the player; nobody is in it twice.</summary>
     private static string WithTeam(string company)
     {
-        var team = new Queue<string>(Global.miniFightTeam.Select(static hero => hero?.heroSkin?.iconName ?? "").Where(static name => name.Length > 0));
-        return string.Join('+', company.Split('+').Select(unit => unit.StartsWith(Hero, StringComparison.Ordinal) && team.TryDequeue(out var friend) ? friend : unit));
+        var places = company.Split('+');
+        var team = Global.miniFightTeam.Select(static hero => hero?.heroSkin?.iconName ?? "").Where(static name => name.Length > 0).ToArray();
+        var heroes = new Queue<string>(team.Concat(places.Where(unit => unit.StartsWith(Hero, StringComparison.Ordinal) && !Array.Exists(team, friend => Person(friend) == unit))));
+        return string.Join('+', places.Select(unit => unit.StartsWith(Hero, StringComparison.Ordinal) ? heroes.Dequeue() : unit));
+
+        // Behind the name may stand an outfit.
+        static string Person(string unit) => string.Join('_', unit.Split('_').Take(2));
     }
 
     protected override void OnLoadData()

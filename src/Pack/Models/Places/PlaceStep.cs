@@ -8,7 +8,10 @@ public sealed class PlaceStep : PackStep
     /// <summary>Where one walks, and the chapters' maps.</summary>
     private static readonly string[] Plans = ["scenes/places.jsonl", "scenes/maps.jsonl"];
 
-    private const string Stages = "scenes/stages.txt";
+    /// <summary>Things that stand in one of these files alone are told there, too.</summary>
+    private static readonly string[] Stages = ["scenes/stages.txt", "scenes/photographs.txt"];
+
+    private const string Stage = "scene ";
 
     public override string Name => "Places";
 
@@ -30,10 +33,13 @@ public sealed class PlaceStep : PackStep
             }
         }
 
-        var stages = new DescriptionBook();
-        stages.Add(Stages, sources.Text(Stages));
-        foreach (var heading in stages.Headings)
-            yield return new PackItem(heading);
+        foreach (var file in Stages)
+        {
+            var stages = new DescriptionBook();
+            stages.Add(file, sources.Text(file));
+            foreach (var heading in stages.Headings.Where(static heading => heading.StartsWith(Stage, StringComparison.Ordinal)))
+                yield return new PackItem(heading, file);
+        }
     }
 
     public override void Build(PackItem item, PackBench bench)
@@ -41,10 +47,10 @@ public sealed class PlaceStep : PackStep
         var book = new DescriptionBook();
         Read("units/kit/palette.txt");
         Read("scenes/kit.txt");
-        if (item.Recipe.Length == 0)
+        if (Stages.Contains(item.Recipe))
         {
-            Read(Stages);
-            bench.Write("places/" + item.Name["scene ".Length..], ".place", StageBuilder.Build(book, item.Name).Write());
+            Read(item.Recipe);
+            bench.Write("places/" + item.Name[Stage.Length..], ".place", StageBuilder.Build(book, item.Name).Write());
             return;
         }
 

@@ -174,6 +174,8 @@ internal sealed class PoseBook(DescriptionBook book)
 
             if (line.Has("draw")) // a bow's string
                 pose[Track.ToeR] = pose[Track.ToeR] with { Z = line.Number("draw") };
+            if (line.Has("empty")) // the left hand has let go
+                pose[Track.ToeL] = pose[Track.ToeL] with { Z = line.Number("empty") };
         }
 
         return pose;

@@ -31,6 +31,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         "skill1", "skill2", "skill3", "skill4", "skill102", "skill202", "skill302", "skill402",
         "hurt", "down", "die", "fly", "control", "init", "summon", "victory", "idle01", "gather", "ride",
         "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "photo", "stagger", "flinch", "dodge", "halt",
+        "breather", "hurray", "bump", "bump2", "bows",
     ];
 
     public Pose Stance { get; } = poses.Own = StanceOf(poses, lines);

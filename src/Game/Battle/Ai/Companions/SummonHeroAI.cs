@@ -5,6 +5,7 @@ namespace Harbour.Game;
 /// <summary>The short visit of a called hero: they drop in, cast the one skill for which they were called, and leave.</summary>
 public sealed class SummonHeroAI : Component
 {
+    /// <summary>Whoever has no arrival of their own takes the common one.</summary>
     private const string ArriveEffect = "Effect/Prefabs/Heros/Summon/Summon";
 
     /// <summary>Seconds until they have landed, and until they cast.</summary>
@@ -31,7 +32,8 @@ public sealed class SummonHeroAI : Component
     private void ShowArrival()
     {
         var foot = GetComponent<ModelRenderer>() is { } body ? body.Foot : Object.Position;
-        if (EffectPool.Instance.Spawn(ArriveEffect, foot, Object.Rotation, EffectManager.EffectNip) is { } effect)
+        var own = $"Effect/Prefabs/Heros/{cs.emission.Alive()?.Fold}/call";
+        if (EffectPool.Instance.Spawn(Resources.Exists(own) ? own : ArriveEffect, foot, Object.Rotation, EffectManager.EffectNip) is { } effect)
             EffectPool.Instance.Despawn(effect, EffectSeconds, true);
     }
 

@@ -45,8 +45,10 @@ public partial class SceneBaseManager
         if (isWin)
         {
             BossSummonMonsterDead();
+            var wasClose = players.Exists(static hero => hero != null && hero.isDie);
             RaiseFallen();
             PlayersPlayVictoryMov();
+            CallLater(() => Cheers.Begin(this, Winners(), wasClose), 0); // once they are seen in their row
         }
 
         StopTime();

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// How winners cheer, besides each in their own way: whoever barely made it gets their breath back, the others do something together, and
+/// not the same as after the last fight. Only the picture shows it.
+/// </summary>
+[PerAccount]
+internal static class Cheers
+{
+    private enum Kind { Own, Wave, Bump, Bow }
+
+    /// <summary>With less health than this one is out of breath, with more everybody finds that it was easy.</summary>
+    private const float Tired = 0.35f, TiredWhenClose = 0.6f, Fresh = 0.8f;
+
+    /// <summary>From one to the next in a row.</summary>
+    private const float WaveSeconds = 0.14f;
+
+    private static Kind last;
+
+    /// <param name="scene">Outlives the fight.</param>
+    /// <param name="wasClose">Somebody had fallen.</param>
+    public static void Begin(SceneBaseManager scene, IEnumerable<CharacterState> winners, bool wasClose)
+    {
+        if (ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        var right = new Vector3(camera.IntoPicture.Z, 0, -camera.IntoPicture.X);
+        var row = (from hero in winners
+                   let body = hero.GetComponent<ModelRenderer>()
+                   where body != null
+                   orderby Vector3.Dot(body.Foot, right)
+                   select (body, hero.hpPercent)).ToArray();
+        var tired = wasClose ? TiredWhenClose : Tired;
+        foreach (var (body, _) in row.Where(one => one.hpPercent < tired))
+            body.Act("breather");
+
+        var others = row.Where(one => one.hpPercent >= tired).Select(static one => one.body).ToArray();
+        last = Choose(others.Length, !wasClose && row.All(static one => one.hpPercent > Fresh));
+        for (var i = 0; i < others.Length; i++)
+        {
+            var body = others[i];
+            if (last == Kind.Wave)
+                scene.CallLater(() => body.Alive()?.Act("hurray"), i * WaveSeconds * Time.Factor);
+            else if (last == Kind.Bow)
+                body.Act("bows");
+            else if (last == Kind.Bump && (i ^ 1) < others.Length) // an odd one cheers alone
+                body.Act(i % 2 == 0 ? "bump2" : "bump");
+        }
+    }
+
+    private static Kind Choose(int count, bool wasEasy)
+    {
+        Kind[] kinds = [.. Enum.GetValues<Kind>().Where(kind => kind != last && (kind != Kind.Bump || count > 1) && (kind != Kind.Bow || wasEasy))];
+        return kinds[Looks.Range(0, kinds.Length)];
+    }
+}
