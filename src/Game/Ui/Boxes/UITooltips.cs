@@ -6,14 +6,10 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The game's usual short message: comes, stays long enough to be read, and fades.</summary>
-[PerScene]
 public sealed class UITooltips : GUIBase
 {
     private const float HoldSeconds = 0.5f;
     private const float Beside = 32, Around = 5;
-
-    /// <summary>From its place at the top to the lower edge.</summary>
-    private static readonly Vector3 Below = new(0, -624, 0);
 
     private static UITooltips? instance;
 
@@ -29,10 +25,6 @@ public sealed class UITooltips : GUIBase
     public float delayHideTime = 3;
 
     private string str = "";
-    private Vector3 top;
-
-    /// <summary>A fight is over: its title has the top of the screen for itself.</summary>
-    public static bool IsBelow;
 
     /// <summary>Lengths of messages for which there are backgrounds.</summary>
     public enum BlackerBottomType { TenWords = 1, twentyWords = 2, thirtyWords = 3 }
@@ -51,7 +43,6 @@ public sealed class UITooltips : GUIBase
     protected override void Init()
     {
         base.Init();
-        top = tweenP.To;
         selfTween_c.Finished = () => Control.HideGUI(GetUIKey());
     }
 
@@ -64,8 +55,8 @@ public sealed class UITooltips : GUIBase
             str = Convert.ToString(text, CultureInfo.InvariantCulture) ?? "";
             if (uiParams.ElementAtOrDefault(1) is { } seconds)
                 delayHideTime = FerrowUtil.StringToFloat(Convert.ToString(seconds, CultureInfo.InvariantCulture));
-            var place = uiParams.ElementAtOrDefault(2) as Vector3? ?? (IsBelow ? top + Below : tweenP.To);
-            (tweenP.From, tweenP.To) = (place + tweenP.From - tweenP.To, place);
+            if (uiParams.ElementAtOrDefault(2) is Vector3 place)
+                (tweenP.From, tweenP.To) = (place + tweenP.From - tweenP.To, place);
             if (uiParams.ElementAtOrDefault(3) is string layer && Layers.Find(layer) is >= 0 and var number)
                 Object.SetLayerOfTree(number);
             base.SetUI(uiParams);

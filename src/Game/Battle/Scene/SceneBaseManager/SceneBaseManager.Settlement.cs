@@ -19,14 +19,7 @@ public partial class SceneBaseManager
     private const float TrySeconds = 3;
     private const int Tries = 5;
 
-    public bool isWin;
-
-    /// <summary>The battle is over. What came of it has the screen for itself.</summary>
-    public bool isDungeonsEnd
-    {
-        get;
-        set => UITooltips.IsBelow = field = value;
-    }
+    public bool isWin, isDungeonsEnd;
 
     /// <summary>For the result: the player's side's damage, and who did most lately.</summary>
     public int currentBattleMaxDamage;
