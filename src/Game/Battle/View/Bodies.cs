@@ -22,6 +22,9 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>Between two who are about to bump hips.</summary>
+    private const float Hips = 0.58f;
+
     /// <summary>Others stand so far from who lies there.</summary>
     private const float Elbow = 0.35f;
 
@@ -88,6 +91,15 @@ public sealed class Bodies : Component
         }
 
         return (front, side * ((next - near.Length / 2) / 2f));
+    }
+
+    /// <summary>Two winners stand hip to hip.</summary>
+    public void Join(SceneObject left, SceneObject right)
+    {
+        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to)
+            return;
+        var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
+        (cheering[left], cheering[right]) = (middle - half, middle + half);
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
