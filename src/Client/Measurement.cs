@@ -7,11 +7,16 @@ namespace Harbour.Client;
 
 /// <summary>
 /// What frames cost, scene by scene, and how memory grows: tables as docs/speed.md has them (client --measure FILE). Where nobody
-/// watches, two frames a second are drawn, and the second is measured: the first brings to the screen what came in all those that weren't drawn.
+/// watches, two frames a second are drawn, and the second is measured: the first brings to the screen what came in all those that weren't drawn. Scenes that
+/// were measured often enough are drawn more seldom: an hour of play then takes two minutes less.
 /// </summary>
 internal sealed class Measurement(int? slow)
 {
-    private const int DrawnEvery = 30;
+    private const int DrawnEvery = 30, SeldomEvery = 90;
+
+    /// <summary>After so many pictures of a scene one knows what they take.</summary>
+    private const int EnoughPictures = 40;
+
     private const int FramesPerSecond = 30, FramesPerMinute = 60 * FramesPerSecond;
     private const int MinutesBetween = 5;
 
@@ -20,17 +25,19 @@ internal sealed class Measurement(int? slow)
 
     private readonly Dictionary<string, Scene> scenes = [];
     private readonly List<string> evening = [];
-    private int frames;
+    private int frames, sinceDrawn = SeldomEvery;
+    private Scene? last;
 
     /// <summary>Runs the frames of a game without a visible window.</summary>
     public Action Frames(Host host, Window? window) => () =>
     {
-        var drawn = window is null ? DrawnEvery : frames % DrawnEvery;
-        var isDrawn = drawn < 2;
+        if (++sinceDrawn >= (last?.Pictures >= EnoughPictures ? SeldomEvery : DrawnEvery))
+            sinceDrawn = 0;
+        var isDrawn = window is not null && sinceDrawn < 2;
         var use = FrameCost.Measure(isDrawn ? Draw : host.Frame, Clock);
         if (use.Seconds - use.SecondsAside > slow / 1000.0)
             Log.Info(FrameCost.Tell(use));
-        Add(use, isDrawn && drawn > 0);
+        Add(use, isDrawn && sinceDrawn > 0);
 
         void Draw()
         {
@@ -70,6 +77,7 @@ internal sealed class Measurement(int? slow)
         var name = $"{World.Current.SceneName}{(fight is null ? "" : " ")}{fight?.GetType().Name}";
         if (!scenes.TryGetValue(name, out var scene))
             scenes[name] = scene = new Scene();
+        last = scene;
         scene.Add(use, isDrawn);
         if (++frames % (MinutesBetween * FramesPerMinute) == 0)
             evening.Add($"| {frames / FramesPerMinute} | {Memory("{0} | {1} | {2}")} | {name} |");
@@ -82,6 +90,35 @@ internal sealed class Measurement(int? slow)
         return string.Format(CultureInfo.InvariantCulture, format, Megabytes(heap), Megabytes(CardMemory.Bytes), Megabytes(Environment.WorkingSet));
     }
 
+    /// <summary>
+    /// What a picture of this moment costs, drawn so many times: length, and processor time of this thread and of all. The lower quarter
+    /// says most on a busy machine.
+    /// </summary>
+    public static string Redraw(int times)
+    {
+        if (Window.Current is not { } window || Host.Current is not { } host)
+            return "no window, no picture";
+        var costs = new double[3][];
+        for (var i = 0; i < costs.Length; i++)
+            costs[i] = new double[times];
+        for (var i = -3; i < times; i++) // the first ones bring what was never drawn
+        {
+            var before = Now();
+            window.Begin();
+            host.Draw();
+            window.End();
+            var after = Now();
+            for (var c = 0; c < costs.Length && i >= 0; c++)
+                costs[c][i] = (after[c] - before[c]) * 1000;
+        }
+
+        foreach (var cost in costs)
+            Array.Sort(cost);
+        return string.Create(CultureInfo.InvariantCulture, $"{costs[0][times / 4]:0.0} ms, this thread {costs[1][times / 4]:0.0}, all threads {costs[2][times / 4]:0}, {SceneRenderer.TriangleCount} triangles");
+
+        static double[] Now() => [Clock(), double.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e9, Environment.CpuUsage.TotalTime.TotalSeconds];
+    }
+
     private static double Clock() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     private static string Megabytes(long bytes) => $"{bytes >> 20} MB";
@@ -89,6 +126,8 @@ internal sealed class Measurement(int? slow)
     private sealed class Scene
     {
         public List<double> Own { get; } = [];
+
+        public int Pictures => whole.Count;
 
         private readonly List<double> whole = [];
         private readonly List<double> made = [], madeByDrawing = [];

@@ -57,6 +57,23 @@ public sealed class HeroPanelTests : Journey
     }
 
     [Fact]
+    public void Broth_in_the_bag_makes_levels_ready_where_the_dot_leads()
+    {
+        Begin();
+        Play(Newcomer);
+        Give([[Thing.AccountExperience, 60]]);
+        var hero = Player.herodataList.Single();
+        var most = Player.selfData.level;
+        Assert.Equal(0, Player.selfData.expPool);
+        Play("wait UIUpgrade\npass 2");
+        Control.HideGUI(UIPanelID.UIUpgrade);
+        Assert.True(HeroNews.Of(hero).Level);
+        Play($"tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/0\ntap UIHeroList/HeroListScrollView/Grid/0\nwait UIHeroDetail/Red/RedPoint1\ntap UIHeroDetail/DetailsTab/1\nsee HeroUpgrade/Upgradenumlab {most - 1}");
+        Assert.Equal(ButtonState.Normal, HeroUpgrade.instance!.OneBtnUpgrade.state);
+        Play($"tap HeroUpgrade/OneBtnUpgrade\ntap UIUseExpVialPanel/SureBtn\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
+    }
+
+    [Fact]
     public void Flasks_raise_a_hero_one_by_one_or_while_they_are_held()
     {
         Begin();

@@ -102,6 +102,17 @@ public sealed class TalkTests : IDisposable
         host.Run(2.5f);
         Assert.Equal(2, Sounds.TimesPlayed("light-done"));
         Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null && CharacterManager.playerCS.pm.CanMoveState());
+
+        // Where the story has led the hero, the player does it.
+        Tasks.AddTaskCountsDic[Light] = 2;
+        StoryWay.Begin();
+        CharacterManager.playerCS.pm.TaskWaBao();
+        host.Run(4);
+        Assert.Equal(2, Sounds.TimesPlayed("light-done"));
+        Control.GetUIObject(UIPanelID.UIWaBaoPanel)!.Find("BeginBtn")!.GetComponent<GUISingleButton>()!.onClick!();
+        host.Run(2.5f);
+        Assert.Equal(3, Sounds.TimesPlayed("light-done"));
+        Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null);
         Assert.Empty(log.Errors);
     }
 

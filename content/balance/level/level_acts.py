@@ -25,6 +25,11 @@ def out(at=0):
     return [[at, GREAT, 1, 1, 0, 0]]
 
 
+def flood(at=0):
+    """A great one under each hero: run at once, and far."""
+    return [[at, GREAT, 0, 1, 0, 0]]
+
+
 def ring(at=0):
     """Everywhere but beside him: come near."""
     return [[at, UNDER, 1, 10, 26, 0]]
@@ -54,11 +59,12 @@ ACTS = {
     # Those of the first ten levels: one lesson each.
     101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", under(), every=7),
           act(THIRD, "Three lumps!", "三块糖！", hunt(2), every=8)),
-    103: (2, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8)),
+    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8),
+          act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", flood(), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", under(), every=8, brings=("Picnic Ant", 6)),
-          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", hunt(2), every=8, brings=("Picnic Ant", 6))),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood(), every=9, brings=("Picnic Ant", 6))),
     107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
-          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", brings=("Gull with a Grudge", 2))),
+          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", flood(), every=10, brings=("Gull with a Grudge", 2))),
     109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
@@ -71,8 +77,8 @@ ACTS = {
     # Anchor Isle: each guest does what his level is about.
     201: (1.1, act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
-    203: (1.4, act(SECOND, "Coming through!", "借过！", star(2), every=7),
-          act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90), every=9)),
+    203: (1.1, act(SECOND, "Coming through!", "借过！", flood() + star(2, 10), every=7),
+          act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
     205: (1.1, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
     209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
@@ -156,7 +162,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.16, {101: 0.12, 103: 0.14, 109: 0.34, 117: 0.2, 119: 0.2, 209: 0.24, 219: 0.2, 1110: 0.53}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.38, 117: 0.27, 119: 0.2, 203: 0.2, 209: 0.3, 219: 0.28, 1110: 0.53}
 
 
 def rows():

@@ -13,9 +13,9 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, one who goes for a cart, one before the second chapter's last guest, a big one, the others beside it, who leads a wave, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, ROBBER, GUNNERS, BIG, BIG_TOO, LEADS, SHOWS, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 25, 26, 30, 31, 40, 42, 50, 60, 70, 80, 81, 90
-KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER}
+# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, one who goes for a cart, one before the second chapter's last guest, a big one, the others beside it, who leads a wave, who shows a trick there, who drums for the others, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
+MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, ROBBER, GUNNERS, BIG, BIG_TOO, LEADS, SHOWS, DRUMMER, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 25, 26, 30, 31, 40, 42, 44, 50, 60, 70, 80, 81, 90
+KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER, "drummer ": DRUMMER}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
@@ -113,7 +113,7 @@ def read_waves(ground, line):
         if side not in SIDES:
             side, rest = "ahead", part
         who = []
-        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |robber )?(\w+)(?:, |$)", rest):
+        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |robber |drummer )?(\w+)(?:, |$)", rest):
             who += [variant(WORDS[word], KINDS[kind]) if kind else monster_id(WORDS[word])] * int(number or 1)
         yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
 

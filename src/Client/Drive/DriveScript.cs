@@ -17,7 +17,7 @@ public static class DriveScript
     private static readonly string[] Verbs =
     [
         "tap", "touch", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "watch", "open", "gift", "resize",
-        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "team", "steer", "leave", "level",
+        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "redraw", "team", "steer", "leave", "level",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)

@@ -171,8 +171,14 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
             case "memory":
                 Console.WriteLine($"{step.Path} {step.Rest}: {Measurement.Memory("{0} heap, {1} graphics card, {2} process")}");
                 break;
+            case "redraw":
+                Console.WriteLine($"{step.Rest}: {Measurement.Redraw((int)DriveScript.Number(step.Path, 60))}");
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
+                break;
+            case "dots" when step.Path == "out":
+                new Dots(this, new Follower(this)).PutOut();
                 break;
             case "dots":
                 foreach (var lit in RedPoints())
@@ -236,8 +242,9 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
     }
 
     /// <summary>What carries a red point that shines, by its path.</summary>
-    private static IEnumerable<string> RedPoints() => Find("UI Root")!.GetComponentsBelow<RedPoint>().Where(static point => point.GetComponent<Widget>() is not { IsVisible: false })
-        .Select(static point => string.Join('/', Above(point.Object.Parent!).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
+    /// <param name="withFaded">Also those that wait until others are out.</param>
+    internal static IEnumerable<string> RedPoints(bool withFaded = false) => Find("UI Root")!.GetComponentsBelow<RedPoint>().Where(point => withFaded || point.GetComponent<Widget>() is not { IsVisible: false })
+        .Select(static point => string.Join('/', Above(point.Object.Name == "RedDot" ? point.Object.Parent! : point.Object).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
             + (point.Object.GetComponentBelow<Label>() is { } count ? $" ({count.Text})" : "")).Order();
 
     private static IEnumerable<SceneObject> Above(SceneObject at)

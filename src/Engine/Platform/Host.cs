@@ -86,16 +86,20 @@ public sealed class Host : IDisposable
         }
 
         if (IsDrawing)
-        {
-            using (FrameCost.Aside("draw"))
-                Each("draw", static room => room.Draw());
-        }
+            Draw();
 
         using (FrameCost.Of("frame end"))
         {
             Routines.Run(RoutinePhase.FrameEnd);
             World.Current.EndDoomed();
         }
+    }
+
+    /// <summary>Draws what there is to see now.</summary>
+    public void Draw()
+    {
+        using (FrameCost.Aside("draw"))
+            Each("draw", static room => room.Draw());
     }
 
     /// <summary>Lets game time pass, frame by frame.</summary>

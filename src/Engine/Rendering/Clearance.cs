@@ -22,6 +22,9 @@ internal sealed class Clearance
     /// <summary>Of a whole picture everything goes that stands in it nearer to the eye than this share of the way.</summary>
     private const float Foreground = 0.55f;
 
+    /// <summary>What is no wider than this, as a lamp post, slips through between lines of sight: it goes when it stands anywhere before them and higher than their knees.</summary>
+    private const float Slim = 1.2f, Knees = -0.35f, Across = 1.7f;
+
     /// <summary>Where one looks for it: over the picture, in halves of its height.</summary>
     private static readonly Vector2[] Spots =
         [.. new[] { -1.6f, -0.8f, 0, 0.8f, 1.6f }.SelectMany(static _ => new[] { -0.6f, -0.1f, 0.4f, 0.9f }, static (x, y) => new Vector2(x, y))];
@@ -86,7 +89,20 @@ internal sealed class Clearance
                 return true;
         }
 
-        return wide > Wide && Array.Exists(Spots, spot => Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground));
+        return wide > Wide && (IsPostBefore(thing, eye, way, right, up, wide) || Array.Exists(Spots, spot => Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground)));
+    }
+
+    private static bool IsPostBefore(MeshThing thing, Vector3 eye, Vector3 way, Vector3 right, Vector3 up, float wide)
+    {
+        var size = thing.High - thing.Low;
+        if (Math.Max(size.X, size.Z) > Slim)
+            return false;
+        var top = ((thing.Low + thing.High) / 2) with { Y = thing.High.Y } - eye;
+        var share = Vector3.Dot(top, way) / way.LengthSquared();
+        if (share <= 0 || share >= Before)
+            return false;
+        var off = top / share - way;
+        return Math.Abs(Vector3.Dot(off, right)) < Across * wide && Vector3.Dot(off, up) > Knees * wide;
     }
 
     /// <summary>Whether a line of sight ends at the thing.</summary>

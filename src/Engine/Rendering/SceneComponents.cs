@@ -336,7 +336,8 @@ public sealed class ModelRenderer : Component
         (item.Outline, item.MayHide, item.Trim) = (Outline, MayHide, model.Trim(Worth));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
-        Solve(model);
+        if (poser is not { HasLook: true })
+            Solve(model); // else only who asks for the rules' bones needs them
         var place = Object.Matrix;
         place.Translation += Aside;
         if (HasWeight)

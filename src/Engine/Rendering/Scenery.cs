@@ -116,8 +116,12 @@ public sealed class SceneRenderer : EngineRoom
     /// <summary>Pixels drawn for one of the window, along each side: below 1 is faster, 2 the finest.</summary>
     public float Sharpness { get; set; } = 1;
 
+    /// <summary>Of the last picture on the screen.</summary>
+    public static int TriangleCount { get; private set; }
+
     public override void Draw()
     {
+        TriangleCount = 0;
         Scenery.Current.TellWhoIsSeen();
         if (Window.Current is not { } window || Scenery.Current.Cameras.Count == 0 || window.Viewport.Height <= 0)
             return;
@@ -159,6 +163,7 @@ public sealed class SceneRenderer : EngineRoom
             var area = AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!);
             var (view, ownLight) = (camera.Look(), camera.LightIn(light));
             renderer.Draw(view, area, ownLight, lamps, scenery.Items);
+            TriangleCount += renderer.TriangleCount;
             if (scenery.Effects.Count > 0)
                 (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects);
             if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)

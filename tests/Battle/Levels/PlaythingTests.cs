@@ -22,6 +22,30 @@ public sealed class PlaythingTests
     [Fact]
     public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(201, isAuto: true, away: 2).Lost);
 
+    /// <summary>To a drum the others strike harder, until something has met the drummer or the drummer is down.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_drum_makes_foes_bold_until_it_is_silent(bool isHit)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 117, "yx_010");
+        Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
+        var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
+        var usual = other.Force;
+        drummer.CharData!.id = drummer.CharData.id / 100 * 100 + 44;
+        Drum.GiveTo(drummer, drummer.GetComponent<Monster_AI>()!);
+        Fight.Put(hero, other.Object.Position + new Vector3(0, 0, -1));
+        Assert.True(host.RunUntil(() => other.Force.Plain > usual.Plain, 5));
+        if (isHit)
+            Drum.Silence(drummer);
+        else
+            drummer.Hp(drummer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        host.Run(1.5f);
+        Assert.Equal(usual, other.Force);
+    }
+
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>
     private static (float Lost, float Far) Touch(int level, bool isAuto, float away)
     {

@@ -63,7 +63,8 @@ public sealed class LabelTests : IDisposable
     [Theory]
     [InlineData("stars for 4 s now", 10, 12, true)]
     [InlineData("stars for 4 seconds", 10, 12, false)]
-    public void A_unit_of_one_letter_stays_with_its_number(string text, int number, int unit, bool isTogether)
+    [InlineData("所有来犯者眩晕4秒钟", 7, 8, true)]
+    public void A_unit_stays_with_its_number(string text, int number, int unit, bool isTogether)
     {
         label.Text = text[..(number + 1)];
         label.Width = label.PrintedSize.X + 4;

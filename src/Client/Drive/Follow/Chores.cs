@@ -60,18 +60,13 @@ internal sealed class Chores : Errand
                 Follower.TakeHeart();
                 inVain.Clear();
                 sought.Clear();
-                chores = [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit, sideTasks.Try];
+                chores = [.. Daily, sideTasks.Try];
             }
 
             lookedAfter = now;
             (hasTakenLeave, hasLookedAgain) = (false, false);
             Console.WriteLine($"       looks after heroes of level {Player.selfData.level}");
-            foreach (var chore in chores)
-            {
-                chore();
-                Follower.GoHome();
-            }
-
+            Do(chores);
             return true;
         }
 
@@ -95,6 +90,20 @@ internal sealed class Chores : Errand
         presents.TakeAll();
         presents.OpenBag();
         return true;
+    }
+
+    /// <summary>What needs no fight.</summary>
+    public void LookAfterAll() => Do(Daily);
+
+    private Action[] Daily => [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit];
+
+    private void Do(IEnumerable<Action> chores)
+    {
+        foreach (var chore in chores)
+        {
+            chore();
+            Follower.GoHome();
+        }
     }
 
     private void LookAfterHeroes()

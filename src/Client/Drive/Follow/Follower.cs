@@ -22,7 +22,7 @@ internal sealed class Follower(Driver driver, string? hand = null)
         "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
         "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UIPostcard/Card/CloseBtn", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
         "UIGearChoice/Slide/Card/1", "UIFoundGear/Slide/Card/Foot/WearBtn", "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
-        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
+        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIWaBaoPanel/BeginBtn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>

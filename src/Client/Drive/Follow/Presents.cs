@@ -10,16 +10,19 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     /// <summary>What leads to presents.</summary>
     private static readonly string[] Doors =
     [
-        "TopRightGrid/WelfareBtn", "TopRightGrid2/Activity66Btn", "TopRightGrid2/CarnivalBtn", "TopRightGrid2/OnlineRewardBtn", "TopRightGrid2/VipBtn",
+        "TopRightGrid/WelfareBtn", "TopRightGrid2/Activity66Btn", "TopRightGrid2/CarnivalBtn", "TopRightGrid2/OnlineRewardBtn", "TopRightGrid2/VipBtn", "TopRightGrid2/SovereignWelfareBtn", "UISetting/UnlockNoticeBtn", "UIRole/RoleIconBorder",
         "TopRightGrid/TaskBtn", "UIRole/AchieIcon", "UIChat/MailBtn", "UIChat/FriendBtn", "CenterRightGrid/EctypeBtn",
     ];
 
     /// <summary>Buttons that give something.</summary>
     private static readonly string[] Claims =
-        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn", "GetButton"];
+        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn", "GetButton", "AwardBtn"];
 
     /// <summary>The day's chests, and what shines behind each that can be opened.</summary>
     private static readonly (string Glow, string Chest)[] Chests = [("Glow1", "BoxOneBtn"), ("Glow2", "BoxTwoBtn"), ("Glow3", "BoxThreeBtn"), ("Glow4", "BoxFourBtn")];
+
+    /// <summary>What others say that give something.</summary>
+    private const string Claim = "Claim";
 
     private const string Bag = "UISetting/BagBtn", Cells = "BagSysPanel/ScroView/Wrap", Use = "BagSysPanel/GoodsDetials/DetailsBtn";
     private const int ThirstyBelow = 60, MostOpened = 30;
@@ -83,7 +86,7 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     private SceneObject? Waiting()
     {
         var things = Driver.Find("UI Root")!.GetComponentsBelow<HitArea>().Where(static area => area.IsActiveAndEnabled).Select(static area => area.Object).ToArray();
-        return things.FirstOrDefault(thing => Claims.Contains(thing.Name) && thing.GetComponent<GUISingleButton>() is not { state: not ButtonState.Normal } && IsNew(thing))
+        return things.FirstOrDefault(thing => (Claims.Contains(thing.Name) || (thing.Name == "Button" && thing.GetComponentBelow<Label>()?.Text == Claim) || (thing.Name == "PutonBtn" && TitleBadge.IsLit)) && thing.GetComponent<GUISingleButton>() is not { state: not ButtonState.Normal } && IsNew(thing))
             ?? things.FirstOrDefault(thing => IsShining(thing) && IsNew(thing));
     }
 
@@ -91,6 +94,6 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
 
     private static string Around(SceneObject thing) => string.Join('|', thing.Parent!.GetComponentsBelow<Label>().Select(static label => label.Text));
 
-    private static bool IsShining(SceneObject thing) => thing.Find("RedDot") is { Active: true } || thing.Find("RedPoint") is { Active: true } || thing.Find("Today") is { Active: true }
+    private static bool IsShining(SceneObject thing) => thing.Find("RedDot") is { Active: true } || thing.Find("RedPoint") is { Active: true } || thing.Find("Today") is { Active: true } || thing.Find("Ready") is { Active: true }
         || Array.Exists(Chests, chest => chest.Chest == thing.Name && thing.Parent?.Find(chest.Glow) is { Active: true });
 }

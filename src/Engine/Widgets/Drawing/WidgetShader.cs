@@ -4,11 +4,10 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>The one shader of the interface: places, tints, greys and clips quads.</summary>
+/// <summary>The shader of the interface: places, tints, greys and clips quads. Most panels are never clipped, and drawn by one that doesn't ask.</summary>
 internal sealed unsafe class WidgetShader
 {
     private const string Vertex = """
-        #version 330
         layout(location = 0) in vec3 position;
         layout(location = 1) in vec2 uv;
         layout(location = 2) in vec4 colour;
@@ -16,19 +15,23 @@ internal sealed unsafe class WidgetShader
         uniform mat4 toWorld;
         uniform vec2 pixels;
         uniform float snaps;
-        uniform vec3 across[3];
-        uniform vec3 up[3];
         out vec2 texturePoint;
         out vec4 tint;
         flat out vec3 how;
+        #ifdef CLIPPED
+        uniform vec3 across[3];
+        uniform vec3 up[3];
         out vec2 area[3];
+        #endif
 
         void main()
         {
             vec4 world = toWorld * vec4(position, 1.0);
+        #ifdef CLIPPED
             vec3 point = vec3(world.xy, 1.0);
             for (int i = 0; i < 3; i++)
                 area[i] = vec2(dot(point, across[i]), dot(point, up[i]));
+        #endif
 
             vec2 pixel = (vec2(world.x * 9.0 / 16.0, world.y) * 0.5 + 0.5) * pixels;
             if (snaps * look.w > 0.5)
@@ -41,13 +44,14 @@ internal sealed unsafe class WidgetShader
         """;
 
     private const string Fragment = """
-        #version 330
         in vec2 texturePoint;
         in vec4 tint;
         flat in vec3 how;
-        in vec2 area[3];
         uniform sampler2D picture;
+        #ifdef CLIPPED
+        in vec2 area[3];
         uniform vec2 sharpness[3];
+        #endif
         uniform float alpha;
         out vec4 result;
 
@@ -63,11 +67,13 @@ internal sealed unsafe class WidgetShader
             else if (how.z > 0.5)
                 texel.rgb *= texel.a;
             float share = alpha * tint.a;
+        #ifdef CLIPPED
             for (int i = 0; i < 3; i++)
             {
                 vec2 inside = clamp((1.0 - abs(area[i])) * sharpness[i], 0.0, 1.0);
                 share *= inside.x * inside.y;
             }
+        #endif
 
             vec4 shown = vec4(texel.rgb * tint.rgb, texel.a) * share;
             if (how.x > 0.5)
@@ -76,50 +82,29 @@ internal sealed unsafe class WidgetShader
         }
         """;
 
-    private readonly uint program;
-    private readonly int toWorld;
-    private readonly int pixels;
-    private readonly int snaps;
-    private readonly int across;
-    private readonly int up;
-    private readonly int sharpness;
-    private readonly int alpha;
+    private readonly Kind open = new("");
+    private readonly Kind clipped = new("#define CLIPPED\n");
+    private Kind? used;
     private Vector2 view;
-
-    public WidgetShader()
-    {
-        fixed (byte* vertex = Encoding.UTF8.GetBytes(Vertex + '\0'), fragment = Encoding.UTF8.GetBytes(Fragment + '\0'))
-            program = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
-        (toWorld, pixels, snaps, alpha) = (Find("toWorld"), Find("pixels"), Find("snaps"), Find("alpha"));
-        (across, up, sharpness) = (Find("across"), Find("up"), Find("sharpness"));
-    }
 
     /// <summary>Takes over the graphics card for the interface, on a picture of so many pixels.</summary>
     public void Begin(Vector2 size)
     {
-        view = size;
+        (view, used) = (size, null);
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(program);
-        Rlgl.SetUniform(pixels, &size, (int)ShaderUniformDataType.Vec2, 1);
     }
 
     public void Use(PanelDrawing panel)
     {
-        Rlgl.SetUniformMatrix(toWorld, Matrix4x4.Transpose(panel.Matrix));
-        Set(alpha, panel.Alpha);
-        Set(snaps, IsUpright(panel.Matrix) ? 1 : 0);
-        var first = stackalloc Vector3[PanelDrawing.MostClips];
-        var second = stackalloc Vector3[PanelDrawing.MostClips];
-        var edges = stackalloc Vector2[PanelDrawing.MostClips];
-        for (var i = 0; i < PanelDrawing.MostClips; i++)
-            (first[i], second[i], edges[i]) = (panel.Clips[i].Across, panel.Clips[i].Up, panel.Clips[i].Sharpness);
-        Rlgl.SetUniform(across, first, (int)ShaderUniformDataType.Vec3, PanelDrawing.MostClips);
-        Rlgl.SetUniform(up, second, (int)ShaderUniformDataType.Vec3, PanelDrawing.MostClips);
-        Rlgl.SetUniform(sharpness, edges, (int)ShaderUniformDataType.Vec2, PanelDrawing.MostClips);
+        var kind = Array.TrueForAll(panel.Clips, static clip => clip == ClipArea.None) ? open : clipped;
+        if (kind != used)
+            kind.Begin(view);
+        used = kind;
+        kind.Use(panel);
     }
 
     /// <summary>Leaves the graphics card as the drawing library expects it.</summary>
@@ -130,7 +115,11 @@ internal sealed unsafe class WidgetShader
         Rlgl.EnableBackfaceCulling();
     }
 
-    public void Free() => Rlgl.UnloadShaderProgram(program);
+    public void Free()
+    {
+        open.Free();
+        clipped.Free();
+    }
 
     /// <summary>Neither turned nor scaled: letters then keep to whole pixels.</summary>
     private static bool IsUpright(in Matrix4x4 matrix)
@@ -140,11 +129,52 @@ internal sealed unsafe class WidgetShader
             && MathF.Abs(matrix.M12) < unit * 1e-3f && MathF.Abs(matrix.M21) < unit * 1e-3f;
     }
 
-    private static void Set(int place, float value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Float, 1);
-
-    private int Find(string name)
+    /// <summary>One of both shaders, and where its values live.</summary>
+    private sealed class Kind
     {
-        fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0'))
-            return Rlgl.GetLocationUniform(program, (sbyte*)text);
+        private readonly uint program;
+        private readonly int toWorld, pixels, snaps, across, up, sharpness, alpha;
+
+        public Kind(string words)
+        {
+            words = "#version 330\n" + words;
+            fixed (byte* vertex = Encoding.UTF8.GetBytes(words + Vertex + '\0'), fragment = Encoding.UTF8.GetBytes(words + Fragment + '\0'))
+                program = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
+            (toWorld, pixels, snaps, alpha) = (Find("toWorld"), Find("pixels"), Find("snaps"), Find("alpha"));
+            (across, up, sharpness) = (Find("across"), Find("up"), Find("sharpness"));
+        }
+
+        public void Begin(Vector2 size)
+        {
+            Rlgl.EnableShader(program);
+            Rlgl.SetUniform(pixels, &size, (int)ShaderUniformDataType.Vec2, 1);
+        }
+
+        public void Use(PanelDrawing panel)
+        {
+            Rlgl.SetUniformMatrix(toWorld, Matrix4x4.Transpose(panel.Matrix));
+            Set(alpha, panel.Alpha);
+            Set(snaps, IsUpright(panel.Matrix) ? 1 : 0);
+            if (across < 0)
+                return;
+            var first = stackalloc Vector3[PanelDrawing.MostClips];
+            var second = stackalloc Vector3[PanelDrawing.MostClips];
+            var edges = stackalloc Vector2[PanelDrawing.MostClips];
+            for (var i = 0; i < PanelDrawing.MostClips; i++)
+                (first[i], second[i], edges[i]) = (panel.Clips[i].Across, panel.Clips[i].Up, panel.Clips[i].Sharpness);
+            Rlgl.SetUniform(across, first, (int)ShaderUniformDataType.Vec3, PanelDrawing.MostClips);
+            Rlgl.SetUniform(up, second, (int)ShaderUniformDataType.Vec3, PanelDrawing.MostClips);
+            Rlgl.SetUniform(sharpness, edges, (int)ShaderUniformDataType.Vec2, PanelDrawing.MostClips);
+        }
+
+        public void Free() => Rlgl.UnloadShaderProgram(program);
+
+        private static void Set(int place, float value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Float, 1);
+
+        private int Find(string name)
+        {
+            fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0'))
+                return Rlgl.GetLocationUniform(program, (sbyte*)text);
+        }
     }
 }

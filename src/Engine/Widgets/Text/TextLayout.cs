@@ -214,18 +214,19 @@ internal sealed class TextLayout
             return false;
         if (before is ' ' or '\t' or '\u200B' or '\u3000')
             return !IsUnit(shaped[glyph].Character);
+        if (char.IsAsciiDigit(before) && IsWide(at))
+            return false; // what is counted, as in "4秒"
         return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before) && !IsInShortBrackets(shaped[glyph].Character);
     }
 
     /// <summary>A word or two in brackets, as in "（精英）", stay together.</summary>
     private bool IsInShortBrackets(int at)
     {
-        var open = marks.Text.AsSpan(0, at).LastIndexOfAny(Brackets);
-        if (open < 0 || at - open > MostInBrackets || marks.Text[open] is '）' or ')')
-            return false;
-        var rest = marks.Text.AsSpan(at);
-        var close = rest.IndexOfAny(Brackets);
-        return close >= 0 && rest[close] is '）' or ')' && at + close - open <= MostInBrackets + 1;
+        var from = Math.Max(0, at - MostInBrackets);
+        var before = marks.Text.AsSpan(from, at - from);
+        var after = marks.Text.AsSpan(at, Math.Min(MostInBrackets + 1, marks.Text.Length - at));
+        var (open, close) = (before.LastIndexOfAny(Brackets), after.IndexOfAny(Brackets));
+        return open >= 0 && close >= 0 && before[open] is '（' or '(' && after[close] is '）' or ')' && before.Length - open + close <= MostInBrackets + 1;
     }
 
     /// <summary>A single letter behind a number, as in "4 s", stays with it.</summary>

@@ -8,9 +8,6 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     internal const string Replay = "ReplayBattlePanel";
-    /// <summary>Two people: one, and the pattern, leave room for another.</summary>
-    private const int MostBubbles = 2;
-
     /// <summary>On courts the way home and what works on the hero lie where hints stand elsewhere.</summary>
     private const float OverOrders = 104;
 
@@ -105,11 +102,18 @@ public partial class SceneUIManager : Component
             buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
-    /// <summary>Lets somebody say something over their head; none when two others are speaking.</summary>
+    /// <summary>Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss.</summary>
     public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
     {
-        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || place.ChildCount > MostBubbles)
+        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern)
             return null;
+        foreach (var said in place.GetComponentsBelow<TaskBubbleItem>())
+        {
+            if (said.IsOfBoss && !TaskBubbleItem.IsBoss(speaker))
+                return null;
+            said.Object.Destroy();
+        }
+
         var made = pattern.Copy(place);
         made.Active = true;
         made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);

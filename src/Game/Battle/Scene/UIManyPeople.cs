@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>The player's heroes at the edge of the screen: a tap steers another one.</summary>
 public sealed partial class UIManyPeople : Component
 {
-    private const float OthersSize = 0.85f;
+    private const float OthersSize = 0.85f, FadeSeconds = 0.4f;
 
     public static UIManyPeople? instance;
 
@@ -14,6 +14,8 @@ public sealed partial class UIManyPeople : Component
     public BuffIconMgr[] mAllBuffIcon = [];
 
     private bool isCanReborn;
+    private float details = 1;
+    private int steered;
 
     /// <summary>The fallen may be called back now.</summary>
     public bool IsCanReborn
@@ -44,6 +46,7 @@ public sealed partial class UIManyPeople : Component
             }
         }
 
+        steered = index;
         for (var i = 0; i < mAllHeroIcon.Length; i++)
         {
             mAllHeroIcon[i].SetHPBarColor(i == index);
@@ -65,5 +68,16 @@ public sealed partial class UIManyPeople : Component
         instance = this;
         foreach (var icon in mAllHeroIcon)
             icon.Object.Active = false; // until there is a hero
+    }
+
+    protected override void OnFrame()
+    {
+        if (GetComponent<Panel>() is { } panel)
+            panel.Alpha = Maths.MoveTowards(panel.Alpha, FightTouch.IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
+        details = Maths.MoveTowards(details, FightTouch.IsInTheThick ? 0 : 1, Time.RealDelta / FadeSeconds);
+        foreach (var icon in mAllHeroIcon)
+            icon.ShowDetails(details);
+        for (var i = 0; i < mAllBuffIcon.Length; i++)
+            mAllBuffIcon[i].Fade(i == steered ? 1 : details);
     }
 }

@@ -22,6 +22,9 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>Between two who are about to bump hips.</summary>
+    private const float Hips = 0.58f;
+
     /// <summary>Others stand so far from who lies there.</summary>
     private const float Elbow = 0.35f;
 
@@ -66,10 +69,10 @@ public sealed class Bodies : Component
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return (hero.Object.Position, default);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
-        var front = InFront(body, intoPicture);
         leap = 0; // the picture changes with them
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
+        var front = InFront(body, intoPicture, (near.Length + 1) / 2 * Beside);
         cheering[hero.Object] = front;
         for (var i = 0; i < near.Length; i++)
         {
@@ -88,6 +91,15 @@ public sealed class Bodies : Component
         }
 
         return (front, side * ((next - near.Length / 2) / 2f));
+    }
+
+    /// <summary>Two winners stand hip to hip.</summary>
+    public void Join(SceneObject left, SceneObject right)
+    {
+        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to)
+            return;
+        var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
+        (cheering[left], cheering[right]) = (middle - half, middle + half);
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
@@ -216,8 +228,9 @@ public sealed class Bodies : Component
         }
     }
 
-    /// <summary>Where the player's hero cheers: before a cart or a fallen guest, not in it.</summary>
-    private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture)
+    /// <summary>Where the player's hero cheers: before a cart or a fallen guest, so that nobody of the row stands in it.</summary>
+    /// <param name="row">So far to both sides others stand.</param>
+    private Vector3 InFront(ModelRenderer hero, Vector3 intoPicture, float row)
     {
         var place = hero.Foot;
         foreach (var body in large)
@@ -234,7 +247,9 @@ public sealed class Bodies : Component
             if (body == null || body == hero)
                 continue;
             var (way, room) = (Way(body, place), GirthOf(body) + GirthOf(hero));
-            if (way.Length() < room)
+            var deep = Vector3.Dot(way, intoPicture);
+            var beside = Math.Max(0, (way - intoPicture * deep).Length() - row);
+            if (beside * beside + deep * deep < room * room)
                 place -= intoPicture * (room + Vector3.Dot(way, intoPicture));
         }
 

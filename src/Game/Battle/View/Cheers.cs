@@ -45,9 +45,16 @@ internal static class Cheers
                 scene.CallLater(() => body.Alive()?.Act("hurray"), i * WaveSeconds * Time.Factor);
             else if (last == Kind.Bow)
                 body.Act("bows");
-            else if (last == Kind.Bump && (i ^ 1) < others.Length) // an odd one cheers alone
-                body.Act(i % 2 == 0 ? "bump2" : "bump");
+            else if (last == Kind.Bump && i % 2 == 1) // an odd one cheers alone
+                Bump(scene, others[i - 1], body);
         }
+    }
+
+    private static void Bump(SceneBaseManager scene, ModelRenderer left, ModelRenderer right)
+    {
+        scene.GetComponent<Bodies>().Alive()?.Join(left.Object, right.Object);
+        left.Act("bump2");
+        right.Act("bump");
     }
 
     private static Kind Choose(int count, bool wasEasy)

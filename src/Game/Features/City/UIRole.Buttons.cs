@@ -13,6 +13,9 @@ public sealed partial class UIRole
 
     private const int NoRecharge = 100029;
 
+    /// <summary>Tabs of the player's own page.</summary>
+    private const int Profile = 0, MainHero = 1;
+
     public GUISingleButton achieIcon;
 
     /// <summary>Shows the buttons of what is open to the player.</summary>
@@ -80,7 +83,7 @@ public sealed partial class UIRole
     private static void OnPortraitClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.RoleIconCli, true);
-        CityWays.Open(UIPanelID.UIRoleSettingPanel, 1);
+        CityWays.Open(UIPanelID.UIRoleSettingPanel, TitleBadge.IsLit ? Profile : MainHero);
     }
 
     private static void OnDiamondClick()

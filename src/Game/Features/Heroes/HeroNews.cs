@@ -31,14 +31,12 @@ public static class HeroNews
         return (fights && CanLevelUp(hero), CanGainStar(hero, fights ? 1 : FullPurse), fights && CanRiseInGrade(hero));
     }
 
-    /// <summary>The experience is there, or lies in the bag.</summary>
-    private static bool CanLevelUp(HeroData hero)
-    {
-        if (hero.lvl >= Player.selfData.level || QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is not { } level)
-            return false;
-        return Player.selfData.expPool >= level.exp
-            || GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count) is > 0 and var inBag && inBag >= level.exp;
-    }
+    /// <summary>What heroes can be given: gathered experience, and what the flasks of the bag hold.</summary>
+    public static long Experience => Player.selfData.expPool
+        + GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count);
+
+    private static bool CanLevelUp(HeroData hero) => hero.lvl < Player.selfData.level
+        && QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is { } level && Experience >= level.exp;
 
     /// <param name="purse">How many times its price the player has to have.</param>
     public static bool CanGainStar(HeroData hero, int purse = 1) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row

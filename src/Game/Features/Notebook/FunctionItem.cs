@@ -54,7 +54,7 @@ public sealed class FunctionItem : GUISingleItemList
         functionName.Text = row.remark ?? "";
         functionLevel.Text = FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), row.condition_parameter);
         functionBtn.state = CityWays.IsOpen(row.id) ? ButtonState.Normal : ButtonState.CanClickDisabled;
-        if (index == 0)
+        if (index == FunctionNotebook.FirstPlace)
             call?.Invoke(function);
     }
 }

@@ -31,6 +31,9 @@ public sealed class FunctionNotebook : GUIBase
         MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret,
     ];
 
+    /// <summary>Where a present waits; else the first.</summary>
+    internal static int FirstPlace => Math.Max(0, FunctionNoteModel.Instance.functionList.FindIndex(static function => function.isComplete == AwardType.CanAward));
+
     protected override uint[] HearsOf => Replies;
 
     public override UIPanelID GetUIKey() => UIPanelID.FunctionNotebook;
@@ -191,7 +194,7 @@ public sealed class FunctionNotebook : GUIBase
             RefreshData(shown);
     }
 
-    /// <summary>A present was claimed.</summary>
+    /// <summary>A present was claimed: on to the next.</summary>
     private void Refresh()
     {
         if (data == null)
@@ -199,6 +202,8 @@ public sealed class FunctionNotebook : GUIBase
         NotifyRefreshData();
         if (list.Count > 0)
             Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [list.ToList()]);
+        if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward) is { } next)
+            RefreshData(next);
     }
 
     private void AwardBtnClick()

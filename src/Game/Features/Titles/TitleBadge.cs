@@ -7,7 +7,9 @@ public sealed class TitleBadge : Component
 {
     private const float LookPeriod = 0.5f;
 
+    public static bool IsLit => playerData.GetInstance().selfData.HasTitleToWear && !UI_Setting.IsQuiet;
+
     protected override void OnCreated() => CallEvery(Look, 0, LookPeriod);
 
-    private void Look() => Object.Find("RedDot")!.Active = playerData.GetInstance().selfData.HasTitleToWear && !UI_Setting.IsQuiet;
+    private void Look() => Object.Find("RedDot")!.Active = IsLit;
 }

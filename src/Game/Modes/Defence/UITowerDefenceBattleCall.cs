@@ -90,6 +90,21 @@ public sealed class UITowerDefenceBattleCall
     public void SetRandomNewSkillTime(int seconds) =>
         Say(randomNewSkillTimeLabel, TI18N.GetLang(ChoiceBefore) + seconds + TI18N.GetLang(ChoiceAfter));
 
+    /// <summary>One chooses a help against somebody: shows their faces.</summary>
+    public void ShowFoes(IEnumerable<string> faces)
+    {
+        if (widget2.Alive()?.Find("Bg/Foes") is not { } row)
+            return;
+        foreach (var (place, face) in row.Children.Zip(faces))
+        {
+            var picture = place.GetComponent<Sprite>()!;
+            (picture.Atlas, picture.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
+            place.Active = true;
+        }
+
+        row.GetComponent<Layout>()!.LayOutLater();
+    }
+
     public void SetWaveId(int wave, int maxWave) => Say(waveIdLabel, $"{wave}/{maxWave}");
 
     public void SetLastTime(int seconds) => Say(lastTimeLabel, seconds + TI18N.GetLang(WaveAfter));

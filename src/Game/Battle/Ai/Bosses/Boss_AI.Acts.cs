@@ -17,9 +17,10 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin.</summary>
+    /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin, for so long at most.</summary>
     private const int FirstChapters = 300;
     private const long ThickSkin = 306000020;
+    private const float Skin = 0.15f, SkinSeconds = 6;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
@@ -31,7 +32,7 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private float quietUntil, hurry, takes;
-    private bool hasActs;
+    private bool hasActs, hasToldBrace;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -90,7 +91,7 @@ public partial class Boss_AI
         if (act.says.Length == 0)
             return;
         if (GameLibrary.dungeonId < FirstChapters)
-            thisCs.AddStatesOf(ThickSkin, thisCs);
+            Brace();
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
@@ -98,6 +99,21 @@ public partial class Boss_AI
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
+
+    /// <summary>Until the first mark of an act comes down he hardly minds blows; then he is tender.</summary>
+    private void Brace()
+    {
+        thisCs.AddStatesOf(ThickSkin, thisCs);
+        thisCs.Braced = Skin;
+        CancelCalls(Relax);
+        CallLater(Relax, SkinSeconds);
+        if (hasToldBrace || GameLibrary.dungeonId > LastLesson || CharacterManager.Steered is null)
+            return;
+        hasToldBrace = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("BracedNow"));
+    }
+
+    private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
     private void LayMarks(BossActNode act)
@@ -147,6 +163,7 @@ public partial class Boss_AI
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays in any case.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
+        Relax(); // now he is tender
         var (from, way) = mark.Middle;
         var length = way.Length();
         for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)

@@ -87,6 +87,7 @@ public partial class Monster_AI : BasePlayerAI
         thisCs.OnBeAttack += ChangeTarget;
         if (GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1 && thisCs.groupIndex != CharacterManager.playerGroupIndex)
             thisCs.Force = (1, EarlyTrick);
+        Drum.GiveTo(thisCs, this);
     }
 
     protected override void OnFixedUpdate()

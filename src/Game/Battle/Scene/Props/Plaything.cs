@@ -116,6 +116,7 @@ internal sealed class Plaything : Component
         var came = Foes(Object.Position, CallReach).ToList();
         foreach (var foe in came)
         {
+            Drum.Silence(foe);
             foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Rapt, hero);
             if (!BattleUtil.IsBoss(foe.CharData) && foe.GetComponent<Monster_AI>() is { } mind)
                 mind.StartEscape(Object);

@@ -33,6 +33,7 @@ internal sealed class Rolling : Component
     public static void Strike(CharacterState foe, CharacterState hero, long states)
     {
         var isLarge = BattleUtil.IsBoss(foe.CharData);
+        Drum.Silence(foe);
         foe.AddStatesOf(isLarge ? Startled : states, hero);
         foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
     }

@@ -9,7 +9,7 @@ public partial class SceneBaseManager
 {
     private const int Each = 10;
     private const float RunnersSight = 100;
-    private const float SpeakAfter = 0.1f, OverHead = 1.1f;
+    private const float SpeakAfter = 0.1f, SpeakSeconds = 2.5f, AnswerAfter = 1.2f;
     private const string FoundRing = "shiwu";
 
     /// <summary>Lost things that were found; the first to stand there has said how many there are.</summary>
@@ -123,18 +123,16 @@ public partial class SceneBaseManager
         place.StartSpawn();
     }
 
-    /// <summary>Who was found says something, and so does the hero.</summary>
+    /// <summary>Who was found says something, and then the hero does.</summary>
     private void BoxMonsterDeadHandle(CharacterState dead, BoxMonsterNode row)
     {
-        Say(dead.Object, "BoxTipPos", row.boxMonsterSpeak);
-        Say(player?.Object, "PlayerTipPos", row.playerSpeak);
+        Say(dead.Object, row.boxMonsterSpeak, SpeakAfter);
+        Say(player?.Object, row.playerSpeak, AnswerAfter);
 
-        static void Say(SceneObject? who, string name, string? words)
+        static void Say(SceneObject? who, string? words, float after)
         {
-            if (who == null || string.IsNullOrEmpty(words))
-                return;
-            var place = new SceneObject(name, who) { LocalPosition = new Vector3(0, OverHead, 0) };
-            CDTimer.GetInstance().AddCD(SpeakAfter, (_, _) => HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(place, words));
+            if (who != null && !string.IsNullOrEmpty(words))
+                CDTimer.GetInstance().AddCD(after, (_, _) => SceneUIManager.instance.Alive()?.InsDialogBubble(who, words, SpeakSeconds));
         }
     }
 }

@@ -126,6 +126,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Factors on healing and damage that it takes, and the share of damage that heals it.</summary>
     public float CurePercent = 1, DamagePercent = 1, DamageConvertHp;
 
+    /// <summary>What is left of each blow while it braces itself, whatever tender spots it has.</summary>
+    [NotContent] public float Braced = 1;
+
     /// <summary>Added to what each of its skills does.</summary>
     public float addSkillDamage;
 

@@ -112,6 +112,12 @@ public sealed partial class ThirdCamera
             else
                 leaving.Add(body);
         }
+
+        foreach (var thing in World.FindComponents<Plaything>())
+        {
+            if (Vector3.Dot(thing.Object.Position - front, IntoPicture) < Behind)
+                leaving.AddRange(thing.Object.GetComponentsBelow<ModelRenderer>());
+        }
     }
 
     /// <summary>What was guarded stays to be seen, unless it stands between the winners and the camera.</summary>

@@ -20,6 +20,9 @@ public sealed partial class ThirdCamera
     /// <summary>The line around the player's hero where others would hide them.</summary>
     public static readonly Colour Edge = new(1, 0.94f, 0.72f);
 
+    /// <summary>Half the height of the picture in which they cheer.</summary>
+    private const float WinnersWide = 1.3f;
+
     private readonly List<SceneObject> faint = [];
 
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
@@ -30,7 +33,8 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-            m_Camera.Clearing = new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), talkers.Count > 0 ? HalfHeight * (_distanceToPlayer + back) : 1);
+            m_Camera.Clearing = isPraising ? new Vector4(FootOf(player) + praiseMiddle + new Vector3(0, _heightOfSet, 0), WinnersWide)
+                : new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), talkers.Count > 0 ? HalfHeight * (_distanceToPlayer + back) : 1);
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;

@@ -32,17 +32,30 @@ public sealed partial class FightTouch
         if (isTp)
             Travel();
         var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && TextInput.Focused == null;
+        if (attack != null && listens && (Input.WentDown(AttackKey.Pad) || Input.WentDown(AttackKey.Board)))
+            KeyBadge.Note(attack.Object);
         if (attack != null)
             attack.HoldByKey(listens && (Input.IsHeld(AttackKey.Pad) || Input.IsHeld(AttackKey.Board)));
         for (var i = 0; i < ButtonKeys.Length; i++)
             ReadKey(ButtonKeys[i], skillBtns[i], listens);
         ReadKey(ExtraKey, tdNewSkill, listens);
-        if (listens && Input.WentDown(FocusKey) && setFireBtn.Alive() is { IsActiveAndEnabled: true })
-            OnSetFireClick();
-        if (listens && Input.WentDown(GatherKey) && clumpBtn.Alive() is { IsActiveAndEnabled: true })
-            OnClumpClick();
+        if (listens)
+        {
+            ReadOrder(FocusKey, setFireBtn, OnSetFireClick);
+            ReadOrder(GatherKey, clumpBtn, OnClumpClick);
+        }
+
+        ShowRest();
         if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
             tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
+    }
+
+    private static void ReadOrder(Key key, GUISingleButton? button, Action give)
+    {
+        if (!Input.WentDown(key) || button == null || !button.IsActiveAndEnabled)
+            return;
+        KeyBadge.Note(button.Object);
+        give();
     }
 
     /// <summary>A key uses its button at once: skills go to whom the hero fights.</summary>
@@ -54,6 +67,7 @@ public sealed partial class FightTouch
             button.Sink(false);
         if (!listens || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
             return;
+        KeyBadge.Note(button.Object);
         button.Sink(true);
         if (!button.IsEnabled)
         {

@@ -5,9 +5,6 @@ namespace Harbour.Game;
 // Buttons that can't be used for a while, and those that a lesson shows one by one.
 public sealed partial class FightTouch
 {
-    /// <summary>While nobody may fight the buttons step back: they are neither to press nor to look at.</summary>
-    private const float Resting = 0.28f;
-
     private bool allSkillCD;
     private bool isLock;
 
@@ -42,11 +39,6 @@ public sealed partial class FightTouch
             SetBtnLockStatus(button, isLock);
         if (skillRestore != null)
             skillRestore.Object.LocalScale = isLock ? System.Numerics.Vector3.Zero : System.Numerics.Vector3.One;
-        foreach (var button in skillBtns.Select(static button => button.Alive()?.Object).Append(attack.Alive()?.Object).Concat(Object.Find("Sockets").Alive()?.Children ?? []))
-        {
-            if (button != null && button.GetComponent<Widget>() is { } shown)
-                shown.Alpha = isLock ? Resting : 1;
-        }
     }
 
     /// <summary>Shows the lock on the skills.</summary>

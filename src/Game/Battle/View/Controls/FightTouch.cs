@@ -181,7 +181,7 @@ public sealed partial class FightTouch : GUIBase
         Show(clumpBtn, BattleKind.KnowsGather);
     }
 
-    /// <summary>Places of the line-up that the player's level doesn't open yet say when it will; where nobody stands there is no button.</summary>
+    /// <summary>Who stands at a place of the line-up that is open can be called; for all others there is no button yet.</summary>
     private void LockSeats()
     {
         var open = Summons - GameLibrary.GetEmbattleLockNum();
@@ -193,7 +193,7 @@ public sealed partial class FightTouch : GUIBase
             if (mark.GetComponentBelow<Label>(withInactive: true) is { } label)
                 label.Text = CityWays.OpensAt(FirstSeatLock + i);
             mark.Active = i >= open && SceneBaseManager.instance.Alive() is not { IsLesson: true };
-            if (!mark.Active && !Global.isFightGuide && HeroToCall(FirstSummon + i) is null)
+            if (mark.Active || !Global.isFightGuide && HeroToCall(FirstSummon + i) is null)
                 Show(GetSummonSlot(FirstSummon + i), false);
         }
     }

@@ -44,6 +44,13 @@ public sealed class BuffIconMgr : Component
         GetComponent<Layout>()?.LayOutLater();
     }
 
+    /// <summary>Steps back while there is more important to see.</summary>
+    public void Fade(float alpha)
+    {
+        foreach (var icon in icons)
+            icon.GetComponent<Widget>()!.Alpha = alpha;
+    }
+
     /// <summary>Explains the icons as long as the finger lies on them.</summary>
     public void OnBuffIconDis(bool state)
     {

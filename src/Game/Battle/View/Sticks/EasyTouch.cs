@@ -9,7 +9,7 @@ namespace Harbour.Game;
 [StageOrder(-1)]
 public sealed class EasyTouch : Component
 {
-    private const float range = 80;
+    private const float range = 80, FadeSeconds = 0.25f;
     private const int Nobody = -1;
 
     public static EasyTouch? instance;
@@ -46,6 +46,7 @@ public sealed class EasyTouch : Component
             LeanByKeys();
         else
             Follow();
+        ShowForWhoNeedsIt();
     }
 
     private static bool IsInZone(Vector2 point) => point.X < Zone.X && point.Y < Zone.Y;
@@ -87,6 +88,8 @@ public sealed class EasyTouch : Component
     private void LeanByKeys()
     {
         var way = SteeringKeys.Way;
+        if (way != Vector2.Zero && upPosition == Vector2.Zero)
+            KeyBadge.Note(Object.Parent!);
         if (way == Vector2.Zero && upPosition == Vector2.Zero)
             return;
         if (way == Vector2.Zero || upPosition == Vector2.Zero)
@@ -105,6 +108,14 @@ public sealed class EasyTouch : Component
     {
         Object.LocalPosition = home;
         Lean(Vector2.Zero);
+    }
+
+    /// <summary>Who walks with the keys needs no stick: it comes back under a finger.</summary>
+    private void ShowForWhoNeedsIt()
+    {
+        var goal = FightTouch.IsDecided || fingerId == Nobody && KeyBadge.Knows(Object.Parent!) ? 0 : 1;
+        if (Object.GetComponentAbove<Panel>() is { } panel && panel.Alpha != goal)
+            panel.Alpha = Maths.MoveTowards(panel.Alpha, goal, Time.RealDelta / FadeSeconds);
     }
 
     private void Fade(bool isHeld)

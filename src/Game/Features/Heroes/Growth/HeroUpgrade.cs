@@ -144,6 +144,9 @@ public sealed class HeroUpgrade : GUIBase
     /// <summary>Experience that takes the hero to the next level.</summary>
     private static int Needed(HeroData hero) => QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl)?.exp ?? 0;
 
+    /// <summary>Levels for which experience and flasks are enough.</summary>
+    private static int Ready(HeroData hero) => HeroAttributeData.Instance.GetHeroLV(hero, HeroNews.Experience + 1);
+
     private static long AttributeAt(HeroData hero, HeroPbData row, int index, int level)
     {
         var first = playerData.GetHeroAttriNode(hero.id, 1)?.base_Propers?[(int)Shown[index]] ?? 0;
@@ -181,9 +184,9 @@ public sealed class HeroUpgrade : GUIBase
         var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
         var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
         (use.text, des.text) = isAtLimit ? (AtLimit(), AtLimit()) : (usualUse, usualDes);
-        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && pool >= Needed(hero)
+        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
-        Upgradenumlab.text = TI18N.GetLang(100268) + HeroAttributeData.Instance.GetHeroLV(hero, pool) + TI18N.GetLang(100269);
+        Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
     }
 
@@ -252,8 +255,9 @@ public sealed class HeroUpgrade : GUIBase
             Tip(atLimit);
         else if (Player.selfData.expPool < Needed(hero))
         {
-            Tip(tooLittle);
-            OfferFlask(Needed(hero) - Player.selfData.expPool);
+            if (HeroNews.Experience < Needed(hero))
+                Tip(tooLittle);
+            OfferFlask(hero, kind);
             wanted = kind;
         }
         else
@@ -261,20 +265,31 @@ public sealed class HeroUpgrade : GUIBase
         return true;
     }
 
-    /// <summary>The broth has given what was missing for the levels.</summary>
+    /// <summary>The broth has given what was missing for the levels, or some of it.</summary>
     private void GoOn()
     {
-        if (wanted != 0 && hd is { useServerAttr: true } hero && Player.selfData.expPool >= Needed(hero))
+        if (wanted == 0 || hd is not { useServerAttr: true } hero)
+            return;
+        if (Player.selfData.expPool < Needed(hero) && HeroNews.Experience >= Needed(hero))
+        {
+            OfferFlask(hero, wanted);
+            return;
+        }
+
+        if (Player.selfData.expPool >= Needed(hero))
             ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, wanted, C2SMessageType.ActiveWait);
         wanted = 0;
     }
 
-    /// <summary>What is missing may lie in the bag: the first flasks that are enough, else the strongest.</summary>
-    private void OfferFlask(long missing)
+    /// <summary>What is missing may lie in the bag: the first flasks that are enough, else those that hold most.</summary>
+    private void OfferFlask(HeroData hero, int kind)
     {
-        var flask = expItemList.Find(item => ItemLook.Owned(item) * (long)item.Node.exp_gain >= missing) ?? expItemList.MaxBy(static item => item.Node.exp_gain);
-        if (flask != null)
+        var levels = kind == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
+        var missing = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0)) - Player.selfData.expPool;
+        if ((expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is { } flask)
             CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, flask, missing);
+
+        static long Held(ItemData item) => ItemLook.Owned(item) * (long)item.Node.exp_gain;
     }
 }
 

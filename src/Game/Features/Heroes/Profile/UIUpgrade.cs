@@ -53,6 +53,9 @@ public sealed class UIUpgrade : GUIBase
     /// <summary>After a victory the hero looks from nearer by, and there are no buttons: the strip lies so much lower.</summary>
     private static readonly Vector3 BelowVictor = new(0, -88, 0);
 
+    /// <summary>Of a strip with nothing but the number and its title.</summary>
+    private const float BareWidth = 320;
+
     private static readonly Vector3 m_PlayerMsgPos1 = new(108, 0, 0);
     private static readonly Vector3 m_PlayerMsgPos2 = new(108, -103, 0);
     private static readonly Vector3[] m_OpenFuncTargetPos = [new(0, -35.86f, 0), new(0, -128.5f, 0), new(0, -73.9f, 0)];
@@ -151,6 +154,11 @@ public sealed class UIUpgrade : GUIBase
         {
             // Nothing to read below the title: it stands beside the number.
             stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripName.Object.LocalPosition.Y };
+            var plate = strip.GetComponent<Sprite>()!;
+            var spare = plate.Width - BareWidth;
+            plate.Width = BareWidth;
+            foreach (var text in (ReadOnlySpan<Label>)[stripTitle, stripLevel])
+                text.Object.LocalPosition += new Vector3(spare / 2, 0, 0);
         }
 
         AudioController.Instance.PlayUISound("level-up", false, true);

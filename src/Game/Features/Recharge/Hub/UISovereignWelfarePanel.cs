@@ -36,11 +36,7 @@ public sealed class UISovereignWelfarePanel : GUIBase
     }
 
     /// <summary>Leads to the packs that give twice.</summary>
-    public void ShowPacks()
-    {
-        checkBoxs.setMaskState(0);
-        ChangeToggle(0);
-    }
+    public void ShowPacks() => Choose(0);
 
     protected override void SetUI(object?[]? uiParams)
     {
@@ -71,7 +67,13 @@ public sealed class UISovereignWelfarePanel : GUIBase
                 tab.Object.Active = AscertainUtil.TryGetInt(states, key, 1) != 0;
         }
 
-        ShowPacks();
+        Choose(Math.Max(0, Array.FindIndex(checkBoxs.GetBoxList(), static tab => tab.Object.Active && tab.Object.Find("RedDot") is { Active: true })));
+    }
+
+    private void Choose(int tab)
+    {
+        checkBoxs.setMaskState(tab);
+        ChangeToggle(tab);
     }
 
     private void ChangeToggle(int index)

@@ -3,12 +3,16 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The hero digs, mends, fishes, or lights something: a sign of it, and a bar that fills once for each time.</summary>
+/// <summary>
+/// The hero digs, mends, fishes, or lights something: a sign of it, and a bar that fills once for each time. Whom the story has led here
+/// begins with a touch, or walks away.
+/// </summary>
 public sealed class UIWaBaoPanelEntry : GUIBase
 {
     private Label label = null!;
     private Sprite icon = null!;
-    private SceneObject slider = null!;
+    private SceneObject slider = null!, plate = null!;
+    private GUISingleButton beginBtn = null!;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIWaBaoPanel;
 
@@ -17,7 +21,9 @@ public sealed class UIWaBaoPanelEntry : GUIBase
         label = Object.Find("Label")!.GetComponent<Label>()!;
         icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
         slider = Object.Find("slider")!;
-        Notices.Of(Object.Find("Icon/BG")!).Click = _ => slider.Active = true;
+        plate = Object.Find("Plate")!;
+        beginBtn = Object.Find("BeginBtn")!.GetComponent<GUISingleButton>()!;
+        beginBtn.onClick = () => Begin(true);
     }
 
     protected override void ShowHandler()
@@ -25,10 +31,24 @@ public sealed class UIWaBaoPanelEntry : GUIBase
         if (TaskWork.LookOf(TaskManager.taskdata?.taskItem?.tasknode?.requiretype ?? 0) is not var (sprite, text))
             return;
         icon.SpriteName = sprite;
-        label.Text = TI18N.GetLang(text);
+        label.Text = beginBtn.text = TI18N.GetLang(text);
+        Begin(!StoryWay.IsOn);
     }
 
     protected override void OnLoadData() => SetDepthToTop();
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (beginBtn.Object.Active && PlayerMotion.IsSteered)
+            Control.HideGUI(GetUIKey());
+    }
+
+    private void Begin(bool isWorking)
+    {
+        beginBtn.Object.Active = !isWorking;
+        plate.Active = label.Object.Active = slider.Active = isWorking;
+    }
 }
 
 /// <summary>Does the work that the player's task still wants, one stroke after the other, unless they walk away.</summary>

@@ -120,7 +120,7 @@ public sealed class UICombatReadinessPanel : MatchPage
         SetText("SelectName", name);
         SetText(Part(Chosen), "Name", name);
         SetHead(Part(Chosen), hero.skinId);
-        SetText("OccupationAndType", $"[FFBC17]{HeroAttributeData.Instance.GetHeroPosition(hero.node?.describe?.value.ToArray())}[-] "
+        SetText("OccupationAndType", $"[FFBC17]{HeroAttributeData.Instance.GetHeroPosition(hero.node?.describe?.value.ToArray())}[-]  "
             + HeroAttributeData.Instance.GetTrait(hero.node?.characteristic ?? "").Replace("，", "  "));
         Part<ModelView>("DragSprite/Hero").Model = hero.heroSkin?.modelNode()?.respath ?? "";
         Fill("SkillList/SkillGrid", "SelectSkill", HeroAttributeData.Instance.GetSkillIconName(hero), static (row, skill) =>

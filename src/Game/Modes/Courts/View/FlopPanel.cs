@@ -183,6 +183,7 @@ public sealed class FlopCardItem : Component
     {
         PriceIcon.Object.Active = cost > 0;
         Price.Text = cost > 0 ? cost.ToString(CultureInfo.InvariantCulture) : TI18N.GetLang(FreeText);
+        Price.Object.Parent!.GetComponent<Table>()!.LayOut();
     }
 
     public void DoFlop(FlopItem item)

@@ -95,16 +95,19 @@ public sealed partial class HUDAndHPBarManager : Component
             bar.SetParent(PanelOf(name), Keep.Local);
     }
 
-    /// <summary>Marks whoever has to be kept safe. Every few seconds the mark beats for a while.</summary>
+    /// <summary>Marks whoever has to be kept safe: the mark beats for a while if they were hurt in the last seconds.</summary>
     public SceneObject? AddPrompt(SceneObject? target)
     {
         if (MakePrompt(target) is not { } prompt || prompt.GetComponent<GrowTween>() is not { } beat)
             return null;
         prompt.Active = false; // what it says was just announced
+        var ward = target!.GetComponentAbove<CharacterState>();
+        var health = ward.Alive()?.currentHp ?? 0;
         CDTimer.GetInstance().AddCD(BeatEvery, (_, _) =>
         {
-            if (beat == null)
+            if (beat == null || ward == null || ward.currentHp >= health)
                 return;
+            health = ward.currentHp;
             prompt.Active = true;
             beat.PlayForward();
             beat.CallLater(Rest, BeatSeconds);

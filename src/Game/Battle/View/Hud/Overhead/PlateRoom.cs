@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The one place that decides where words and bars may lie that follow somebody through a fight: never over an edge of the picture, over what stands
-/// on the screen, over the player's hero and whom they fight, or over each other.
+/// on the screen, over heroes, a boss and whom the player's hero fights, over marked ground, or over each other.
 /// </summary>
 internal sealed class PlateRoom : Component
 {
@@ -99,8 +99,23 @@ internal sealed class PlateRoom : Component
                     return false;
             }
 
-            return true;
+            return !IsMarked(place);
         }
+    }
+
+    /// <summary>Whether one would see marked ground there: by its corners and its middle.</summary>
+    private static bool IsMarked(Area place)
+    {
+        if (CharacterManager.playerCS.Alive() is not { } hero || Camera.Main is not { } camera || EffectBossWarn.Shown.Count == 0)
+            return false;
+        foreach (var point in (ReadOnlySpan<Vector2>)[(place.Low + place.High) / 2, place.Low, place.High, new(place.Low.X, place.High.Y), new(place.High.X, place.Low.Y)])
+        {
+            var ray = camera.RayAt(point);
+            if (ray.Direction.Y < 0 && EffectBossWarn.IsMarkedFor(hero, ray.Origin + ray.Direction * ((hero.Object.Position.Y - ray.Origin.Y) / ray.Direction.Y)))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Whether something from one corner to the other would lie over the player's hero.</summary>
@@ -118,6 +133,13 @@ internal sealed class PlateRoom : Component
                 bodies.Add(BodyOf(hero.Object));
                 if (hero.attackTarget.Alive() is { isDie: false } foe)
                     bodies.Add(BodyOf(foe.Object));
+                if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss != hero.attackTarget)
+                    bodies.Add(BodyOf(boss.Object));
+                foreach (var friend in SceneBaseManager.instance.Alive()?.friendly ?? [])
+                {
+                    if (friend.Alive() is { isDie: false, CharData: HeroData } && friend != hero)
+                        bodies.Add(BodyOf(friend.Object));
+                }
             }
         }
 

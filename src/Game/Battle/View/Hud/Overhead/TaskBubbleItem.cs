@@ -11,8 +11,14 @@ public sealed class TaskBubbleItem : Component
     /// <summary>So quickly words move to where there is room, in a second: a share of the way.</summary>
     private const float Haste = 10;
 
+    /// <summary>Further away they are at once: on their way they would lie over the fight.</summary>
+    private const float Leap = 60;
+
     /// <summary>Around the words.</summary>
     private const float Border = 16, Edge = 12;
+
+    /// <summary>Where there is no room at a boss his words stand near his name.</summary>
+    private static readonly Vector2 UnderName = new(Input.ScreenWidth / 2f, 590);
 
     public Label? label;
 
@@ -27,15 +33,15 @@ public sealed class TaskBubbleItem : Component
         words.Object.LocalPosition = words.Object.LocalPosition with { Y = plate.Height / 2 };
     }
 
-    /// <summary>Shows it for a while, then it is gone. It takes the place of what they said before.</summary>
+    /// <summary>Whose words are heard before all others'.</summary>
+    public static bool IsBoss(SceneObject who) => who.GetComponent<CharacterState>() is { state: Modestatus.Boss };
+
+    /// <summary>A boss says it.</summary>
+    public bool IsOfBoss => speaker != null && IsBoss(speaker);
+
+    /// <summary>Shows it for a while, then it is gone.</summary>
     public void DialogBubble(SceneObject target, string text, float time)
     {
-        foreach (var before in World.FindComponents<TaskBubbleItem>())
-        {
-            if (before != this && before.speaker == target)
-                before.Object.Destroy();
-        }
-
         speaker = target;
         label!.Text = text;
         Wrap(GetComponent<Widget>()!, label);
@@ -58,7 +64,10 @@ public sealed class TaskBubbleItem : Component
         var plate = GetComponent<Widget>()!;
         var foot = speaker.GetComponent<ModelRenderer>() is { } body ? body.Foot : speaker.Position; // where one sees them stand
         var head = camera.ToScreen(foot + new Vector3(0, (ThirdCamera.HeightOf(speaker) is > 0 and var height ? height : UsualHeight) + OverBars, 0));
-        var found = screen.Plates.Find(Object, speaker, new Vector2(head.X, head.Y + plate.Height / 2), new Vector2(plate.Width, plate.Height));
+        var size = new Vector2(plate.Width, plate.Height);
+        var found = screen.Plates.Find(Object, speaker, new Vector2(head.X, head.Y + plate.Height / 2), size);
+        if (found is null && IsOfBoss)
+            found = screen.Plates.Find(Object, speaker, UnderName, size);
         plate.Alpha = label!.Alpha = found is null ? 0 : 1;
         if (found is not { } there)
         {
@@ -66,7 +75,7 @@ public sealed class TaskBubbleItem : Component
             return;
         }
 
-        place = place is { } here ? here + (there - here) * Math.Min(1, Haste * Time.RealDelta) : there;
+        place = place is { } here && Vector2.Distance(here, there) < Leap ? here + (there - here) * Math.Min(1, Haste * Time.RealDelta) : there;
         Object.Position = ScreenSpace.ToWorld(place.Value - new Vector2(0, plate.Height / 2)) with { Z = Object.Parent?.Position.Z ?? 0 };
     }
 }

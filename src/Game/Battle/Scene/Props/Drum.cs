@@ -1,0 +1,119 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Somebody who stands behind the others and drums: to that beat they strike hard and feel little. It ends when the drummer is calm, or when a thing of
+/// the place has met the drummer; then all of them are tender for a moment.
+/// </summary>
+public sealed class Drum : Component
+{
+    /// <summary>Rows of monsters who carry one end like this.</summary>
+    private const int Carrier = 44;
+
+    private const long Bold = 306000025;
+    private const float Period = 1.2f, Reach = 8, Above = 0.12f, Bounce = 0.16f, RingSeconds = 0.7f, LookPeriod = 0.3f, InSight = 6;
+
+    /// <summary>How much harder blows are to its beat, plain ones and those of which somebody warns.</summary>
+    private const float Plain = 5, Warned = 1.3f;
+
+    private readonly Dictionary<CharacterState, (float Plain, float Warned)> band = [];
+    private CharacterState drummer = null!;
+    private Monster_AI mind = null!;
+    private SceneObject drum = null!, ring = null!;
+    private float beatAt;
+    private bool isPlaying, isSilent;
+
+    public static void GiveTo(CharacterState unit, Monster_AI mind)
+    {
+        if (unit.CharData!.id % 100 != Carrier || unit.Object.GetComponent<Drum>() != null)
+            return;
+        var made = unit.Object.AddComponent<Drum>();
+        (made.drummer, made.mind) = (unit, mind);
+    }
+
+    /// <summary>Something has hit the drum itself.</summary>
+    public static void Silence(CharacterState foe)
+    {
+        if (foe.GetComponent<Drum>() is { } one)
+            one.End();
+    }
+
+    protected override void OnStarted()
+    {
+        drum = Show("drum", ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + Above);
+        ring = Show("drum_beat", 0);
+        ring.Active = false;
+        drummer.OnDead += _ => End();
+        mind.StartEscape(Object); // the drummer stays, and lets the others fight
+        CallEvery(Tell, LookPeriod, LookPeriod);
+    }
+
+    protected override void OnFrame()
+    {
+        if (isSilent)
+            return;
+        var since = Time.Seconds - beatAt;
+        drum.LocalScale = new Vector3(1 + Bounce * MathF.Max(0, 1 - since / RingSeconds));
+        ring.Active = since < RingSeconds;
+        ring.LocalScale = new Vector3(1 + since / RingSeconds * Reach);
+        if (since < Period)
+            return;
+        beatAt = Time.Seconds;
+        var others = SceneBaseManager.instance.Alive()?.enemy.Where(other => other != null && other != drummer && !other.isDie && BattleUtil.ReachPos(other.Object.Position, Object.Position, Reach)).ToList() ?? [];
+        if (others.Count == 0)
+            End();
+        else if (isPlaying = others.Exists(static other => other.attackTarget != null))
+            Beat(others);
+        else
+            ring.Active = false;
+    }
+
+    private SceneObject Show(string model, float high)
+    {
+        var made = new SceneObject(model, Object) { LocalPosition = new Vector3(0, high, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    private void Beat(List<CharacterState> others)
+    {
+        FightSounds.Tell("drum", drummer);
+        foreach (var other in others)
+        {
+            if (band.TryAdd(other, other.Force))
+                other.Force = (other.Force.Plain * Plain, other.Force.Warned * Warned);
+            other.AddStatesOf(Bold, drummer);
+        }
+    }
+
+    private void Tell()
+    {
+        if (!isPlaying || CharacterManager.Steered is not { } hero || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight))
+            return;
+        CancelCalls(Tell);
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("DrummerFirst"));
+    }
+
+    /// <summary>The beat is gone, and with it all that it gave them.</summary>
+    private void End()
+    {
+        if (isSilent)
+            return;
+        isSilent = true;
+        CancelCalls(Tell);
+        mind.StartEscape(null);
+        ring.Active = false;
+        drum.Destroy();
+        foreach (var (other, force) in band)
+        {
+            if (other == null || other.isDie)
+                continue;
+            other.Force = force;
+            other.AddStatesOf(Rolling.Startled, drummer);
+        }
+
+        band.Clear();
+    }
+}
