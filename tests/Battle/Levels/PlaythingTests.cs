@@ -32,6 +32,7 @@ public sealed class PlaythingTests
         UiRoot.Make();
         using var trial = new LevelTrial(host, 117, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
+        host.Run(0.2f); // their minds begin, and settle how hard they strike
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
         host.Run(0.1f); // their minds begin
         var usual = other.Force;
