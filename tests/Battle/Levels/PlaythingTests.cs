@@ -33,7 +33,6 @@ public sealed class PlaythingTests
         using var trial = new LevelTrial(host, 117, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
-        host.Run(0.1f); // their minds begin
         var usual = other.Force;
         drummer.CharData!.id = drummer.CharData.id / 100 * 100 + 44;
         Drum.GiveTo(drummer, drummer.GetComponent<Monster_AI>()!);
