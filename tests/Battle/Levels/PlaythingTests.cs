@@ -32,6 +32,7 @@ public sealed class PlaythingTests
         UiRoot.Make();
         using var trial = new LevelTrial(host, 117, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
+        host.Run(0.2f); // their minds begin, and settle how hard they strike
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
         var usual = other.Force;
         drummer.CharData!.id = drummer.CharData.id / 100 * 100 + 44;
@@ -44,6 +45,13 @@ public sealed class PlaythingTests
             drummer.Hp(drummer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
         host.Run(1.5f);
         Assert.Equal(usual, other.Force);
+
+        // The next one who wears that body is a plain foe.
+        var body = drummer.Object;
+        EffectPool.Instance.Despawn(body, true);
+        host.Frame();
+        Assert.Null(body.GetComponent<Drum>());
+        Assert.DoesNotContain(body.Children, static part => part.Name.StartsWith("drum", StringComparison.Ordinal));
     }
 
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>
