@@ -32,7 +32,6 @@ public sealed class PlaythingTests
         UiRoot.Make();
         using var trial = new LevelTrial(host, 117, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
-        host.Run(0.2f); // their minds begin, and settle how hard they strike
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
         var usual = other.Force;
         drummer.CharData!.id = drummer.CharData.id / 100 * 100 + 44;
