@@ -188,9 +188,12 @@ public sealed partial class UISceneEntry
         CDTimer.GetInstance().AddCD(Pause, (_, _) =>
         {
             if (BtnBattle != null)
-                BtnBattle.SetState(ButtonState.Normal);
+                ShowBattleButton();
         });
     }
+
+    /// <summary>Without a fight left the button only says so, or offers new ones.</summary>
+    private void ShowBattleButton() => BtnBattle.SetState(BtnCleanout5Number > 0 ? ButtonState.Normal : ButtonState.CanClickDisabled);
 
     /// <summary>Sees whether energy, tries and vouchers are there; if not, offers what is missing.</summary>
     private bool IsStrengthEnough(int count, bool isBattle)
@@ -256,6 +259,7 @@ public sealed partial class UISceneEntry
             : With("UILevelBtnCleanout5", BtnCleanout5Number);
         LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
             : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : UIActivtityModel.TimesInfo((ActivityIndex)Way).TotalTimes);
+        ShowBattleButton();
     }
 
     private static string With(string text, params object[] numbers) =>
