@@ -178,7 +178,7 @@ public sealed class StageFightTests : Journey
             tap MatchResult/GoOnBtn
             wait FlopPanel/GdCards/FlopCardItem 20
             pass 1
-            see FlopPanel/GdCards/FlopCardItem/Price Free
+            see FlopPanel/GdCards/FlopCardItem/Cost/Price Free
             tap FlopPanel/GdCards/FlopCardItem/Turn/UnFlopCard
             pass 2
             see FlopPanel/AllPrice 130

@@ -13,8 +13,26 @@ WORDS = {unit["word"]: unit["model"] for unit in MONSTERS if "word" in unit}
 TRAPS = {"sand": 1, "bog": 1, "rocks": 2, "darts": 3, "snow": 4, "steam": 5, "bells": 6}
 LOST = {"suitcase": ("gw_047", 0.7), "voices": ("gw_101", 0.8)}
 
-# A monster's own id + this: one of a wave, one of those before a chapter's last guest, one of the first beach's, a small one there, one before its last guest, one who goes for a cart, one before the second chapter's last guest, a big one, the others beside it, who leads a wave, who shows a trick there, who drums for the others, the captain of a chapter, those who end a level (up to ten of a look), who runs in by the clock, who chases in an escape and who then waits, what is lost.
-MEMBER, BEFORE_LAST, FIRST, SMALL, LASTING, ROBBER, GUNNERS, BIG, BIG_TOO, LEADS, SHOWS, DRUMMER, CAPTAIN, END, RUNNER, CHASER, WAITS, FOUND = 20, 21, 22, 23, 24, 25, 26, 30, 31, 40, 42, 44, 50, 60, 70, 80, 81, 90
+# A monster's own id + this.
+MEMBER = 20         # one of a wave
+BEFORE_LAST = 21    # one of those before a chapter's last guest
+FIRST = 22          # one of the first beach's
+SMALL = 23          # a small one there
+LASTING = 24        # one before its last guest
+ROBBER = 25         # one who goes for a cart
+GUNNERS = 26        # one before the second chapter's last guest
+BIG = 30            # a big one
+BIG_TOO = 31        # the others beside it
+LEADS = 40          # who leads a wave
+SHOWS = 42          # who shows a trick there
+DRUMMER = 44        # who drums for the others (Drum.cs)
+CAPTAIN = 50        # the captain of a chapter
+END = 60            # those who end a level, up to ten of a look
+RUNNER = 70         # who runs in by the clock
+CHASER = 80         # who chases in an escape
+WAITS = 81          # and who then waits
+FOUND = 90          # what is lost
+
 KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER, "drummer ": DRUMMER}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>How a sprite covers its widget. The numbers are stored in templates.</summary>
-public enum SpriteKind { Plain, Sliced, Tiled, Filled, Round = 5 }
+/// <summary>
+/// How a sprite covers its widget; Rim is all but an ellipse in its middle, for art that is clear there. The numbers are stored in templates.
+/// </summary>
+public enum SpriteKind { Plain, Sliced, Tiled, Filled, Round = 5, Rim = 6 }
 
 /// <summary>From where a filled sprite grows. Radial: like a clock's hand, from the top.</summary>
 public enum FillFrom { Left, Right, Bottom, Top, Radial }
@@ -46,7 +48,7 @@ public partial class Sprite : Widget
         set => Set(ref kind, value);
     }
 
-    /// <summary>Shown share of a filled sprite, 0 to 1.</summary>
+    /// <summary>Shown share of a filled sprite, or of the way from the edge of a rim to its middle, 0 to 1.</summary>
     [Content]
     public float Fill
     {

@@ -44,6 +44,13 @@ public sealed class PlaythingTests
             drummer.Hp(drummer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
         host.Run(1.5f);
         Assert.Equal(usual, other.Force);
+
+        // The next one who wears that body is a plain foe.
+        var body = drummer.Object;
+        EffectPool.Instance.Despawn(body, true);
+        host.Frame();
+        Assert.Null(body.GetComponent<Drum>());
+        Assert.DoesNotContain(body.Children, static part => part.Name.StartsWith("drum", StringComparison.Ordinal));
     }
 
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>

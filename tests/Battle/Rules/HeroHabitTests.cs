@@ -63,6 +63,16 @@ public sealed class HeroHabitTests : IDisposable
         Assert.False(hits.ContainsKey(far));
     }
 
+    [Fact]
+    public void Gear_and_runes_make_heroes_strike_faster()
+    {
+        var rowan = new HeroData(201001000, 10, 1, 1, true) { groupIndex = 1 };
+        rowan.equipTotalAttrs[(int)AttrType.speed_addition] = 0.1f;
+        var unit = fight.Scene.CreateBattleHero(rowan, new SceneObject("Rowan's place"))!;
+        Assert.Equal(rowan.attrNode!.attack_speed * 1.1f, unit.attackSpeed, 0.001f);
+        Assert.Equal(unit.attackSpeed, unit.attackInitSpeed);
+    }
+
     [Theory]
     [InlineData(0.6f, 1)]
     [InlineData(0.3f, 1.2f)]

@@ -53,14 +53,16 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(0.25, 1250)]
-    [InlineData(0.6, 3000)]
-    [InlineData(1, 5000)]
-    public void A_radial_fill_covers_its_share_of_a_square(float fill, float area)
+    [InlineData(SpriteKind.Filled, 0, 0)]
+    [InlineData(SpriteKind.Filled, 0.25, 1250)]
+    [InlineData(SpriteKind.Filled, 0.6, 3000)]
+    [InlineData(SpriteKind.Filled, 1, 5000)]
+    [InlineData(SpriteKind.Rim, 0.5, 4018)]
+    [InlineData(SpriteKind.Rim, 1, 5000)]
+    public void A_radial_fill_and_a_rim_cover_their_share_of_a_square(SpriteKind kind, float fill, float area)
     {
         sprite.Resize(MathF.Sqrt(5000), MathF.Sqrt(5000));
-        (sprite.Kind, sprite.From, sprite.Fill) = (SpriteKind.Filled, FillFrom.Radial, fill);
+        (sprite.Kind, sprite.From, sprite.Fill) = (kind, FillFrom.Radial, fill);
         sprite.SpriteName = "coin";
         var list = sprite.Quads(new Lettering());
         var sum = 0f;

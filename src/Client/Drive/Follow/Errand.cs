@@ -14,8 +14,19 @@ internal abstract class Errand(Driver driver, Follower follower)
     /// <summary>What one closes: it says what one got, or that something is missing.</summary>
     private static readonly string[] Interrupting =
     [
-        "HintBox/CancelBtn", "UIGoodsGetWayPanel/Window/CloseBtn", "UIPromptBox/EnsureBtn", "UILottryHeroEffect/SpriteBtn", "UILottryPetEffect/SpriteBtn",
-        "UITaskRewardPanel/Close", "UIRewardPanel/CancelBtn", "UIUpgrade/Mask", "UIGearChoice/Slide/Card/1", "UIFoundGear/Slide/Card/Foot/WearBtn", "UIResultLottery/OKBtn", "UIHeroAttrriPromote/MaskBg", "UICompounPanel/SureBtn",
+        "HintBox/CancelBtn",
+        "UIGoodsGetWayPanel/Window/CloseBtn",
+        "UIPromptBox/EnsureBtn",
+        "UILottryHeroEffect/SpriteBtn",
+        "UILottryPetEffect/SpriteBtn",
+        "UITaskRewardPanel/Close",
+        "UIRewardPanel/CancelBtn",
+        "UIUpgrade/Mask",
+        "UIGearChoice/Slide/Card/1",
+        "UIFoundGear/Slide/Card/Foot/WearBtn",
+        "UIResultLottery/OKBtn",
+        "UIHeroAttrriPromote/MaskBg",
+        "UICompounPanel/SureBtn",
     ];
 
     protected Driver Driver { get; } = driver;

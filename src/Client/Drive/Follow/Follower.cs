@@ -10,7 +10,7 @@ namespace Harbour.Client;
 /// fight, and else presses the first task.
 /// </summary>
 /// <param name="hand">Every fight is fought with the keys, as <c>steer</c> does, which tells how it went: with this behind it.</param>
-internal sealed class Follower(Driver driver, string? hand = null)
+internal sealed partial class Follower(Driver driver, string? hand = null)
 {
     private const float LookPeriod = 0.3f, SteeringSeconds = 10, FightSeconds = 200, ReadingSeconds = 0.6f;
     private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
@@ -19,10 +19,57 @@ internal sealed class Follower(Driver driver, string? hand = null)
     /// <summary>What one presses without being told, what lies on top first.</summary>
     private static readonly string[] Obvious =
     [
-        "UIGameAffiche/BackBtn", "UILogin/ThirdLoginBtn", "UISelectServer/StartGameBtn",
-        "HintBox/CancelBtn", "UILottryHeroEffect/SpriteBtn", Question, "UIDialogue/Next", "UIFubenTaskDialogue/Close", "UITaskRewardPanel/Close", "UIPostcard/Card/CloseBtn", "UITaskList/Mask", "UIUpgrade/Mask", "UIRewardPanel/CancelBtn",
-        "UIGearChoice/Slide/Card/1", "UIFoundGear/Slide/Card/Foot/WearBtn", "UITheBattlePanel/MobaBG", "NewUIEmbattle/ConfirmBtn", "AbattoirWinPanel/WinPanel/ConfirmBtn", "AbattoirWinPanel/LossPanel/MaskBtn", "ArenaWinPanel/ConfirmBtn", "SocietyBossResultPanel/SureBtn", "ExpeditionWinPanel/Win/Confirm", "ExpeditionWinPanel/Loss/MaskBtn",
-        "UIThroneResult/Win/BackBtn", "UIThroneResult/Lose/Mask", "CBRewardPanel/SureBtn", "CBRewardPanel/Back", "UIPromptBox/EnsureBtn", "UIResultLottery/OKBtn", "UIWargrooveResult/OKBtn", "MatchResult/GoOnBtn", "FlopPanel/BtnOK", "UISummonResult/OKBtn", "HeroBreakBomBoxPanel/rightBtn", "Question/RightBtn", "UITaskUseItemPanel/Btn", "UIWaBaoPanel/BeginBtn", "UIDeadToReborn/content/safeReborn", ToBattle, "UICreateName/ConfirmBtn",
+        // The way into the game.
+        "UIGameAffiche/BackBtn",
+        "UILogin/ThirdLoginBtn",
+        "UISelectServer/StartGameBtn",
+
+        // What somebody says or asks.
+        "HintBox/CancelBtn",
+        "UILottryHeroEffect/SpriteBtn",
+        Question,
+        "UIDialogue/Next",
+        "UIFubenTaskDialogue/Close",
+
+        // News, and what one got.
+        "UITaskRewardPanel/Close",
+        "UIPostcard/Card/CloseBtn",
+        "UITaskList/Mask",
+        "UIUpgrade/Mask",
+        "UIRewardPanel/CancelBtn",
+        "UIGearChoice/Slide/Card/1",
+        "UIFoundGear/Slide/Card/Foot/WearBtn",
+
+        // How a fight ended, and who goes into the next.
+        "UITheBattlePanel/MobaBG",
+        "NewUIEmbattle/ConfirmBtn",
+        "AbattoirWinPanel/WinPanel/ConfirmBtn",
+        "AbattoirWinPanel/LossPanel/MaskBtn",
+        "ArenaWinPanel/ConfirmBtn",
+        "SocietyBossResultPanel/SureBtn",
+        "ExpeditionWinPanel/Win/Confirm",
+        "ExpeditionWinPanel/Loss/MaskBtn",
+        "UIThroneResult/Win/BackBtn",
+        "UIThroneResult/Lose/Mask",
+        "CBRewardPanel/SureBtn",
+        "CBRewardPanel/Back",
+
+        // What else was won.
+        "UIPromptBox/EnsureBtn",
+        "UIResultLottery/OKBtn",
+        "UIWargrooveResult/OKBtn",
+        "MatchResult/GoOnBtn",
+        "FlopPanel/BtnOK",
+        "UISummonResult/OKBtn",
+        "HeroBreakBomBoxPanel/rightBtn",
+
+        // What a task or the story wants.
+        "Question/RightBtn",
+        "UITaskUseItemPanel/Btn",
+        "UIWaBaoPanel/BeginBtn",
+        "UIDeadToReborn/content/safeReborn",
+        ToBattle,
+        "UICreateName/ConfirmBtn",
     ];
 
     /// <summary>What leads out of a page that has nothing more to say.</summary>
@@ -33,33 +80,24 @@ internal sealed class Follower(Driver driver, string? hand = null)
 
     private static readonly Vector2 LowerEdge = new(640, 24);
 
-    /// <summary>Of strength, of skill, of wit.</summary>
-    private static readonly int[] Kinds = [1, 3, 2];
-
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
     private const string Anywhere = "anywhere", Done = "done: ";
-    private const int TeamSize = 6, InFront = 3, MostTries = 3;
+    private const int MostTries = 3;
     private const float FirstCut = 100, LongestCut = 20;
     private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
 
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
 
-    /// <summary>Those who were asked into the line-up; who still isn't in it had no room.</summary>
-    private HashSet<long> asked = [];
-
-    /// <summary>Levels before which one has looked at the line-up since.</summary>
-    private HashSet<string> linedUp = [];
-
     private Chores? chores;
     private Vector3? stoodAt;
-    private bool isStanding, isOver, isStoryTooHard, isClearing, hasCleared;
+    private bool isStanding, isOver, isStoryTooHard;
     private Dictionary<string, int> defeats = [];
-    private int looks, waysOut, skill, lost, swaps, refusals;
+    private int looks, waysOut, skill, lost, refusals;
 
     /// <summary>When the connection will break.</summary>
     private float cut = float.MaxValue;
@@ -103,9 +141,6 @@ internal sealed class Follower(Driver driver, string? hand = null)
 
     /// <summary>Nothing lies before the town.</summary>
     internal static bool IsHome => Driver.FreePoint(Task) is not null;
-
-    /// <summary>Those who are worth looking after: the strongest, as many as a line-up takes.</summary>
-    internal static IEnumerable<HeroData> Best => playerData.GetInstance().herodataList.OrderByDescending(static hero => hero.fc).Take(TeamSize);
 
     private static TaskItem? Story => TaskManager.Single().GetStateTaskList().FirstOrDefault();
 
@@ -308,78 +343,6 @@ internal sealed class Follower(Driver driver, string? hand = null)
 
         return null;
     }
-
-    /// <summary>Chooses who comes along, if that is asked.</summary>
-    internal void ChooseTeam()
-    {
-        for (var looks = 5 * TeamSize; looks > 0 && Driver.Find("UIEmbattle") is not null; looks--)
-        {
-            driver.Pass(ReadingSeconds);
-            if (LineUp() is { } next)
-                driver.Touch(next.Point);
-        }
-    }
-
-    /// <summary>The strongest come along: as long as there is room, then in place of who is weaker.</summary>
-    private (string What, Vector2 Point)? LineUp()
-    {
-        if (Driver.Find("UIEmbattle") is not { } page)
-            return null;
-        var rows = page.GetComponentsBelow<EmbattleListItem>().Where(static row => row.IsActiveAndEnabled && row.heroData is not null && row.deadSprite is not { Object.Active: true }).ToArray();
-        var wanted = Team().Select(static hero => hero.id).ToArray();
-        var weakest = rows.Where(static row => row.heroData!.isPlay).OrderBy(row => wanted.Contains(row.heroData!.id)).ThenBy(static row => row.heroData!.fc).FirstOrDefault();
-        var next = wanted.Select(id => Array.Find(rows, row => row.heroData!.id == id && !row.heroData.isPlay)).FirstOrDefault(static row => row is not null)
-            ?? (rows.Count(static row => row.heroData!.isPlay) < InFront ? rows.Where(row => !row.heroData!.isPlay && !asked.Contains(row.heroData.id)).MaxBy(static row => row.heroData!.fc) : null);
-        if (!isClearing && next is not null && !asked.Contains(next.heroData!.id) && Driver.FreePoint(next.icon.Object) is { } come)
-        {
-            asked.Add(next.heroData.id);
-            return ($"UIEmbattle: {next.heroData.id} comes", come);
-        }
-
-        // Who was asked and isn't there had no room.
-        if (!isClearing && next is not null && weakest is not null && swaps < TeamSize && !wanted.Contains(weakest.heroData!.id) && Driver.FreePoint(weakest.icon.Object) is { } go)
-        {
-            swaps++;
-            asked.Remove(next.heroData!.id);
-            return ($"UIEmbattle: {weakest.heroData.id} goes", go);
-        }
-
-        // Whoever is put in takes the first free place: to have the right ones in front, all leave once.
-        isClearing |= !hasCleared && !IsInOrder(page);
-        if (isClearing && weakest is not null && Driver.FreePoint(weakest.icon.Object) is { } leave)
-        {
-            hasCleared = true;
-            asked.Remove(weakest.heroData!.id);
-            return ($"UIEmbattle: {weakest.heroData.id} waits", leave);
-        }
-
-        if (isClearing)
-        {
-            (isClearing, asked) = (false, []);
-            return null;
-        }
-
-        if (Driver.FreePoint(Ready) is not { } point)
-            return null;
-        (swaps, asked, hasCleared) = (0, [], false);
-        return (Ready, point);
-    }
-
-    /// <summary>The strongest, and in front somebody of each kind: three who all stand before a boss fall together.</summary>
-    private static HeroData[] Team()
-    {
-        var best = Best.ToArray();
-        var front = Kinds.Select(kind => Array.Find(best, hero => hero.node?.types == kind)).OfType<HeroData>().ToArray();
-        return [.. front, .. best.Except(front)];
-    }
-
-    private static bool IsInOrder(SceneObject page)
-    {
-        var team = page.GetComponentsBelow<FormationHeroIconItem>().Where(static place => place.IsActiveAndEnabled).Select(static place => place.heroData).OfType<HeroData>().ToArray();
-        return team.Length <= InFront || Team().Take(InFront).All(hero => Array.Exists(team[..InFront], other => other.id == hero.id));
-    }
-
-    private bool IsBadlyLinedUp() => Driver.Find("SceneEntry") is { } level && !linedUp.Contains(Driver.Read(LevelName)) && !IsInOrder(level);
 
     /// <summary>Where no button leads out, a tap beside everything may.</summary>
     private static (string What, Vector2 Point)? WayOut()

@@ -10,19 +10,47 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     /// <summary>What leads to presents.</summary>
     private static readonly string[] Doors =
     [
-        "TopRightGrid/WelfareBtn", "TopRightGrid2/Activity66Btn", "TopRightGrid2/CarnivalBtn", "TopRightGrid2/OnlineRewardBtn", "TopRightGrid2/VipBtn", "TopRightGrid2/SovereignWelfareBtn", "UISetting/UnlockNoticeBtn", "UIRole/RoleIconBorder",
-        "TopRightGrid/TaskBtn", "UIRole/AchieIcon", "UIChat/MailBtn", "UIChat/FriendBtn", "CenterRightGrid/EctypeBtn",
+        "TopRightGrid/WelfareBtn",
+        "TopRightGrid2/Activity66Btn",
+        "TopRightGrid2/CarnivalBtn",
+        "TopRightGrid2/OnlineRewardBtn",
+        "TopRightGrid2/VipBtn",
+        "TopRightGrid2/SovereignWelfareBtn",
+        "UISetting/UnlockNoticeBtn",
+        "UIRole/RoleIconBorder",
+        "TopRightGrid/TaskBtn",
+        "UIRole/AchieIcon",
+        "UIChat/MailBtn",
+        "UIChat/FriendBtn",
+        "CenterRightGrid/EctypeBtn",
     ];
 
     /// <summary>Buttons that give something.</summary>
     private static readonly string[] Claims =
-        ["GetBtn", "CanGetBtn", "EatButton", "TakeBtn", "StateBtn", "M_AllGetBtn", "GetBtn_Lv", "BtnReward", "GiveBtn", "GreenBtn", "ReceiveRewardBtn", "getRewardBtn", "ReceiveButton", "ReceiveBtn", "GetButton", "AwardBtn"];
+    [
+        "GetBtn",
+        "CanGetBtn",
+        "EatButton",
+        "TakeBtn",
+        "StateBtn",
+        "M_AllGetBtn",
+        "GetBtn_Lv",
+        "BtnReward",
+        "GiveBtn",
+        "GreenBtn",
+        "ReceiveRewardBtn",
+        "getRewardBtn",
+        "ReceiveButton",
+        "ReceiveBtn",
+        "GetButton",
+        "AwardBtn",
+    ];
 
     /// <summary>The day's chests, and what shines behind each that can be opened.</summary>
     private static readonly (string Glow, string Chest)[] Chests = [("Glow1", "BoxOneBtn"), ("Glow2", "BoxTwoBtn"), ("Glow3", "BoxThreeBtn"), ("Glow4", "BoxFourBtn")];
 
-    /// <summary>What others say that give something.</summary>
-    private const string Claim = "Claim";
+    /// <summary>What is lit on a tab or a button behind which something waits.</summary>
+    private static readonly string[] Lights = ["RedDot", "RedPoint", "Today", "Ready"];
 
     private const string Bag = "UISetting/BagBtn", Cells = "BagSysPanel/ScroView/Wrap", Use = "BagSysPanel/GoodsDetials/DetailsBtn";
     private const int ThirstyBelow = 60, MostOpened = 30;
@@ -86,14 +114,21 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     private SceneObject? Waiting()
     {
         var things = Driver.Find("UI Root")!.GetComponentsBelow<HitArea>().Where(static area => area.IsActiveAndEnabled).Select(static area => area.Object).ToArray();
-        return things.FirstOrDefault(thing => (Claims.Contains(thing.Name) || (thing.Name == "Button" && thing.GetComponentBelow<Label>()?.Text == Claim) || (thing.Name == "PutonBtn" && TitleBadge.IsLit)) && thing.GetComponent<GUISingleButton>() is not { state: not ButtonState.Normal } && IsNew(thing))
+        return things.FirstOrDefault(thing => Gives(thing) && thing.GetComponent<GUISingleButton>() is not { state: not ButtonState.Normal } && IsNew(thing))
             ?? things.FirstOrDefault(thing => IsShining(thing) && IsNew(thing));
     }
+
+    private static bool Gives(SceneObject thing) => thing.Name switch
+    {
+        "Button" => thing.GetComponentBelow<Label>()?.Text == "Claim",
+        "PutonBtn" => TitleBadge.IsLit,
+        _ => Claims.Contains(thing.Name),
+    };
 
     private bool IsNew(SceneObject thing) => Driver.FreePoint(thing) is not null && !pressed.Contains((thing, Around(thing)));
 
     private static string Around(SceneObject thing) => string.Join('|', thing.Parent!.GetComponentsBelow<Label>().Select(static label => label.Text));
 
-    private static bool IsShining(SceneObject thing) => thing.Find("RedDot") is { Active: true } || thing.Find("RedPoint") is { Active: true } || thing.Find("Today") is { Active: true } || thing.Find("Ready") is { Active: true }
+    private static bool IsShining(SceneObject thing) => Array.Exists(Lights, light => thing.Find(light) is { Active: true })
         || Array.Exists(Chests, chest => chest.Chest == thing.Name && thing.Parent?.Find(chest.Glow) is { Active: true });
 }

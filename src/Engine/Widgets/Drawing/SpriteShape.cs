@@ -49,6 +49,12 @@ internal ref struct SpriteShape
             return;
         }
 
+        if (Kind == SpriteKind.Rim)
+        {
+            DrawRim(quads);
+            return;
+        }
+
         if (Kind == SpriteKind.Filled && From == FillFrom.Radial)
         {
             DrawRadial(quads);
@@ -174,6 +180,20 @@ internal ref struct SpriteShape
         var (sin, cos) = MathF.SinCos(share * MathF.Tau);
         var reach = 0.5f / Math.Max(MathF.Abs(sin), MathF.Abs(cos));
         return new Vector2(0.5f + (Invert ? -sin : sin) * reach, 0.5f + cos * reach);
+    }
+
+    /// <summary>What lies between the border and an ellipse.</summary>
+    private readonly void DrawRim(QuadList quads)
+    {
+        var (middle, fill, before) = (new Vector2(0.5f, 0.5f), Fill, OnBorder(0));
+        for (var i = 1; i <= RoundSteps; i++)
+        {
+            var next = OnBorder((float)i / RoundSteps);
+            AddFan(quads, Inner(before), before, next, Inner(next));
+            before = next;
+        }
+
+        Vector2 Inner(Vector2 border) => middle + Vector2.Normalize(border - middle) * (1 - fill) / 2;
     }
 
     /// <summary>An ellipse with a soft rim of one unit.</summary>

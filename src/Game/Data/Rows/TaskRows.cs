@@ -111,6 +111,10 @@ public sealed class DailyTasksNode : QvDataNodeBase
     public string taskName, des, taskListDes, iconName;
     public string redKey; // its leaf in the tree of badges
 
+    /// <summary>When its turn comes to be what an evening is about, who waits there, and before which place; 0 when it never is.</summary>
+    public int outing;
+    public string host, place;
+
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
@@ -128,6 +132,7 @@ public sealed class DailyTasksNode : QvDataNodeBase
         released = row.Int("released");
         active = row.Int("active");
         goodsItem = row.Int("reward_id");
+        (outing, host, place) = (row.Int("outing"), row.Text("host"), row.Text("place"));
     }
 }
 

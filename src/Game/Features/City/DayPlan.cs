@@ -10,13 +10,6 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
 {
     private const int Evening = 17, EachDay = 2;
 
-    /// <summary>The daily tasks that are an outing, and who is met there.</summary>
-    private static readonly (int Task, string Unit, string Place)[] Outings =
-    [
-        (18, "boss_011", "wujinshilian"), (11, "person-112", "juedouchang"), (20, "boss_002", "shijieboss02"), (17, "boss_009", "pata"),
-        (8, "boss_008", "act_dixialongcheng"), (24, "person-136", "pvp_1v1"), (19, "boss_012", "yuanzheng"),
-    ];
-
     /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
     public static DayPlan? Now => NextLevel.Row is { } level && NextLevel.IsOpen(level) ? Of(level) : Tale ?? Outing;
 
@@ -45,10 +38,11 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
         {
             var first = DateOnly.FromDateTime(Time.Now).DayNumber * EachDay;
             var known = EveryTaskModel.Instance.itemList;
-            var today = Enumerable.Range(first, Outings.Length).Select(static at => Outings[at % Outings.Length])
-                .Select(outing => (outing.Unit, outing.Place, Task: known.Find(task => task.id == outing.Task))).Where(static outing => outing.Task is { state: > 0 }).Take(EachDay);
+            var all = (QvDataNodeTable<DailyTasksNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<DailyTasksNode>()).Where(static row => row.outing > 0).OrderBy(static row => row.outing).ToArray();
+            var today = all.Select((_, i) => all[(first + i) % all.Length])
+                .Select(row => (Row: row, Task: known.Find(task => task.id == row.id))).Where(static outing => outing.Task is { state: > 0 }).Take(EachDay);
             return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
-                ? new(Today, task.taskName, task.des, next.Unit, next.Place, () => UIActivities.DailyTaskUISkip(task)) : null;
+                ? new(Today, task.taskName, task.des, next.Row.host, next.Row.place, () => UIActivities.DailyTaskUISkip(task)) : null;
         }
     }
 

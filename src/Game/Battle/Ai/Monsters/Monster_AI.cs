@@ -76,7 +76,12 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>It decides now.</summary>
     protected bool IsItsTurn => Time.Frame % Frames == ownFrame && !thisCs.Rificule;
 
-    protected override void OnAwake() => ownFrame = Chance.Range(0, Frames);
+    protected override void OnAwake()
+    {
+        ownFrame = Chance.Range(0, Frames);
+        if (GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1 && thisCs.groupIndex != CharacterManager.playerGroupIndex)
+            thisCs.Force = (1, EarlyTrick);
+    }
 
     protected override void OnStart()
     {
@@ -85,8 +90,6 @@ public partial class Monster_AI : BasePlayerAI
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
-        if (GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1 && thisCs.groupIndex != CharacterManager.playerGroupIndex)
-            thisCs.Force = (1, EarlyTrick);
         Drum.GiveTo(thisCs, this);
     }
 

@@ -64,10 +64,16 @@ public sealed class Drum : Component
         var others = SceneBaseManager.instance.Alive()?.enemy.Where(other => other != null && other != drummer && !other.isDie && BattleUtil.ReachPos(other.Object.Position, Object.Position, Reach)).ToList() ?? [];
         if (others.Count == 0)
             End();
-        else if (isPlaying = others.Exists(static other => other.attackTarget != null))
-            Beat(others);
         else
-            ring.Active = false;
+            Beat(others);
+    }
+
+    /// <summary>Whoever takes the body from the pool next doesn't drum.</summary>
+    protected override void OnReturnedToPool()
+    {
+        drum.Alive()?.Destroy();
+        ring.Alive()?.Destroy();
+        Destroy();
     }
 
     private SceneObject Show(string model, float high)
@@ -77,8 +83,16 @@ public sealed class Drum : Component
         return made;
     }
 
+    /// <summary>There is no beat before somebody fights.</summary>
     private void Beat(List<CharacterState> others)
     {
+        isPlaying = others.Exists(static other => other.attackTarget != null);
+        if (!isPlaying)
+        {
+            ring.Active = false;
+            return;
+        }
+
         FightSounds.Tell("drum", drummer);
         foreach (var other in others)
         {

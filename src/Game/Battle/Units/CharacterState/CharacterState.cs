@@ -296,6 +296,8 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         RefreshHpBar();
         for (var type = AttrType.hp; type <= AttrType.magic_addition; type++)
             Formula.SetAttrTo(ref data.battleInitAttrs, type, Formula.GetSingleAttribute(data, type));
+        // What gear and runes add; the tempo itself is the hero's own.
+        attackSpeed = attackInitSpeed *= 1 + Formula.GetAttr(data.battleInitAttrs, AttrType.speed_addition);
         skins = [.. Object.GetComponentsBelow<ModelRenderer>()];
         if (data is HeroData hero)
         {

@@ -148,11 +148,11 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>Looks at some of the winners, who then stand left of the middle; at all of them again when none is named.</summary>
-    public void Admire(params IReadOnlyCollection<SceneObject> winners)
+    /// <summary>The winners stand left of the middle, beside what they are given.</summary>
+    public void Admire()
     {
-        admired = null;
-        if (winners.Count == 0 || _MainPlayer == null)
+        SceneObject[] winners = [.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []];
+        if (winners.Length == 0 || _MainPlayer == null)
             return;
         var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
         var sides = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
@@ -163,6 +163,9 @@ public sealed partial class ThirdCamera
         var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
         admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance), distance);
     }
+
+    /// <summary>They stand in the middle again.</summary>
+    public void EndAdmiring() => admired = null;
 
     private void MakeRoom(SceneObject player)
     {

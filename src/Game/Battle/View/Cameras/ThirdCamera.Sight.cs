@@ -33,8 +33,13 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-            m_Camera.Clearing = isPraising ? new Vector4(FootOf(player) + praiseMiddle + new Vector3(0, _heightOfSet, 0), WinnersWide)
-                : new Vector4((talkers.Count > 0 ? TalkMiddle() : FootOf(player)) + new Vector3(0, _heightOfSet, 0), talkers.Count > 0 ? HalfHeight * (_distanceToPlayer + back) : 1);
+        {
+            var (middle, wide) = isPraising ? (FootOf(player) + praiseMiddle, WinnersWide)
+                : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
+                : (FootOf(player), 1);
+            m_Camera.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        }
+
         Outline(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;

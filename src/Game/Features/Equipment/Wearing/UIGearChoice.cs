@@ -7,22 +7,16 @@ namespace Harbour.Game;
 /// Three pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
 /// what it does for them, stands beside it. A touch beside them leaves the choice for later.
 /// </summary>
-public sealed class UIGearChoice : GUIBase
+public sealed class UIGearChoice : GearPage
 {
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
-    /// <summary>Who touches on and on to come through the result doesn't mean this.</summary>
-    private const float UntilChosen = 0.8f;
-
     public List<GearChoiceRow> rows = [];
-    public SceneObject flight, burst;
-    public GUISingleButton mask;
 
     private List<GearOption> options = [];
     private GearChoiceRow? taken;
     private long tray;
-    private Action? then;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIGearChoice;
 
@@ -50,7 +44,7 @@ public sealed class UIGearChoice : GUIBase
     protected override void Init()
     {
         base.Init();
-        CallLater(LetChoose, UntilChosen);
+        CallLater(LetChoose, UntilTouched);
     }
 
     protected override void ShowHandler()
@@ -63,9 +57,6 @@ public sealed class UIGearChoice : GUIBase
             if (i < options.Count)
                 row.Show(options[i]);
         }
-
-        AudioController.Instance.PlayUISound("reward", false, true);
-        ThirdCamera.instance.Alive()?.Admire([.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []]);
     }
 
     private void LetChoose()
@@ -91,47 +82,25 @@ public sealed class UIGearChoice : GUIBase
         var option = row.Option;
         if (option.IsWorn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
-        yield return UIFoundGear.Fly(row.icon, flight, burst, option.IsWorn ? UIFoundGear.UnitOf(option.Hero) : null, row.head.Object.Position, row.ShowWorn);
+        yield return Fly(row, option.IsWorn ? option.Hero : null);
         yield return Wait.RealSeconds(Admiring);
         Leave();
-    }
-
-    private void Leave()
-    {
-        ThirdCamera.instance.Alive()?.Admire();
-        var next = then;
-        then = null;
-        Control.HideGUI(GetUIKey());
-        next?.Invoke();
     }
 }
 
 /// <summary>One of the pieces.</summary>
-public sealed class GearChoiceRow : Component
+public sealed class GearChoiceRow : GearRow
 {
     private const float Passed = 0.35f;
-
-    public Sprite frame, icon, headFrame, head;
-    public Label thing, gain;
-    public SceneObject worn;
 
     public GearOption Option { get; private set; } = null!;
 
     public void Show(GearOption option)
     {
         Option = option;
-        var goods = GoodsDataOperation.Instance;
-        ItemLook.DrawIcon(icon, option.Piece);
-        frame.SpriteName = ItemData.GetFrameByGradeType(option.Piece.GradeTYPE);
-        thing.Text = goods.JointEquipNameColour(option.Piece.Name, option.Piece.GradeTYPE);
+        Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
-        if (option.Hero.heroSkin is { } skin)
-            (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
-        headFrame.SpriteName = goods.GetFrameByGrade(option.Hero.grade);
-        worn.Active = false;
     }
-
-    public void ShowWorn() => worn.Active = true;
 
     /// <summary>This one goes back.</summary>
     public void Fade()

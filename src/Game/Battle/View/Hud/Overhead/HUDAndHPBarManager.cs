@@ -105,9 +105,10 @@ public sealed partial class HUDAndHPBarManager : Component
         var health = ward.Alive()?.currentHp ?? 0;
         CDTimer.GetInstance().AddCD(BeatEvery, (_, _) =>
         {
-            if (beat == null || ward == null || ward.currentHp >= health)
+            var before = health;
+            health = ward.Alive()?.currentHp ?? 0;
+            if (beat == null || health >= before)
                 return;
-            health = ward.currentHp;
             prompt.Active = true;
             beat.PlayForward();
             beat.CallLater(Rest, BeatSeconds);

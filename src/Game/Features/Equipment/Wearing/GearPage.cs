@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Gear is handed out beside the winners: a piece flies to whoever wears it.</summary>
+public abstract class GearPage : GUIBase
+{
+    protected const float FlightSeconds = 0.45f;
+
+    /// <summary>Who touches on and on to come through the result doesn't mean this.</summary>
+    protected const float UntilTouched = 0.8f;
+
+    /// <summary>Where a hero holds what they are given, as a share of their height.</summary>
+    private const float Chest = 0.6f;
+
+    public SceneObject flight, burst;
+    public GUISingleButton mask;
+
+    /// <summary>What comes after it.</summary>
+    protected Action? then;
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        AudioController.Instance.PlayUISound("reward", false, true);
+        ThirdCamera.instance.Alive()?.Admire();
+    }
+
+    /// <summary>The piece flies to the hero; where they aren't to be seen, to their face.</summary>
+    protected IEnumerator Fly(GearRow row, HeroData? hero)
+    {
+        var wearer = hero is null ? null : UnitOf(hero);
+        var thing = row.icon.Object.Copy(flight);
+        thing.Position = row.icon.Object.Position;
+        var (from, to) = (thing.Position, wearer == null ? row.head.Object.Position : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest)));
+        row.icon.Alpha = 0.25f;
+        for (var passed = 0f; passed < FlightSeconds; passed += Time.RealDelta)
+        {
+            var share = passed / FlightSeconds;
+            thing.Position = Vector3.Lerp(from, to, share * share);
+            thing.LocalScale = new Vector3(1 + MathF.Sin(share * MathF.PI) * 0.8f - share * 0.4f);
+            yield return null;
+        }
+
+        thing.Destroy();
+        row.worn.Active = true;
+        AudioController.Instance.PlayUISound("equip", false, true);
+        if (wearer == null)
+            yield break;
+        var light = burst.Copy(flight);
+        (light.Position, light.Active) = (to, true);
+        wearer.pm?.VictoryMovement();
+    }
+
+    protected void Leave()
+    {
+        ThirdCamera.instance.Alive()?.EndAdmiring();
+        var next = then;
+        then = null;
+        Control.HideGUI(GetUIKey());
+        next?.Invoke();
+    }
+
+    /// <summary>The hero on the field; none who only waits to be called.</summary>
+    private static CharacterState? UnitOf(HeroData hero) =>
+        SceneBaseManager.instance.Alive()?.players.Find(unit => unit != null && !unit.isDie && unit.CharData is HeroData there && there.id == hero.id);
+}
+
+/// <summary>A piece, and who gains by it.</summary>
+public abstract class GearRow : Component
+{
+    public Sprite frame, icon, headFrame, head;
+    public Label thing, gain;
+    public SceneObject worn;
+
+    protected void Show(ItemData piece, HeroData hero)
+    {
+        var goods = GoodsDataOperation.Instance;
+        ItemLook.DrawIcon(icon, piece);
+        frame.SpriteName = ItemData.GetFrameByGradeType(piece.GradeTYPE);
+        thing.Text = goods.JointEquipNameColour(piece.Name, piece.GradeTYPE);
+        if (hero.heroSkin is { } skin)
+            (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
+        headFrame.SpriteName = goods.GetFrameByGrade(hero.grade);
+        worn.Active = false;
+    }
+}
