@@ -210,6 +210,7 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     {
         foreach (var row in heroItemList)
             row.Object.Active = type == HeroDescribe.All || FormationUtil.HeroIsType(row.heroData!, type);
+        heroList.Find("Nobody")!.Active = !heroItemList.Exists(static row => row.Object.Active);
         itemEmbattleGrid.LayOut();
         itemEmbattleGrid.Object.GetComponentAbove<ScrollView>()!.ResetPosition();
     }

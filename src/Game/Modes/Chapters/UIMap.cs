@@ -33,7 +33,7 @@ public sealed class UIMap : Component
 
             // Everything before it is won: it opens with another day or the next account level.
             if (types == Ordinary && GameLibrary.LevelStar(row.SceneId) < 0 && (i == 0 || GameLibrary.LevelStar((int)levels[i - 1]) > 0))
-                SceneButtons[i].JYLabel.Text += "\n" + NextLevel.WhenOpen(row);
+                SceneButtons[i].AddNote(NextLevel.WhenOpen(row));
             SceneButtons[i].GetComponent<ClickItem>()!.ClickGo = _ =>
             {
                 if (isCanClick)
@@ -57,6 +57,7 @@ public sealed class UIMap : Component
 public sealed class SceneButton : Component
 {
     private const int EliteBoss = 101134, EliteLevel = 101135;
+    private const float NoteWidth = 300;
     private const string Rings = "Effect/Prefabs/UI/UI_fuben_";
 
     public Sprite LevelIcon, LevelBg;
@@ -65,6 +66,13 @@ public sealed class SceneButton : Component
     public Label JYLabel;
 
     private SceneObject? ring;
+
+    /// <summary>A line below the name. The name gets room for one line of its own, so that both end above the bar.</summary>
+    public void AddNote(string note)
+    {
+        JYLabel.Resize(NoteWidth, JYLabel.Height);
+        JYLabel.Text += "\n" + note;
+    }
 
     public void RefreshUI(SceneNode scene, int star)
     {

@@ -227,7 +227,7 @@ public sealed class UITreasurePanel : GUIBase
     {
         var times = UIActivtityModel.TimesInfo(_curActivityIndex);
         leftTimeCountLable.Text = $"[FFE3C2]{TI18N.GetLang("102292").TrimEnd()}: [-]{times.LeftTimes}/{times.TotalTimes}";
-        ChallengeBtn.state = UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        ChallengeBtn.state = times.LeftTimes > 0 && UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal : ButtonState.CanClickDisabled;
     }
 
     /// <summary>On days on which the way is closed the player reads when it is open.</summary>

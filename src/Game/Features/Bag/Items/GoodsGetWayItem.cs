@@ -63,8 +63,13 @@ public sealed class GoodsGetWayItem : GUISingleItemList
     {
         wayName.Text = itemFromData == null ? "" : TI18N.GetLang(itemFromData.languageid);
         daguanSprite.SpriteName = itemFromData?.iconName ?? "";
-        isOpen.Object.Active = openSprite.Active = false;
-        ShowButton(itemFromData is not { unlock: not 0 } way || CityWays.IsOpen(way.unlock));
+        openSprite.Active = false;
+        var function = itemFromData?.unlock ?? 0;
+        var leadsThere = function == 0 || CityWays.IsOpen(function);
+        isOpen.Object.Active = !leadsThere;
+        if (!leadsThere)
+            isOpen.text = CityWays.OpensAt(function);
+        ShowButton(leadsThere);
     }
 
     private void ShowLevel(SceneNode level)

@@ -147,6 +147,7 @@ public sealed class UISocietyBossPanel : GUIBase
         // Whoever finds her asleep wants to know when she receives again.
         var seconds = SecondsUntil(hours.begin_time, Guest.state == Asleep ? "0000" : hours.end_time, now);
         nextday = seconds > 0 && now.Hours >= FerrowUtil.StringToInt(hours.begin_time[..2]);
+        Object.Find("Until")!.Active = seconds >= 0;
         Text("Countdown", seconds < 0 ? TI18N.GetLang(OpenNow) : TimeManager.Instance.GetTimeClockText(seconds));
     }
 

@@ -142,7 +142,7 @@ public sealed class PetSummonPanelCtrl : TimeBase
             ? Quiet + TimeManager.Instance.GetTimeClockText(goldFreeBuyTimeCountdown) + TI18N.GetLang(101192) + left
             : Quiet + TI18N.GetLang(101547) + left;
         diamondCountDown.Object.Active = !IsHighFree;
-        diamondCountDown.text = Quiet + TimeManager.Instance.GetTimeClockText(diamondFreeBuyCountdown) + TI18N.GetLang(101188);
+        diamondCountDown.text = Quiet + FerrowUtil.TimeLeft(diamondFreeBuyCountdown) + TI18N.GetLang(101188);
         diamondBuyOneBtnLabel.Text = PetLook.Words(IsHighFree ? "CW_ZH_014" : "CW_ZH_012");
         if (UIPetPanelMgr.Instance.Alive() is { } page)
         {

@@ -13,6 +13,7 @@ public sealed class UIFirstChargePanel
     {
         panel = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/" + nameof(UIFirstChargePanel))!.Copy(root);
         GUIManager.Instance.Set2Top(panel);
+        GUIManager.Instance.CheckTransCover(panel.GetComponent<Panel>());
         Button("BackBtn").onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.FirstChargeBtn_Close, false);

@@ -8,6 +8,8 @@ public sealed class UIMailPanel : GUIBase
     /// <summary>Between two pages that scrolling asks for, in seconds.</summary>
     private const float PageWait = 1;
 
+    private const string NoRoomForAll = "mail_no_room_for_all";
+
     private static UIMailPanel? instance;
 
     public GUISingleButton m_BackBtn, m_AllDeletBtn, m_AllGetBtn, m_EnsureBtn, m_CancelBtn;
@@ -55,7 +57,7 @@ public sealed class UIMailPanel : GUIBase
                 InitMailItemData(true);
                 break;
             case MessageID.common_change_mail_newf_ret when Sendtype == CMailHandle.TakeAll:
-                ShowPrompt(TI18N.GetLang(100786));
+                ShowPrompt(GetAllIsHas(true).Length == 0 ? TI18N.GetLang(100786) : TI18N.GetLang(NoRoomForAll));
                 ShowEmptied();
                 break;
             case MessageID.common_change_mail_newf_ret:

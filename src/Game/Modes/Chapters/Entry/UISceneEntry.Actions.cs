@@ -188,9 +188,12 @@ public sealed partial class UISceneEntry
         CDTimer.GetInstance().AddCD(Pause, (_, _) =>
         {
             if (BtnBattle != null)
-                BtnBattle.SetState(ButtonState.Normal);
+                ShowWhetherToFight();
         });
     }
+
+    /// <summary>Without fights left the button only says so.</summary>
+    private void ShowWhetherToFight() => BtnBattle.SetState(CanSweepAgain ? ButtonState.Normal : ButtonState.CanClickDisabled);
 
     /// <summary>Sees whether energy, tries and vouchers are there; if not, offers what is missing.</summary>
     private bool IsStrengthEnough(int count, bool isBattle)
@@ -252,6 +255,7 @@ public sealed partial class UISceneEntry
     {
         CheckSystemTime();
         BtnCleanout5Number = level.Type == 1 ? SweepsOfStory : IsElite ? Math.Max(0, EliteRecord?[0] ?? 0) : RunsLeft;
+        ShowWhetherToFight();
         BtnCleanout5.text = BtnCleanout5Number == 0 ? TI18N.GetLang(101152)
             : With("UILevelBtnCleanout5", BtnCleanout5Number);
         LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
