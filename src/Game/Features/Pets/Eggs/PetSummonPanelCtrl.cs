@@ -137,7 +137,7 @@ public sealed class PetSummonPanelCtrl : TimeBase
     {
         var left = $"{Good}({goldFreeBuyCount}/{goldMaxCount})[-]";
         goldCountDown.Object.Active = !IsLowFree;
-        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $" ({goldFreeBuyCount}/{goldMaxCount})" : PetLook.Words("CW_ZH_006");
+        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $"({goldFreeBuyCount}/{goldMaxCount})" : PetLook.Words("CW_ZH_006");
         goldCountDown.text = goldFreeBuyCount > 0
             ? Quiet + TimeManager.Instance.GetTimeClockText(goldFreeBuyTimeCountdown) + TI18N.GetLang(101192) + left
             : Quiet + TI18N.GetLang(101547) + left;

@@ -82,7 +82,7 @@ public sealed class FirstChargeRewardItem : Component
     {
         IconPrefabView.Draw(item.Node, rewardIcon, gradeSp);
         Object.GetComponent<Sprite>()!.SpriteName = gradeSp.SpriteName;
-        rewardCount.Text = FerrowUtil.ToFomatMomey(item.Count);
+        rewardCount.Text = FerrowUtil.Amount(item.Count);
         ItemData.ShowCorner(describeSP, DataHelp.CheckCorner(item.Node.types));
         chargeFrame.Active = item.Node.types == (int)ItemType.HeroCard;
     }
