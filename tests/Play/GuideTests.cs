@@ -86,6 +86,23 @@ public sealed class GuideTests : Journey
         }
     }
 
+    /// <summary>Three presses beside the hand end the guide, also half way: it comes back, and the task always leads there again.</summary>
+    [Fact]
+    public void Who_is_lost_in_a_guide_is_led_again()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        OfferSoup();
+        End();
+        Begin();
+        Global.isShowTip = false;
+        Play("led\n" + Return + "\npass 8");
+        Assert.True(IsPointing);
+        SublineTaskManager.Instance.NoteDeed();
+        Play("led\ntouch 640 200\npass 1\ntouch 640 200\npass 1\ntouch 640 200\ngone MaskPanel");
+        Assert.True(Host.RunUntil(static () => IsPointing, 60));
+    }
+
     [Fact]
     public void What_a_level_opens_is_announced_and_then_stands_in_the_menu()
     {

@@ -53,6 +53,8 @@ internal sealed class Clearance
                 if (known is null)
                     faded.Add(known = new Faded(item, thing, place.Matrix));
                 known.AwayUntil = Time.RealSeconds + AwaySeconds;
+                if (wide > Wide)
+                    known.Leave();
             }
         }
 
@@ -166,6 +168,9 @@ internal sealed class Clearance
         public MeshThing Thing { get; }
 
         public float AwayUntil { get; set; }
+
+        /// <summary>A picture of people has no half-seen posts in it, not even at its beginning.</summary>
+        public void Leave() => presence = 0;
 
         /// <returns>False once it is whole again.</returns>
         public bool Fade()

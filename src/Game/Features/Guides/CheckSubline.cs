@@ -95,7 +95,7 @@ public sealed class CheckSubline : Component
         var hasTime = tracker != null && (player.selfData.level < Curious || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true });
         if (hasTime && player.selfData.level < Curious && tracker!.startBranchTaskGuide())
             return;
-        if (hasTime && SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker!.startBranchTaskGuide(again))
+        if (tracker != null && (hasTime || SublineTaskManager.Instance.IsLost) && SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker.startBranchTaskGuide(again))
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();

@@ -52,7 +52,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>Steps whose targets were there before this one was shown: they come only after it.</summary>
     private readonly HashSet<long> there = [];
 
-    /// <summary>How often a guide that was broken off before anything was pressed may come back.</summary>
+    /// <summary>How often a guide that was broken off may come back.</summary>
     private const int MostReturns = 2;
 
     private readonly Dictionary<int, int> returns = [];
@@ -67,6 +67,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     /// <summary>The guide that was broken off, and comes back as soon as nothing lies before the town; or 0.</summary>
     public int BrokenOff { get; private set; }
+
+    /// <summary>It was broken off because the player was at a loss: the story doesn't go first.</summary>
+    public bool IsLost { get; private set; }
 
     private static int Today => DateOnly.FromDateTime(Time.Now).DayNumber;
 
@@ -108,14 +111,15 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Global.SkipGuide.TryGetValue(task, out var isSkipped) ? isSkipped : Today - Settings.Get(LastSeen(task), 0) < DaysOfRest;
 
     /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself unless it had hardly been seen.</summary>
-    public void Leave()
+    /// <param name="isLost">They didn't find what the hand meant: in town it comes back.</param>
+    public void Leave(bool isLost = false)
     {
         if (!isSublineGuide || currTaskData == null)
             return;
-        if (!hasBegun && returns.GetValueOrDefault(startTaskId) is var times and < MostReturns)
+        if ((isLost || !hasBegun) && returns.GetValueOrDefault(startTaskId) is var times and < MostReturns)
         {
             returns[startTaskId] = times + 1;
-            BrokenOff = startTaskId;
+            (BrokenOff, IsLost) = (startTaskId, isLost);
             Stop();
             endedAt = float.NegativeInfinity;
             return;

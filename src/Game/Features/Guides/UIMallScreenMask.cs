@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UIMallScreenMask : GUIBase
 {
-    private const int PressTheBright = 102380;
+    private const int PressTheBright = 102380, TaskLeadsAgain = 102391;
     private const float HoleSize = 112, SmallestHole = 64, FrameMargin = 12;
 
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
@@ -264,6 +264,8 @@ public sealed class UIMallScreenMask : GUIBase
         misses++;
         if (misses >= MostMisses)
         {
+            if (SublineTaskManager.Instance.isSublineGuide)
+                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TaskLeadsAgain)]);
             GoAway();
             return;
         }
@@ -277,7 +279,7 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>Nobody is held by a hand that can't be followed.</summary>
     private void GoAway()
     {
-        SublineTaskManager.Instance.Leave();
+        SublineTaskManager.Instance.Leave(isLost: true);
         Control.HideGUI(GetUIKey());
     }
 

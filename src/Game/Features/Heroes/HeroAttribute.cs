@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using PB_Datas;
 
@@ -50,6 +51,12 @@ public sealed class HeroAttribute : GUIBase
     public GUISingleButton backBtn;
     public long heroID;
     public HeroData? hd;
+
+    /// <summary>Two attributes share a line.</summary>
+    private const int Columns = 2, ColumnWidth = 476, LineHeight = 36;
+
+    /// <summary>Where everything stands that moves up over attributes of 0.</summary>
+    private readonly Dictionary<SceneObject, Vector3> places = [];
 
     private Label title;
     private SceneObject container;
@@ -124,6 +131,50 @@ public sealed class HeroAttribute : GUIBase
             Set(label, text(hd, type, bonus));
         ShowSkills(hd, row);
         hd.useServerAttr = isTold;
+        MoveUp();
+    }
+
+    /// <summary>An attribute of 0 tells nothing: the others take its place.</summary>
+    private void MoveUp()
+    {
+        var up = 0;
+        foreach (var section in container.Children)
+        {
+            Place(section, 0, up);
+            var cells = new List<List<SceneObject>>();
+            foreach (var part in section.Children)
+            {
+                if (part.Name.EndsWith("Name", StringComparison.Ordinal))
+                    cells.Add([]);
+                if (part.GetComponent<Label>() != null && cells.Count > 0)
+                    cells[^1].Add(part);
+            }
+
+            var shown = 0;
+            for (var i = 0; i < cells.Count; i++)
+            {
+                var hasValue = cells[i].Exists(static part => part.GetComponent<Label>()!.Text.Any(static sign => char.IsDigit(sign) && char.GetNumericValue(sign) > 0));
+                foreach (var part in cells[i])
+                {
+                    part.Active = hasValue;
+                    Place(part, (shown % Columns - i % Columns) * ColumnWidth, (i / Columns - shown / Columns) * LineHeight);
+                }
+
+                shown += hasValue ? 1 : 0;
+            }
+
+            var lines = (shown + 1) / Columns;
+            for (var line = 0; section.Find($"Band{line}") is { } band; line += 2)
+                band.Active = line < lines;
+            up += ((cells.Count + 1) / Columns - lines) * LineHeight;
+        }
+    }
+
+    private void Place(SceneObject part, float right, float up)
+    {
+        if (!places.TryGetValue(part, out var home))
+            places[part] = home = part.LocalPosition;
+        part.LocalPosition = home + new Vector3(right, up, 0);
     }
 
     /// <summary>What the attack skills do, and which kind of damage.</summary>

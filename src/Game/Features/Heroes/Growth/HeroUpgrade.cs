@@ -10,6 +10,7 @@ public sealed class HeroUpgrade : GUIBase
 {
     private const int OneLevel = 1;
     private const int AllLevels = 2;
+    private const int UseBroth = 100278, MoreBroth = 100279;
 
     /// <summary>The hero whom a side task sends here.</summary>
     private const long GuidedHero = 201000900;
@@ -41,6 +42,9 @@ public sealed class HeroUpgrade : GUIBase
 
     /// <summary>What the two hints say where nothing hinders.</summary>
     private string usualUse = "", usualDes = "";
+
+    /// <summary>What the two buttons say when the gathered experience is enough.</summary>
+    private string usualOne = "", usualAll = "";
 
     /// <summary>Levels that the player has asked for and now gets broth for: they follow by themselves. 0 for none.</summary>
     private int wanted;
@@ -102,7 +106,7 @@ public sealed class HeroUpgrade : GUIBase
 
     protected override void Init()
     {
-        (usualUse, usualDes) = (use.text, des.text);
+        (usualUse, usualDes, usualOne, usualAll) = (use.text, des.text, btnUpgrade.text, OneBtnUpgrade.text);
         btnUpgrade.onClick = OnUpgradeClick;
         OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
         shengJiEffect = Object.Find("UI_YXShengJi_01")!;
@@ -186,6 +190,8 @@ public sealed class HeroUpgrade : GUIBase
         (use.text, des.text) = isAtLimit ? (AtLimit(), AtLimit()) : (usualUse, usualDes);
         btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        var asksForBroth = btnUpgrade.state == ButtonState.Normal && pool < Needed(hero);
+        (btnUpgrade.text, OneBtnUpgrade.text) = asksForBroth ? (TI18N.GetLang(UseBroth), TI18N.GetLang(MoreBroth)) : (usualOne, usualAll);
         Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
     }
