@@ -8,15 +8,10 @@ namespace Harbour.Client;
 /// <param name="hands">Presses and types.</param>
 /// <param name="nextFrame">Lets the game go on by one frame.</param>
 /// <param name="picture">Writes what the window shows to a file, and tells whether it shows anything; null without a window.</param>
-public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, bool>? picture)
+public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<string, bool>? picture)
 {
     private const float Patience = 10;
     private const float ReactionSeconds = 0.3f;
-
-    private const string Clone = "(Clone)";
-
-    private static readonly Dictionary<string, List<SceneObject>> byName = [];
-    private static (int Frame, World? World) seen;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";
@@ -225,68 +220,6 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         picture($"{film}-{(int)(Time.RealSeconds * 10):00000}.png");
     }
 
-    /// <summary>
-    /// An active object by its path. The first name is that of a panel or any object; instances answer to their template's
-    /// name too.
-    /// </summary>
-    internal static SceneObject? Find(string path)
-    {
-        var names = path.Split('/');
-        if (seen.Frame != Time.Frame || seen.World != World.Current)
-            LookAround();
-        return byName.GetValueOrDefault(WithoutClone(names[0]).ToString())?.Where(static at => at != null && at.ActiveInTree).Select(at => Follow(at, 1)).FirstOrDefault(static found => found is not null);
-
-        SceneObject? Follow(SceneObject at, int step) => step == names.Length
-            ? at
-            : at.Children.Where(c => c.Active && IsCalled(c, names[step])).Select(c => Follow(c, step + 1)).FirstOrDefault(f => f is not null);
-    }
-
-    /// <summary>What carries a red point that shines, by its path.</summary>
-    /// <param name="withFaded">Also those that wait until others are out.</param>
-    internal static IEnumerable<string> RedPoints(bool withFaded = false) => Find("UI Root")!.GetComponentsBelow<RedPoint>().Where(point => withFaded || point.GetComponent<Widget>() is not { IsVisible: false })
-        .Select(static point => string.Join('/', Above(point.Object.Name == "RedDot" ? point.Object.Parent! : point.Object).TakeWhile(static at => at.Name != "UI Root").Select(static at => WithoutClone(at.Name).ToString()).Reverse())
-            + (point.Object.GetComponentBelow<Label>() is { } count ? $" ({count.Text})" : "")).Order();
-
-    private static IEnumerable<SceneObject> Above(SceneObject at)
-    {
-        for (var above = at; above != null; above = above.Parent)
-            yield return above;
-    }
-
-    /// <summary>One looks for many things at a time: all that is there is noted once a frame.</summary>
-    private static void LookAround()
-    {
-        foreach (var things in byName.Values)
-            things.Clear();
-        seen = (Time.Frame, World.Current);
-        foreach (var root in World.Current.Roots.Concat(World.Current.KeptRoots))
-            Note(root);
-
-        static void Note(SceneObject at)
-        {
-            if (!at.Active)
-                return;
-            var names = byName.GetAlternateLookup<ReadOnlySpan<char>>();
-            var name = WithoutClone(at.Name);
-            if (!names.TryGetValue(name, out var things))
-                names[name] = things = [];
-            things.Add(at);
-            foreach (var child in at.Children)
-                Note(child);
-        }
-    }
-
-    private static ReadOnlySpan<char> WithoutClone(string name) => name.EndsWith(Clone, StringComparison.Ordinal) ? name.AsSpan(0, name.Length - Clone.Length) : name;
-
-    private static bool IsCalled(SceneObject at, string name) => name == "*"
-        || (at.Name.StartsWith(name, StringComparison.Ordinal) && (at.Name.Length == name.Length || at.Name.AsSpan(name.Length) is Clone));
-
-    /// <summary>Scripts know what the game says in English. In another language they are content with any words there.</summary>
-    private static bool Says(string text, string words) => text.Contains(words, StringComparison.Ordinal)
-        || (DataDefine.languageType != LanguageType.english && words.Any(char.IsAsciiLetter) && text.Any(char.IsLetter));
-
-    internal static string Read(string path) => Find(path) is not { } found ? "" : string.Join('\n', found.GetComponentsBelow<Label>().Select(l => l.Text));
-
     internal void Touch(Vector2 point)
     {
         Auditor?.Read();
@@ -424,41 +357,6 @@ public sealed class Driver(InputDevice hands, Action nextFrame, Func<string, boo
         });
         return point!.Value;
     }
-
-    /// <summary>Somebody or something in the world, if the camera sees them and no widget lies before them.</summary>
-    private static Vector2? PointInWorld(SceneObject target)
-    {
-        if (Camera.Main is not { } camera || !BattleUtil.IsInView(target.Position))
-            return null;
-        var seen = camera.ToScreen(target.Position + new Vector3(0, 0.4f, 0));
-        var point = new Vector2(seen.X, seen.Y);
-        return TouchRouter.Find(point) == null ? point : null;
-    }
-
-    internal static Vector2? FreePoint(string path) => Find(path) is { } target ? FreePoint(target) : null;
-
-    internal static Vector2? FreePoint(SceneObject target)
-    {
-        // The controls of battles look for their fingers themselves.
-        if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
-            return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;
-        if (target.GetComponent<Collider>() is { } body && body != null)
-            return PointInWorld(target);
-        var area = target.GetComponentBelow<HitArea>();
-        var (start, size) = area?.Box() ?? default;
-        foreach (var (x, y) in new[] { (0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f) })
-        {
-            var point = area is null
-                ? Middle(target)
-                : ScreenSpace.FromWorld(area.Object.ToWorld(new Vector3(start + size * new Vector2(x, y), 0)));
-            if (TouchRouter.Find(point) is { } hit && hit.IsBelow(target))
-                return point;
-        }
-
-        return null;
-    }
-
-    private static Vector2 Middle(SceneObject target) => ScreenSpace.FromWorld(target.Position);
 
     internal void Pass(float seconds)
     {

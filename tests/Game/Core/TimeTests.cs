@@ -48,7 +48,7 @@ public class TimeTests : IDisposable
 
     [Theory]
     [InlineData("2026-03-02 10:20:30", true, "513:39:29")]
-    [InlineData("2026-03-07 23:59:59", true, "000:00:00")]
+    [InlineData("2026-03-07 23:59:59", true, "00:00:00")]
     [InlineData("2026-03-08 00:00:00", false, "")]
     [InlineData("2026-02-28 23:00:00", false, "")]
     [InlineData("", false, "")]

@@ -29,7 +29,7 @@ public static partial class FerrowUtil
         var left = sovereignDay - span.Days - 1;
         isCountDown = span >= TimeSpan.Zero && left >= 0;
         return isCountDown
-            ? $"{left}{TI18N.GetLang(100042)}{23 - span.Hours:00}:{59 - span.Minutes:00}:{59 - span.Seconds:00}"
+            ? $"{(left > 0 ? left + TI18N.GetLang(100042) : "")}{23 - span.Hours:00}:{59 - span.Minutes:00}:{59 - span.Seconds:00}"
             : TI18N.GetLang(100519);
     }
 
@@ -41,13 +41,19 @@ public static partial class FerrowUtil
     public static int GetCountDownByTwoDay(int serverDay, int lastDay) =>
         DateOf(20000000 + serverDay) is { } from && DateOf(20000000 + lastDay) is { } to ? Math.Max(0, (to - from).Days) : 0;
 
+    /// <summary>What is left, as one reckons with it: from a day on "1 d 15 h", then a clock.</summary>
+    public static string TimeLeft(long seconds) => seconds < Day ? ToFomatTime(seconds, 0) : DataUtil.GetTimeString(seconds, TimeType.All).TrimEnd();
+
+    /// <summary>So many units of time ago, by the text of that unit.</summary>
+    public static string Ago(long number, int unit) => Told(unit, number.ToString(CultureInfo.InvariantCulture));
+
     /// <summary>How long ago a time was, in its largest unit; seconds since 1970.</summary>
     public static string GetTimeDayBeforByTimestamp(long destTime)
     {
         var ago = Auxiliary.GetNowTime() - destTime;
-        var word = TI18N.GetLang(ago >= 0 ? 101802 : 101803);
+        var word = ago >= 0 ? 101802 : 101803;
         if (ago < 1)
-            return TI18N.GetLang(101804) + word;
+            return Told(word, TI18N.GetLang(101804));
         var (unit, key) = ago switch
         {
             <= Minute => (1, 100533),
@@ -57,8 +63,11 @@ public static partial class FerrowUtil
             _ when ago / (30 * Day) <= 12 => (30 * Day, 100794),
             _ => (360 * Day, 100793),
         };
-        return ago / unit + TI18N.GetLang(key) + word;
+        return Told(word, (ago / unit + TI18N.GetLang(key)).TrimEnd());
     }
+
+    /// <summary>A text around what it tells; that alone while there are no texts.</summary>
+    private static string Told(int text, string what) => TI18N.GetLang(text) is { Length: > 0 } words ? string.Format(CultureInfo.InvariantCulture, words, what) : what;
 
     private static string Clock(long hours, long time) =>
         StringUtil.BuildStringOptimized(unitFormat(hours), ":", unitFormat(time / Minute % 60), ":", unitFormat(time % 60));

@@ -88,6 +88,10 @@ public sealed class MemberIconItem : GUISingleItemList
         Object.Find("bg")!.Active = member.index % 2 != 0;
     }
 
+    /// <summary>Nobody removes or promotes those who stand as high.</summary>
+    private static int[] Over(SocietyMemberData member, int[] rights) =>
+        member.societyStatus < SocietyManager.Single().societyStatus ? rights : [.. rights[..4], 0, 0];
+
     protected override void OnComponentClick()
     {
         base.OnComponentClick();
@@ -96,6 +100,6 @@ public sealed class MemberIconItem : GUISingleItemList
         if (member.playerId == playerData.GetInstance().selfData.playerId)
             SocietyTexts.Tip(Yourself);
         else if (Rights.TryGetValue(SocietyManager.Single().societyStatus, out var rights))
-            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, EnumOpenUIType.HalfOrChild, false, [rights, member]);
+            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, EnumOpenUIType.HalfOrChild, false, [Over(member, rights), member]);
     }
 }

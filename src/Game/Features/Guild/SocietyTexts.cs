@@ -39,7 +39,7 @@ internal static class SocietyTexts
     {
         seconds = Math.Max(0, seconds);
         var (_, length, unit) = Array.Find(Units, unit => seconds < unit.Below);
-        return (seconds / length).ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(unit);
+        return FerrowUtil.Ago(seconds / length, unit);
     }
 
     public static string Count(long number) => FerrowUtil.Amount(number);

@@ -165,7 +165,7 @@ public sealed class InscriptionLottery : TimeBase
         var lostTime = Math.Max(0, Model.diamondLotteryTimer - Auxiliary.GetNowTime());
         isShowTime = lostTime > 0;
         timeTxt.text = isShowTime
-            ? "[acd5ff]" + TimeManager.Instance.GetTimeClockText(lostTime) + TI18N.GetLang(UntilFree)
+            ? "[acd5ff]" + FerrowUtil.TimeLeft(lostTime) + TI18N.GetLang(UntilFree)
             : TI18N.GetLang(IsFree);
         ShowButtons();
     }

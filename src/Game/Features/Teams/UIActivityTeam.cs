@@ -31,6 +31,7 @@ public sealed class UIActivityTeam : TeamPanel
             return;
         left = Math.Max(0, row.joinAmount_limit - (Team.timearr ?? []).Sum());
         CountNum.Text = $"{left}/{row.joinAmount_limit}";
+        BattleBtn.SetState(left > 0 ? ButtonState.Normal : ButtonState.CanClickDisabled);
     }
 
     protected override void Init()

@@ -136,7 +136,7 @@ internal static class GuestGoods
     {
         var icon = cell.Find("Itemicon")!.GetComponent<Sprite>()!;
         IconPrefabView.Draw(thing.Node, icon, cell.Find("Qualityframe")!.GetComponent<Sprite>()!);
-        cell.Find("Itemcount")!.GetComponent<Label>()!.Text = FerrowUtil.ToFomatMomey(thing.Count);
+        cell.Find("Itemcount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
         ItemData.ShowCorner(cell.Find("Debris")!.GetComponent<Sprite>()!, DataHelp.CheckCorner(thing.Node.types));
         Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
     }

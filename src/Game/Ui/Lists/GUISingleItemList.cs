@@ -82,6 +82,6 @@ public class GUISingleItemList : GUIComponentBase
             <= Year => (Day, 102218),
             _ => (Year, 102220),
         };
-        return (passed / unit).ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(key);
+        return FerrowUtil.Ago(passed / unit, key);
     }
 }

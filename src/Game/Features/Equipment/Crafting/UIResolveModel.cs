@@ -79,6 +79,7 @@ public sealed class UIResolveModel : GUIBase
             SetItemUIData(uiList[i], i);
         cwl.SetWrap();
         Object.Find("EquipList/NoItemTip")!.Active = equipList.Count == 0;
+        resolveBtn.SetState(Filled.Any() ? ButtonState.Normal : ButtonState.CanClickDisabled);
         return equipList.Count > 0;
 
         bool Fits(ItemData item) => (pro == 0 || (item.Node.profession_limit ?? []).Contains(pro)) && (pla == 0 || item.Node.place == pla);

@@ -192,7 +192,7 @@ public sealed class DestinyItem : GUISingleItemList
             icon.spriteName = skin.iconName;
         }
 
-        lvl.Text = FerrowUtil.LevelText(hero.lvl);
+        lvl.Text = $"{hero.lvl}";
         lvl.Object.Active = hero.isHas;
         friendName.Text = hero.node?.name() ?? "";
         ShowUpDes();

@@ -182,9 +182,11 @@ public sealed partial class HeroThrough : GUIBase
         fram.spriteName = goods.GetFrameByGrade(hero.grade);
         nextFram.SpriteName = goods.GetFrameByGrade(hero.grade + 1);
         var name = hero.node?.name();
-        heroName.text = goods.GetHeroNameColorByGrade(hero.grade) + name + goods.GetHeroDetailGrade(hero.grade) + "[-]";
-        nextHeroName.Text = goods.GetHeroNameColorByGrade(hero.grade + 1) + name + goods.GetHeroDetailGrade(hero.grade + 1);
+        heroName.text = goods.GetHeroNameColorByGrade(hero.grade) + Stepped(hero.grade) + "[-]";
+        nextHeroName.Text = goods.GetHeroNameColorByGrade(hero.grade + 1) + Stepped(hero.grade + 1);
         _breakEffect.Active = false;
+
+        string Stepped(int grade) => $"{name} {goods.GetHeroDetailGrade(grade)}".TrimEnd();
     }
 
     private void ShowHeroGradeProprity(HeroData hero, HeroAttrNode row)

@@ -137,12 +137,12 @@ public sealed class PetSummonPanelCtrl : TimeBase
     {
         var left = $"{Good}({goldFreeBuyCount}/{goldMaxCount})[-]";
         goldCountDown.Object.Active = !IsLowFree;
-        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $" ({goldFreeBuyCount}/{goldMaxCount})" : PetLook.Words("CW_ZH_006");
+        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $"({goldFreeBuyCount}/{goldMaxCount})" : PetLook.Words("CW_ZH_006");
         goldCountDown.text = goldFreeBuyCount > 0
             ? Quiet + TimeManager.Instance.GetTimeClockText(goldFreeBuyTimeCountdown) + TI18N.GetLang(101192) + left
             : Quiet + TI18N.GetLang(101547) + left;
         diamondCountDown.Object.Active = !IsHighFree;
-        diamondCountDown.text = Quiet + TimeManager.Instance.GetTimeClockText(diamondFreeBuyCountdown) + TI18N.GetLang(101188);
+        diamondCountDown.text = Quiet + FerrowUtil.TimeLeft(diamondFreeBuyCountdown) + TI18N.GetLang(101188);
         diamondBuyOneBtnLabel.Text = PetLook.Words(IsHighFree ? "CW_ZH_014" : "CW_ZH_012");
         if (UIPetPanelMgr.Instance.Alive() is { } page)
         {

@@ -13,6 +13,7 @@ public sealed class UIFirstChargePanel
     {
         panel = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/" + nameof(UIFirstChargePanel))!.Copy(root);
         GUIManager.Instance.Set2Top(panel);
+        GUIManager.Instance.CheckTransCover(panel.GetComponent<Panel>());
         Button("BackBtn").onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.FirstChargeBtn_Close, false);
@@ -81,7 +82,7 @@ public sealed class FirstChargeRewardItem : Component
     {
         IconPrefabView.Draw(item.Node, rewardIcon, gradeSp);
         Object.GetComponent<Sprite>()!.SpriteName = gradeSp.SpriteName;
-        rewardCount.Text = FerrowUtil.ToFomatMomey(item.Count);
+        rewardCount.Text = FerrowUtil.Amount(item.Count);
         ItemData.ShowCorner(describeSP, DataHelp.CheckCorner(item.Node.types));
         chargeFrame.Active = item.Node.types == (int)ItemType.HeroCard;
     }

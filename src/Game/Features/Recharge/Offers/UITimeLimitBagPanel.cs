@@ -115,7 +115,7 @@ public sealed class TimeLimitContentView : Component
     public bool RefreshTime()
     {
         var left = end - Auxiliary.GetNowTime();
-        timeLabel.Text = FerrowUtil.ToFomatTime((int)Math.Max(0, left), 0);
+        timeLabel.Text = FerrowUtil.TimeLeft(Math.Max(0, left));
         return left > 0;
     }
 }

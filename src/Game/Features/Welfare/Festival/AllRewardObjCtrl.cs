@@ -62,7 +62,7 @@ public sealed class AllRewardObjCtrl : Component
             return;
         HideHero();
         nameLabel.Text = row.name();
-        levelLabel.Text = $"{TI18N.GetLang(Level)} 1";
+        levelLabel.Text = $"{TI18N.GetLang(Level).TrimEnd()} 1";
         typeSprite.spriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         HeroStars.Show(starGroup, row.initStar);
         HeroSkills.Show(itemSkill, id, isOwn: true);

@@ -59,7 +59,7 @@ public sealed class WorldBossRankItem : BaseListItem
             if (thing is null)
                 continue;
             IconPrefabView.Draw(thing.Node, itemiconArr[i], qualityframeArr[i]);
-            itemcountArr[i].Text = FerrowUtil.ToFomatMomey(thing.Count);
+            itemcountArr[i].Text = FerrowUtil.Amount(thing.Count);
             ItemData.ShowCorner(desbrisArr[i], DataHelp.CheckCorner(thing.Node.types));
         }
     }

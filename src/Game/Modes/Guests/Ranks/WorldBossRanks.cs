@@ -227,7 +227,7 @@ internal static class BossPresents
             var cell = pattern.Copy(table.Object);
             cell.Active = true;
             IconPrefabView.Draw(thing.Node, cell.GetComponent<Sprite>()!, cell.Find("frame")!.GetComponent<Sprite>()!);
-            cell.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.ToFomatMomey(thing.Count);
+            cell.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
             cell.GetComponent<GUISingleButton>()!.onClick = () => ItemLook.Tip(thing);
         }
 
