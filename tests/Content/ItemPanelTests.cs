@@ -43,6 +43,10 @@ public sealed class ItemPanelTests : IDisposable
             tip.Show();
             if (string.IsNullOrWhiteSpace(row.name))
                 faults.Add($"{row.props_id} has no name");
+            if (GoodsDataOperation.Instance.ConvertGoodsDes(new ItemData(row.props_id)).Contains("[N]", StringComparison.Ordinal))
+                faults.Add($"{row.props_id} doesn't say how many");
+            faults.AddRange(labels.Where(static label => label.Object.ActiveInTree && label.Text.Contains("[N]", StringComparison.Ordinal))
+                .Select(label => $"{row.props_id} {label.Name} doesn't say how many: {label.Text}"));
             faults.AddRange(labels.Where(static label => label.Object.ActiveInTree && !label.IsWhole)
                 .Select(label => $"{row.props_id} {label.Name} is cut off: {label.Text}"));
         }

@@ -99,7 +99,7 @@ public sealed class TalkTests : IDisposable
         CharacterManager.playerCS!.pm!.TaskWaBao();
         host.Run(2.5f);
         Assert.Equal(1, Sounds.TimesPlayed("light-done"));
-        host.Run(2.5f);
+        host.Run(3);
         Assert.Equal(2, Sounds.TimesPlayed("light-done"));
         Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null && CharacterManager.playerCS.pm.CanMoveState());
 
@@ -110,7 +110,7 @@ public sealed class TalkTests : IDisposable
         host.Run(4);
         Assert.Equal(2, Sounds.TimesPlayed("light-done"));
         Control.GetUIObject(UIPanelID.UIWaBaoPanel)!.Find("BeginBtn")!.GetComponent<GUISingleButton>()!.onClick!();
-        host.Run(2.5f);
+        host.Run(3.5f);
         Assert.Equal(3, Sounds.TimesPlayed("light-done"));
         Assert.True(Control.GetUIObject(UIPanelID.UIWaBaoPanel) == null);
         Assert.Empty(log.Errors);

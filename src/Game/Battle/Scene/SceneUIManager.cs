@@ -160,6 +160,8 @@ public partial class SceneUIManager : Component
     {
         foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Hints", Replay])
             Show(part, false);
+        if (callTip != null)
+            callTip.End();
     }
 
     /// <summary>So many things have been picked up.</summary>

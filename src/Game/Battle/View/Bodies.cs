@@ -22,6 +22,10 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>Room for winners is sought in such steps, so far away; one looks at them over this much ground, and asks at so many spots.</summary>
+    private const float SearchStep = 0.5f, FurthestRoom = 7, BeforeRow = 1.2f;
+    private const int Spots = 12;
+
     /// <summary>Between two who are about to bump hips.</summary>
     private const float Hips = 0.58f;
 
@@ -72,7 +76,18 @@ public sealed class Bodies : Component
         leap = 0; // the picture changes with them
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
-        var front = InFront(body, intoPicture, (near.Length + 1) / 2 * Beside);
+        var row = (near.Length + 1) / 2 * Beside;
+        var front = InFront(body, intoPicture, row);
+        var fallen = FallenBoss(front, 3 * Beside);
+        var deep = fallen == null ? Behind : RoomOf(fallen.Object, intoPicture).Deep * 2;
+        var shift = ToOpenGround(hero.Object.Position, front, intoPicture, row + Elbow, deep);
+        front += shift;
+        if (fallen != null && shift != default)
+        {
+            cheering[fallen.Object] = fallen.Foot + shift;
+            fallen.Aside += shift;
+        }
+
         cheering[hero.Object] = front;
         for (var i = 0; i < near.Length; i++)
         {
@@ -254,6 +269,53 @@ public sealed class Bodies : Component
         }
 
         return place;
+    }
+
+    /// <summary>The boss who lies near a place.</summary>
+    private ModelRenderer? FallenBoss(Vector3 place, float near)
+    {
+        foreach (var body in large)
+        {
+            if (body != null && body.GetComponent<CharacterState>() is { isDie: true, state: Modestatus.Boss } && Way(body, place).Length() < near + GirthOf(body))
+                return body;
+        }
+
+        return null;
+    }
+
+    /// <summary>The shortest way from where winners would stand to where walls leave room for all of them; where there is none, to where most of them have it.</summary>
+    /// <param name="from">The hero, who is on this side of all walls.</param>
+    /// <param name="row">So far to both sides others stand.</param>
+    /// <param name="deep">So far behind them somebody lies.</param>
+    private static Vector3 ToOpenGround(Vector3 from, Vector3 front, Vector3 intoPicture, float row, float deep)
+    {
+        if (Navigation.Surface is not { } ground)
+            return default;
+        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var (best, most) = (default(Vector3), Room(front));
+        for (var far = SearchStep; far <= FurthestRoom && most < Spots; far += SearchStep)
+        {
+            for (var turn = 0; turn < 360; turn += 30)
+            {
+                var shift = Vector3.Transform(right * far, Maths.Turn(turn, Vector3.UnitY));
+                if (Room(front + shift) is var free && free > most && !ground.Ray(from, front + shift, Navigation.WalkMask).IsBlocked)
+                    (best, most) = (shift, free);
+            }
+        }
+
+        return best == default ? best : best with { Y = ground.HeightAt(front + best) - front.Y };
+
+        int Room(Vector3 place)
+        {
+            var free = 0;
+            for (var side = -1; side <= 1; side++)
+            {
+                foreach (var depth in (ReadOnlySpan<float>)[-BeforeRow, 0, deep / 2, deep])
+                    free += ground.Contains(place + right * (side * row) + intoPicture * depth) ? 1 : 0;
+            }
+
+            return free;
+        }
     }
 
     /// <summary>The nearest place that nobody large covers. Who stands in the very middle steps back.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -6,7 +7,7 @@ namespace Harbour.Game;
 // The hero who keeps the player company: a row of the loading screen's table.
 public sealed partial class UI_Loading
 {
-    private const string SeenHints = "seenHints";
+    private const string SeenHints = "seenHints", SeenHeroes = "seenHeroes";
     private const int FirstJob = 100119;
     private const int Jobs = 6;
 
@@ -51,16 +52,22 @@ public sealed partial class UI_Loading
         return TI18N.GetLang(chosen);
     }
 
+    /// <summary>They take turns: nobody comes again before all others did.</summary>
     private static Loading_ConfigurationNode? ChooseRow()
     {
         var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r => r.released != 0).ToArray();
         if (rows is not { Length: > 0 })
             return null;
-        if (rows.Length > 1)
-            rows = [.. rows.Where(static r => r.id != index)];
-        var row = rows[Looks.Range(0, rows.Length)];
+        var seen = Settings.Get(SeenHeroes, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var fresh = rows.Where(row => !seen.Contains(Text(row))).ToArray();
+        if (fresh.Length == 0)
+            (fresh, seen) = ([.. rows.Where(row => rows.Length == 1 || Text(row) != seen[^1])], []);
+        var row = fresh[Looks.Range(0, fresh.Length)];
+        Settings.Set(SeenHeroes, string.Join(',', [.. seen, Text(row)]));
         index = row.id;
         return row;
+
+        static string Text(Loading_ConfigurationNode row) => row.id.ToString(CultureInfo.InvariantCulture);
     }
 
     private void ShowHero()

@@ -54,7 +54,7 @@ public sealed partial class GoodsDataOperation
         int? number = (ItemType)row.types switch
         {
             ItemType.SoulStone => TokensFor(row.target_id),
-            ItemType.ExpProp => row.exp_gain,
+            ItemType.ExpProp or ItemType.ZhanDuiExp => row.exp_gain,
             ItemType.GoldProp => row.sprice,
             ItemType.RecoverProp => row.power_add,
             ItemType.Skin => row.term_time,

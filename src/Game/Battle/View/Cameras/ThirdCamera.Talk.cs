@@ -29,6 +29,9 @@ public sealed partial class ThirdCamera
     /// <summary>Those who talk in a fight, beside the player's hero; where nobody is named, it is the boss.</summary>
     internal IReadOnlyList<SceneObject> Partners { get; set; } = [];
 
+    /// <summary>What the player's hero lights or mends, seen like somebody they talk to.</summary>
+    internal SceneObject? Work { get; set; }
+
     /// <summary>Those who will talk have just taken their places.</summary>
     internal bool CutsToTalk { get; set; }
 
@@ -47,6 +50,11 @@ public sealed partial class ThirdCamera
         {
             talkers.Add(player);
             Add(Speaker());
+        }
+        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
+        {
+            talkers.Add(player);
+            Add(work);
         }
 
         void Add(SceneObject? partner)

@@ -34,6 +34,13 @@ public sealed class SummonHeroSkillTipUI : Component
         (slot, presence) = (index - FirstButton, during);
     }
 
+    /// <summary>The fight is over: what still hits isn't counted.</summary>
+    public void End()
+    {
+        Object.Active = false;
+        slot = -1;
+    }
+
     /// <summary>One more hit; healing is below 0.</summary>
     public void RefreshSkillTips(string skillAtals, string skillIconName, string SkillName, int skillValue, int type)
     {

@@ -54,7 +54,7 @@ public sealed class UIUpgrade : GUIBase
     private static readonly Vector3 BelowVictor = new(0, -88, 0);
 
     /// <summary>Of a strip with nothing but the number and its title.</summary>
-    private const float BareWidth = 320;
+    private const float BareWidth = 320, BareHeight = 76;
 
     private static readonly Vector3 m_PlayerMsgPos1 = new(108, 0, 0);
     private static readonly Vector3 m_PlayerMsgPos2 = new(108, -103, 0);
@@ -152,11 +152,11 @@ public sealed class UIUpgrade : GUIBase
         }
         else
         {
-            // Nothing to read below the title: it stands beside the number.
-            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripName.Object.LocalPosition.Y };
+            // Nothing to read below the title: the plate is as small as title and number, which stand side by side.
             var plate = strip.GetComponent<Sprite>()!;
             var spare = plate.Width - BareWidth;
-            plate.Width = BareWidth;
+            (plate.Width, plate.Height) = (BareWidth, BareHeight);
+            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripLevel.Object.LocalPosition.Y };
             foreach (var text in (ReadOnlySpan<Label>)[stripTitle, stripLevel])
                 text.Object.LocalPosition += new Vector3(spare / 2, 0, 0);
         }

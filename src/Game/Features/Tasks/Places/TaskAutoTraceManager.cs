@@ -126,13 +126,16 @@ public sealed partial class TaskAutoTraceManager : Component
         var distance = Flat(targetPosition - motion.Walker.Position);
         ShowWalking(distance > Near && hero.inBattleTimer <= 0);
         var isGate = Tasks.isTaskAutoTraceToTransfer;
-        if (distance < (isGate ? NearGate : Tasks.taskMoveType == TaskMoveTarget.MoveToNpc ? AtSide : Near) || IsStuck(distance) && distance < AcrossCounter)
+        if (distance < (isGate ? NearGate : IsBeside(Tasks.taskMoveType) ? AtSide : Near) || IsStuck(distance) && distance < AcrossCounter)
             Arrive(isGate);
         else if (stuckSeconds > PatienceSeconds)
             Cancel();
         else
             motion.Move(targetPosition, false);
     }
+
+    /// <summary>One sees whom the hero talks to, and the lamp that they light.</summary>
+    private static bool IsBeside(TaskMoveTarget target) => target is TaskMoveTarget.MoveToNpc or TaskMoveTarget.MoveToDianRanPos;
 
     private static float Flat(Vector3 way) => MathF.Sqrt(way.X * way.X + way.Z * way.Z);
 
@@ -197,7 +200,7 @@ public sealed partial class TaskAutoTraceManager : Component
         if (here == mapId)
         {
             targetPosition = places[Chance.Range(0, places.Count)];
-            if (moveType == TaskMoveTarget.MoveToNpc && Motion is { } motion)
+            if (IsBeside(moveType) && Motion is { } motion)
                 targetPosition = Before(targetPosition, motion.Walker.Position);
             return true;
         }

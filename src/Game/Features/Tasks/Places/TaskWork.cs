@@ -55,12 +55,12 @@ internal static class TaskWork
         AudioController.Instance.PlayUISound(Sounds + name, true, false);
         if (Place() is not { } place || EffectPool.Instance.Spawn(Effects + name) is not { } effect)
             return;
-        effect.Position = place.Position;
+        (effect.Position, effect.Rotation) = (place.Position, place.Rotation);
         EffectPool.Instance.Despawn(effect, EffectSeconds, true);
     }
 
     /// <summary>The thing beside the hero, or else the hero.</summary>
-    private static SceneObject? Place()
+    public static SceneObject? Place()
     {
         if (CharacterManager.player is not { } hero)
             return null;

@@ -30,6 +30,9 @@ public sealed class UIWaBaoPanelEntry : GUIBase
     {
         if (TaskWork.LookOf(TaskManager.taskdata?.taskItem?.tasknode?.requiretype ?? 0) is not var (sprite, text))
             return;
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera.Work = TaskWork.Place();
+        TaskWork.Face();
         icon.SpriteName = sprite;
         label.Text = beginBtn.text = TI18N.GetLang(text);
         Begin(!StoryWay.IsOn);
@@ -58,6 +61,9 @@ public sealed class WaBaoTaskSlider : Component
 
     /// <summary>Seconds for each time.</summary>
     public float timeEnd = 2;
+
+    /// <summary>One sees what has become of it before the hero goes on.</summary>
+    private const float LookSeconds = 0.9f;
 
     private Slider slider = null!;
     private TaskItem? item;
@@ -124,7 +130,7 @@ public sealed class WaBaoTaskSlider : Component
             }
         }
 
-        yield return null;
+        yield return Wait.Seconds(LookSeconds);
         Control.HideGUI(UIPanelID.UIWaBaoPanel);
     }
 
