@@ -16,21 +16,33 @@ public sealed partial class ThirdCamera
     /// <summary>More light falls on the boss, most of it where the place is dark and can't grow much dimmer.</summary>
     private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
 
-    private readonly List<ModelRenderer> lit = [];
+    /// <summary>Who talks at night is lit like the portrait beside them.</summary>
+    private const float TalkAtNight = 1;
+
+    private readonly List<ModelRenderer> lit = [], stars = [];
 
     private void LightTheStage()
     {
         if (m_Camera == null)
             return;
         var (goal, spot) = (1f, 1f);
-        ModelRenderer? star = null;
+        stars.Clear();
+        var sun = Scenery.Current.Light.Sun;
+        var day = Math.Clamp((sun.X + sun.Y + sun.Z) / Daylight, 0, 1);
+        foreach (var talker in talkers)
+        {
+            if (talker.Alive()?.GetComponent<ModelRenderer>() is { } body)
+                stars.Add(body);
+            spot = 1 + TalkAtNight * (1 - day);
+        }
+
         if (talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss
             && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
         {
             goal = Dim;
-            var sun = Scenery.Current.Light.Sun;
-            var day = Math.Clamp((sun.X + sun.Y + sun.Z) / Daylight, 0, 1);
-            (star, spot) = (boss.GetComponent<ModelRenderer>(), Spot + SpotAtNight * (1 - day));
+            if (boss.GetComponent<ModelRenderer>() is { } body)
+                stars.Add(body);
+            spot = Spot + SpotAtNight * (1 - day);
             foreach (var mark in EffectBossWarn.Shown)
             {
                 if (mark.IsBy(boss))
@@ -40,15 +52,19 @@ public sealed partial class ThirdCamera
             goal = 1 - (1 - goal) * day;
         }
 
-        LightOnly(star, spot);
+        LightOnly(spot);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
-    /// <summary>Whoever isn't fought any more steps back out of the light.</summary>
-    private void LightOnly(ModelRenderer? star, float spot)
+    /// <summary>Whoever isn't fought any more, or has said enough, steps back out of the light.</summary>
+    private void LightOnly(float spot)
     {
-        if (star != null && !lit.Contains(star))
-            lit.Add(star);
+        foreach (var star in stars)
+        {
+            if (!lit.Contains(star))
+                lit.Add(star);
+        }
+
         for (var i = lit.Count - 1; i >= 0; i--)
         {
             if (lit[i] == null)
@@ -57,7 +73,7 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var (body, isStar) = (lit[i], lit[i] == star);
+            var (body, isStar) = (lit[i], stars.Contains(lit[i]));
             (body.TakesDye, body.Lit) = (isStar ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, isStar ? spot : 1, Time.RealDelta));
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);

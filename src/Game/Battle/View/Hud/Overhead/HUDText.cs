@@ -116,6 +116,8 @@ public sealed partial class HUDText : Component
             label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
             label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(feet + entries[i].Place + way, label.PrintedSize * scale) - feet, 0);
+            if (places?.IsCovered(label) == true)
+                End(i);
         }
     }
 

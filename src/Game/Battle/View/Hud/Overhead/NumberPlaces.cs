@@ -52,6 +52,9 @@ internal sealed class NumberPlaces
     /// <summary>So many numbers of others are enough at a time.</summary>
     private const int MostQuiet = 3;
 
+    /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
+    private const float Touching = 0.8f, Faint = 0.3f;
+
     /// <summary>Half the width of the player's hero with their bar, and what is above it.</summary>
     private const float HeroHalf = 60, OverHerosBar = 10;
 
@@ -91,6 +94,23 @@ internal sealed class NumberPlaces
         if (isQuiet)
             quiet.Add(label);
         return Free(feet, Inside(feet, best, size), size, label);
+    }
+
+    /// <summary>Numbers rise at different paces: whether a larger one has come over this one.</summary>
+    public bool IsCovered(Label label)
+    {
+        var (middle, size) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize);
+        foreach (var other in flying)
+        {
+            if (other == null || other == label || !other.Object.ActiveInTree || other.Alpha < Faint || other.FontSize <= label.FontSize)
+                continue;
+            var way = Vector2.Abs(ScreenSpace.FromWorld(other.Object.Position) - middle);
+            var room = (size + other.PrintedSize) / 2 * Touching;
+            if (way.X < room.X && way.Y < room.Y)
+                return true;
+        }
+
+        return false;
     }
 
     private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)
