@@ -156,9 +156,9 @@ public sealed class UIUpgrade : GUIBase
             var plate = strip.GetComponent<Sprite>()!;
             var spare = plate.Width - BareWidth;
             (plate.Width, plate.Height) = (BareWidth, BareHeight);
-            stripTitle.Object.LocalPosition = stripTitle.Object.LocalPosition with { Y = stripLevel.Object.LocalPosition.Y };
+            var middle = plate.LocalStart.Y + BareHeight / 2;
             foreach (var text in (ReadOnlySpan<Label>)[stripTitle, stripLevel])
-                text.Object.LocalPosition += new Vector3(spare / 2, 0, 0);
+                text.Object.LocalPosition = new Vector3(text.Object.LocalPosition.X + spare / 2, middle - text.LocalStart.Y - text.Height / 2, 0);
         }
 
         AudioController.Instance.PlayUISound("level-up", false, true);
