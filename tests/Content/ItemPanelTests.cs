@@ -66,7 +66,7 @@ public sealed class ItemPanelTests : IDisposable
         var rows = UIGoodsGetWayPanel.Instance!.Object.GetComponentBelow<GUISingleMultList>()!.ItemList()!;
         Assert.Equal(["Elite levels", "Wet Sand", "Your Umbrella"], rows.Select(static row => row.Find("WayName")!.GetComponent<Label>()!.Text));
         Assert.Equal([false, true, false], rows.Select(static row => row.Find("OpenSprite")!.Active));
-        Assert.Equal([false, false, true], rows.Select(static row => row.Find("IsOpen")!.Active));
+        Assert.Equal([true, false, true], rows.Select(static row => row.Find("IsOpen")!.Active)); // from when on
 
         Tap(rows[2].Find("Btn")!);
         Assert.Equal(TI18N.GetLang(100737), UITooltips.Instance!.titleTxt.text);
