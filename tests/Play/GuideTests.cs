@@ -66,9 +66,8 @@ public sealed class GuideTests : Journey
         Assert.True(Host.RunUntil(static () => IsPointing, 3));
     }
 
-    /// <summary>Who turns to somebody just as the hand comes up hasn't refused it; who does so again and again has.</summary>
-    [Fact]
-    public void A_side_tasks_guide_that_was_broken_off_comes_back()
+    /// <summary>A player comes back, and the hand leads to the soup that is offered.</summary>
+    private void ReturnToSoup()
     {
         Begin();
         Play("led\n" + Newcomer);
@@ -77,6 +76,13 @@ public sealed class GuideTests : Journey
         Begin();
         Global.isShowTip = false;
         Play("led\n" + Return + "\npass 8");
+    }
+
+    /// <summary>Who turns to somebody just as the hand comes up hasn't refused it; who does so again and again has.</summary>
+    [Fact]
+    public void A_side_tasks_guide_that_was_broken_off_comes_back()
+    {
+        ReturnToSoup();
         foreach (var comesBack in new[] { true, true, false })
         {
             Assert.True(IsPointing);
@@ -90,13 +96,7 @@ public sealed class GuideTests : Journey
     [Fact]
     public void Who_is_lost_in_a_guide_is_led_again()
     {
-        Begin();
-        Play("led\n" + Newcomer);
-        OfferSoup();
-        End();
-        Begin();
-        Global.isShowTip = false;
-        Play("led\n" + Return + "\npass 8");
+        ReturnToSoup();
         Assert.True(IsPointing);
         SublineTaskManager.Instance.NoteDeed();
         Play("led\ntouch 640 200\npass 1\ntouch 640 200\npass 1\ntouch 640 200\ngone MaskPanel");
