@@ -163,13 +163,13 @@ public partial class Boss_AI
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays in any case.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
-        Relax(); // now he is tender
         var (from, way) = mark.Middle;
         var length = way.Length();
         for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
             Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
         // Marks that land together are one sound.
         AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
+        var hasMetPlayer = false;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
@@ -180,10 +180,14 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
+            hasMetPlayer |= foe == CharacterManager.Steered;
             if (foe.IsMainHero && before - foe.currentHp < takes * foe.maxHp)
                 foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
+        if (hasMetPlayer && GameLibrary.dungeonId < FirstChapters)
+            return;
+        Relax(); // now he is tender
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
 
