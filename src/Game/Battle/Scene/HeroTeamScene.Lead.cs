@@ -87,11 +87,17 @@ public abstract partial class HeroTeamScene
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
-        if (isBoss || !IsEarly)
+        if (!isBoss)
+            RushOn(attacker!);
+    }
+
+    /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
+    protected void RushOn(CharacterState hero)
+    {
+        if (!IsEarly)
             return;
-        Console.WriteLine($"CROWD {Time.Seconds:0.0} {battleTime}");
-        foreach (var friend in friends)
-            friend.AddStatesOf(Rush, attacker!);
+        foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
+            friend.AddStatesOf(Rush, hero);
     }
 
     /// <summary>The same skill has just met others, too.</summary>
@@ -103,7 +109,7 @@ public abstract partial class HeroTeamScene
             crowd.Clear();
         }
 
-        return crowd.Add(foe) && crowd.Count == (IsEarly ? Math.Clamp(crowd.Count + enemy.Count(other => other != null && !other.isDie && !crowd.Contains(other)), 2, Crowd) : Crowd);
+        return crowd.Add(foe) && crowd.Count == (IsEarly ? 2 : Crowd);
     }
 
     /// <summary>Who takes over has heard the cheers, too.</summary>

@@ -14,6 +14,9 @@ public partial class Boss_AI
 
     /// <summary>Whom a mark has struck has so long to get away, counted from when they can move: beside him all lanes lie over each other.</summary>
     private const float Mercy = 1;
+
+    /// <summary>Marks that come down within so many seconds are one blow.</summary>
+    private const float Together = 0.1f;
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
@@ -31,7 +34,7 @@ public partial class Boss_AI
     private Queue<BossActNode> acts = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, hurry, takes;
+    private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
     private bool hasActs, hasToldBrace;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
@@ -185,9 +188,17 @@ public partial class Boss_AI
                 foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
-        if (hasMetPlayer && GameLibrary.dungeonId < FirstChapters)
+        if (hasMetPlayer)
+            metPlayerAt = Time.Seconds;
+        CallLater(() => Open(blow, worth), Together);
+    }
+
+    /// <summary>Now he is tender. In the first two chapters only who has kept off all marks of a row gets that chance.</summary>
+    private void Open(SkillNode blow, CharacterData worth)
+    {
+        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < metPlayerAt + 2 * Together)
             return;
-        Relax(); // now he is tender
+        Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
 
