@@ -70,7 +70,7 @@ public sealed class HeroPanelTests : Journey
         Assert.True(HeroNews.Of(hero).Level);
         Play($"tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/0\ntap UIHeroList/HeroListScrollView/Grid/0\nwait UIHeroDetail/Red/RedPoint1\ntap UIHeroDetail/DetailsTab/1\nsee HeroUpgrade/Upgradenumlab {most - 1}");
         Assert.Equal(ButtonState.Normal, HeroUpgrade.instance!.OneBtnUpgrade.state);
-        Play($"tap HeroUpgrade/OneBtnUpgrade\ntap UIUseExpVialPanel/SureBtn\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
+        Play($"tap HeroUpgrade/OneBtnUpgrade\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
     }
 
     [Fact]
