@@ -115,7 +115,7 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
-          act(THIRD, "Everything must go!", "统统清仓！", ring() + under(22), every=11)),
+          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=11)),
     219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
           act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
