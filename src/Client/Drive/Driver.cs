@@ -16,6 +16,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";
     private float filmPeriod, nextPicture;
+    private TollCount? toll;
 
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
@@ -169,6 +170,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "redraw":
                 Console.WriteLine($"{step.Rest}: {Measurement.Redraw((int)DriveScript.Number(step.Path, 60))}");
                 break;
+            case "toll":
+                toll = new TollCount();
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
                 break;
@@ -210,6 +214,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private void NextFrame()
     {
         Album?.Look();
+        toll?.Look();
         if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture)
         {
             nextFrame();
@@ -217,13 +222,14 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         }
 
         nextPicture = Time.RealSeconds + filmPeriod;
-        picture($"{film}-{(int)(Time.RealSeconds * 10):00000}.png");
+        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}.png");
     }
 
     internal void Touch(Vector2 point)
     {
         Auditor?.Read();
         Album?.Press();
+        toll?.Press();
         hands.MovePointer(point);
         NextFrame();
         hands.Press();

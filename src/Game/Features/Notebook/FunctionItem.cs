@@ -33,6 +33,7 @@ public sealed class FunctionItem : GUISingleItemList
         redPoint.Active = function.isComplete == AwardType.CanAward;
         mask.Object.Active = function.isComplete == AwardType.Completed;
         collected.Text = TI18N.GetLang(Claimed);
+        functionLevel.Object.Active = !mask.Object.Active; // "Claimed" stands in that line then
     }
 
     protected override void InitItem()

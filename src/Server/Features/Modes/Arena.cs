@@ -304,7 +304,7 @@ internal sealed class Arena : Feature
         var place = PlaceAt(record.Above);
         var award = turn.Tables.Rows<Evening>("arenaReward").Values.First(row => row.ServerPlaces[1] >= place || row.ServerPlaces[1] == 0).Award;
         var evenings = Math.Min(last - record.Evening, MostEvenings);
-        Post.Send(turn, "duel_rank", things: award.Select(thing => new[] { thing[0], thing[1] * evenings }), words: $"#{place}");
+        Post.Send(turn, "duel_rank", things: award.Select(thing => new[] { thing[0], thing[1] * evenings }), words: $"{place}");
         record.Evening = last;
     }
 
