@@ -6,12 +6,17 @@ public partial class SceneDungeons
     /// <summary>With no foe within so many paces heroes run, so many times as fast as they fight.</summary>
     private const float Clear = 6.5f, Haste = 1.7f, HastySteps = 1.35f;
 
+    /// <summary>From this chapter on what a level was before is measured by those who have caught their breath on the way.</summary>
+    private const int Later = 400;
+
     private bool isHasty;
+
+    private static bool HasHaste => GameLibrary.dungeonId < AfterStory && (GameLibrary.dungeonId < Later || GameLibrary.dungeonId % 2 == 1);
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (GameLibrary.dungeonId < AfterStory && Steered is { isDie: false } leader)
+        if (HasHaste && Steered is { isDie: false } leader)
             Hurry(!isDungeonsEnd && !enemy.Exists(foe => BattleUtil.IsTargeted(leader, foe, Clear)));
     }
 
