@@ -7,15 +7,14 @@ public partial class SceneDungeons
     private const float Clear = 6.5f, Haste = 1.7f, HastySteps = 1.35f;
 
     /// <summary>From this chapter on what a level was before is measured by those who have caught their breath on the way.</summary>
-    private const int Later = 400;
+    private const int BeforeTuned = 400;
 
     private bool isHasty;
 
-    private static bool HasHaste => GameLibrary.dungeonId < AfterStory && (GameLibrary.dungeonId < Later || GameLibrary.dungeonId % 2 == 1);
+    private static bool HasHaste => GameLibrary.dungeonId < AfterStory && (GameLibrary.dungeonId < BeforeTuned || GameLibrary.dungeonId % 2 == 1);
 
-    protected override void OnFrame()
+    private void KeepPace()
     {
-        base.OnFrame();
         if (HasHaste && Steered is { isDie: false } leader)
             Hurry(!isDungeonsEnd && !enemy.Exists(foe => BattleUtil.IsTargeted(leader, foe, Clear)));
     }

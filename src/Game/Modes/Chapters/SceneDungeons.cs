@@ -55,6 +55,13 @@ public partial class SceneDungeons : HeroTeamScene
 
     protected override bool ChoiceEndsAuto => false;
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        LookForFallen();
+        KeepPace();
+    }
+
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
