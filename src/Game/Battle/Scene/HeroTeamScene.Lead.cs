@@ -11,17 +11,27 @@ public abstract partial class HeroTeamScene
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
-    private const int BeforeStory = 100, AfterFirstTwo = 300;
+    protected const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
 
-    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the story from its third chapter on.</summary>
-    private const int Crowd = 3, FirstWithCrowds = 100;
+    /// <summary>
+    /// So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the whole story. In its first two chapters
+    /// two are enough, whatever the skill.
+    /// </summary>
+    private const int Crowd = 3, EarlyCrowd = 2, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
 
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
+    private bool hasToldRush;
+
+    /// <summary>The row with the wind that they then have behind them, and the last level in which one is told.</summary>
+    private const long Rush = 306000026;
+    private const int LastToTell = 109;
+
+    private static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
@@ -29,6 +39,9 @@ public abstract partial class HeroTeamScene
     protected virtual float HelpElsewhere => 1;
 
     protected override bool IsInFight => breakoffAttack > 0;
+
+    /// <summary>The player's own hero is down: nobody else wins for them.</summary>
+    protected virtual bool IsHoldingOut => false;
 
     protected override void OnLead() => ShareForce(!CharacterManager.IsSteered);
 
@@ -47,6 +60,8 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
+        if (!isAuto && IsHoldingOut)
+            (help, own) = (Company, HeavyForce);
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (own, own) : (help, help);
     }
@@ -73,8 +88,28 @@ public abstract partial class HeroTeamScene
 
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
-        if (BattleUtil.IsBoss(foe.CharData) ? Cheer.IsEarned(foe, attacker) : HasCrowds && Cheer.IsGreat(foe, attacker) && IsInCrowd(foe))
-            cheeredUntil = Cheer.Give(attacker!, mCurHero.Where(static friend => !friend.isDie));
+        var isBoss = BattleUtil.IsBoss(foe.CharData);
+        if (isBoss ? !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
+            return;
+        var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
+        cheeredUntil = Cheer.Give(attacker!, friends);
+        if (isBoss)
+            return;
+        RushOn(attacker!);
+        if (hasToldRush || GameLibrary.dungeonId > LastToTell)
+            return;
+        hasToldRush = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SkillMetSeveral"));
+    }
+
+    /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
+    protected void RushOn(CharacterState hero)
+    {
+        if (!IsEarly)
+            return;
+        FightSounds.Tell("rush", hero);
+        foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
+            friend.AddStatesOf(Rush, hero);
     }
 
     /// <summary>The same skill has just met others, too.</summary>
@@ -86,7 +121,7 @@ public abstract partial class HeroTeamScene
             crowd.Clear();
         }
 
-        return crowd.Add(foe) && crowd.Count == Crowd;
+        return crowd.Add(foe) && crowd.Count == (IsEarly ? EarlyCrowd : Crowd);
     }
 
     /// <summary>Who takes over has heard the cheers, too.</summary>
