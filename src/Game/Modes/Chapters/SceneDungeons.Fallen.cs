@@ -35,9 +35,8 @@ public partial class SceneDungeons
             CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""));
     }
 
-    protected override void OnFrame()
+    private void LookForFallen()
     {
-        base.OnFrame();
         if (sign == null)
             return;
         if (isFinish || isDungeonsEnd)
