@@ -16,6 +16,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";
     private float filmPeriod, nextPicture;
+    private TollCount? toll;
 
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
@@ -169,6 +170,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "redraw":
                 Console.WriteLine($"{step.Rest}: {Measurement.Redraw((int)DriveScript.Number(step.Path, 60))}");
                 break;
+            case "toll":
+                toll = new TollCount();
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
                 break;
@@ -210,6 +214,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private void NextFrame()
     {
         Album?.Look();
+        toll?.Look();
         if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture)
         {
             nextFrame();
@@ -224,6 +229,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         Auditor?.Read();
         Album?.Press();
+        toll?.Press();
         hands.MovePointer(point);
         NextFrame();
         hands.Press();

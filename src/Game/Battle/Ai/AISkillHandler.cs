@@ -184,9 +184,12 @@ public partial class AISkillHandler : Component
         StartAllSkillCD(Pause);
         skillsCDOver.Remove(node);
         if (node.site < skillCd.Length)
-            (skillCd[node.site], skillIndex[node.site]) = (node.cooling, node.skill_id);
+            (skillCd[node.site], skillIndex[node.site]) = (node.cooling * (1 - Hastened), node.skill_id);
         return true;
     }
+
+    /// <summary>What gear and runes take off the waits of heroes, as on the player's buttons.</summary>
+    private float Hastened => thisCs.CharData is HeroData hero ? Formula.GetSingleAttribute(hero, AttrType.reduce_cd) : 0;
 
     /// <summary>Casts it, if the unit lives, whatever else it does.</summary>
     public void ForcedUseSkill(SkillNode skillnode)

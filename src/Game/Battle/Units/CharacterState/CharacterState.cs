@@ -298,6 +298,8 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
             Formula.SetAttrTo(ref data.battleInitAttrs, type, Formula.GetSingleAttribute(data, type));
         // What gear and runes add; the tempo itself is the hero's own.
         attackSpeed = attackInitSpeed *= 1 + Formula.GetAttr(data.battleInitAttrs, AttrType.speed_addition);
+        if (data is HeroData)
+            moveSpeed = moveInitSpeed *= 1 + Formula.GetAttr(data.battleInitAttrs, AttrType.movement_speedadd);
         skins = [.. Object.GetComponentsBelow<ModelRenderer>()];
         if (data is HeroData hero)
         {

@@ -15,6 +15,9 @@ public static class GearChoice
 {
     private const long Trays = 111009, PerFamily = 1000;
 
+    /// <summary>Heroes recover a fifth of it each second; the text tells of ten seconds.</summary>
+    private const int Fifths = 2;
+
     /// <summary>What a piece may do besides, the text that tells it, and whose trade makes most of it.</summary>
     private static readonly (AttrType Does, string Text, HeroDescribe[] Best)[] Gains =
     [
@@ -23,11 +26,18 @@ public static class GearChoice
         (AttrType.skill_hurt, "GearChoiceSkill", [HeroDescribe.Mage, HeroDescribe.Striker, HeroDescribe.Warrior]),
         (AttrType.dodge_rate, "GearChoiceDodge", [HeroDescribe.Assassin, HeroDescribe.Auxiliary, HeroDescribe.Striker]),
         (AttrType.physical_rebound, "GearChoiceRebound", [HeroDescribe.Tank, HeroDescribe.Warrior]),
+        (AttrType.movement_speedadd, "GearChoiceFast", [HeroDescribe.Warrior, HeroDescribe.Tank, HeroDescribe.Assassin]),
+        (AttrType.reduce_cd, "GearChoiceReady", [HeroDescribe.Mage, HeroDescribe.Auxiliary, HeroDescribe.Striker]),
+        (AttrType.hp_regain, "GearChoiceMend", [HeroDescribe.Tank, HeroDescribe.Warrior]),
+        (AttrType.speed_addition, "GearChoiceTempo", [HeroDescribe.Assassin, HeroDescribe.Striker, HeroDescribe.Warrior]),
         (AttrType.hp, "GearChoiceHealth", [HeroDescribe.Tank, HeroDescribe.Warrior]),
     ];
 
     /// <summary>The tray from which nothing was taken yet; null when there is none.</summary>
     public static long? Waiting => playerData.GetInstance().baginfo.itemlist.Find(static stack => stack.Count > 0 && IsTray(stack.Id))?.Id;
+
+    /// <summary>Only what lay on a tray fits everybody.</summary>
+    internal static bool IsChosen(ItemNodeState piece) => piece.profession_limit is [0];
 
     public static bool IsTray(long thing) => thing / PerFamily == Trays;
 
@@ -40,7 +50,7 @@ public static class GearChoice
         {
             var piece = new ItemData(row.item_random[i, 0]);
             var (does, text, best) = Gains.First(gain => ValueOf(piece, gain.Does) > 0);
-            var value = ValueOf(piece, does);
+            var value = ValueOf(piece, does) * (does == AttrType.hp_regain ? Fifths : 1);
             if (WearerOf(piece, best, options) is { } hero)
                 options.Add(new GearOption(piece, hero, string.Format(TI18N.GetLang(text), hero.node?.name(), does == AttrType.hp ? FerrowUtil.Amount((long)value) : $"{MathF.Round(value * 100)}")));
         }

@@ -51,9 +51,16 @@ public static class GearFinds
         ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
     };
 
-    /// <summary>Power that the piece gives beyond what is worn there.</summary>
-    private static int GainOf(ItemNodeState row, HeroData hero) => !hero.equipSite.TryGetValue(row.place, out var place) ? 0
-        : (int)MathF.Round(PowerOf(row) - (place.EquipId == 0 ? 0 : PowerOf(new ItemData(place.EquipId).Node)));
+    /// <summary>Power that the piece gives beyond what is worn there. What the player has chosen only makes way for something of a better colour.</summary>
+    private static int GainOf(ItemNodeState row, HeroData hero)
+    {
+        if (!hero.equipSite.TryGetValue(row.place, out var place))
+            return 0;
+        var worn = place.EquipId == 0 ? null : new ItemData(place.EquipId).Node;
+        if (worn != null && GearChoice.IsChosen(worn) && (row.grade <= worn.grade || FerrowUtil.Get16BitColorByGrade(row.grade) == FerrowUtil.Get16BitColorByGrade(worn.grade)))
+            return 0;
+        return (int)MathF.Round(PowerOf(row) - (worn == null ? 0 : PowerOf(worn)));
+    }
 
     private static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
         ? (row.propertylist ?? []).Zip(weights.propertylist, static (value, weight) => value * weight).Sum() : 0;
