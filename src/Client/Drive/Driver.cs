@@ -222,7 +222,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         }
 
         nextPicture = Time.RealSeconds + filmPeriod;
-        picture($"{film}-{(int)(Time.RealSeconds * 10):00000}.png");
+        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}.png");
     }
 
     internal void Touch(Vector2 point)

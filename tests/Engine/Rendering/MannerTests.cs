@@ -36,6 +36,19 @@ public class MannerTests
     }
 
     [Fact]
+    public void Who_turns_about_comes_round_and_then_faces_that_way()
+    {
+        var sway = new Sway();
+        sway.Move(Matrix4x4.Identity, 1, 1);
+        var back = Matrix4x4.CreateRotationY(3);
+
+        Assert.InRange(AheadAfter(0.03f), -0.5f, 0.95f);
+        Assert.InRange(AheadAfter(0.3f), -1, -0.97f);
+
+        float AheadAfter(float seconds) => Vector3.TransformNormal(Vector3.UnitZ, sway.Move(back, 1, 1 + seconds)).Z;
+    }
+
+    [Fact]
     public void Whoever_is_put_elsewhere_stands_straight_there()
     {
         var sway = new Sway();

@@ -3,16 +3,19 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. Only the picture
-/// moves.
+/// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. Nobody
+/// faces another way at once: the body comes round. Only the picture moves.
 /// </summary>
 internal struct Sway
 {
     /// <summary>How long a body keeps its old pace, and how far it leans for what its feet do faster: radians for a pace a second.</summary>
-    private const float Lag = 0.2f, PerPace = 0.25f, Most = 0.34f;
+    private const float Lag = 0.2f, PerPace = 0.29f, Most = 0.42f;
 
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
+
+    /// <summary>How soon most of a turn is done.</summary>
+    private const float Turning = 0.06f;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
@@ -22,7 +25,7 @@ internal struct Sway
 
     private Vector3 foot, pace;
     private Vector2 lean, speed;
-    private float time;
+    private float time, facing;
 
     /// <summary>Where the unit is seen that stands there.</summary>
     public Matrix4x4 Move(Matrix4x4 place, float height, float now)
@@ -31,18 +34,26 @@ internal struct Sway
         var way = place.Translation - foot;
         if (seconds != 0)
             (time, foot) = (now, place.Translation);
+        var heading = MathF.Atan2(place.M31, place.M33);
         if (seconds is < 0 or > Longest || way.Length() > Leap * seconds)
-            (pace, lean, speed) = (default, default, default);
+        {
+            (pace, lean, speed, facing) = (default, default, default, heading);
+        }
         else if (seconds > 0)
-            Follow(way / seconds, MathF.Max(1, height / Usual), seconds);
+        {
+            var size = MathF.Max(1, height / Usual);
+            Follow(way / seconds, size, seconds);
+            facing += MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size)));
+        }
 
-        var far = lean.Length();
-        if (far < 0.002f)
+        var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));
+        if (far < 0.002f && MathF.Abs(behind) < 0.01f)
             return place;
         // The axis lies across the way of the lean.
-        var turn = Quaternion.CreateFromAxisAngle(new Vector3(lean.Y, 0, -lean.X) / far, far);
+        var turn = far < 0.002f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(new Vector3(lean.Y, 0, -lean.X) / far, far);
         var at = place.Translation;
-        return place * Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(at);
+        return place * Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateRotationY(behind) * Matrix4x4.CreateFromQuaternion(turn)
+            * Matrix4x4.CreateTranslation(at);
     }
 
     private void Follow(Vector3 now, float size, float seconds)

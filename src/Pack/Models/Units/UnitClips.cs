@@ -130,7 +130,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.09f, bounce = 0.065f, roll = 3;
+        const float length = 0.52f, low = -0.09f, bounce = 0.1f, roll = 7;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)
