@@ -325,7 +325,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
         if (item.IsMoving)
-            return Look.Moving | soft;
+            return Look.Moving | (item.IsOutOfShade ? Look.Sunlit : soft);
         if (mesh.IsWater)
             return Look.Water;
         return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
@@ -401,7 +401,7 @@ public sealed partial class WorldRenderer : IDisposable
         /// <summary>The wind moves it.</summary>
         Swaying = 4,
 
-        /// <summary>Lies beside all shadows.</summary>
+        /// <summary>No shadow falls on it.</summary>
         Sunlit = 8,
 
         /// <summary>Shadows are seen from close by.</summary>

@@ -65,7 +65,9 @@ void main()
     light(at, normalize(normal), paint, gloss, lampsAndGloss.rgb, direct, rest);
     rest += flash.rgb * flash.a * (0.3 + 0.7 * paint.rgb);
 #endif
-#ifdef SUNLIT
+#if defined(SUNLIT) && defined(MOVING)
+    vec3 colour = (direct + rest) * tint.rgb;
+#elif defined(SUNLIT)
     vec3 colour = all * tint.rgb;
 #else
     vec3 colour = (direct * lit() + rest) * tint.rgb;
