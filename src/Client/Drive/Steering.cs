@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// <summary>
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
-/// sees marks sooner and waits beside them, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
+/// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
 /// holds the attack key as long as there are foes in the picture.
 /// </summary>
@@ -16,6 +16,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
+
+    /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
+    private const string Healer = "gw_047";
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
@@ -131,6 +134,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
+        if (isGood && scene is SceneDungeons && foes.Find(static unit => unit.GetComponent<Drum>() != null || unit.GetMobaName() == Healer) is { } helper)
+        {
+            CharacterManager.GetOrCreate().lockedTarget = helper; // a touch
+            return StrikeOrFollow(hero, here, helper, isWorthAll: foes.Count >= EnoughForAll);
+        }
+
         if (foes.MinBy(unit => Vector3.Distance(unit.Object.Position, here)) is { } foe)
             return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || IsChance(foe) : foes.Count >= EnoughForAll);
         if (Wanted(scene, here) is { } thing)

@@ -7,12 +7,12 @@ namespace Harbour.Client;
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
-/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight. A
+/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground. A
 /// name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
-    private enum Hand { Auto, Middling, Good, Idle }
+    private enum Hand { Auto, Middling, Good, Idle, Careless }
 
     /// <summary>Three who fight, and three who can be called.</summary>
     private const string Usual = "yx_010, yx_009, yx_014, yx_007, yx_012, yx_030";
@@ -34,7 +34,7 @@ internal static class HandTable
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
         Resources.Use(new PackIndex(new Options().Pack));
-        Hand[] all = args.Contains("--idle") ? [Hand.Auto, Hand.Middling, Hand.Good, Hand.Idle] : [Hand.Auto, Hand.Middling, Hand.Good];
+        Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
         var isAll = args[0] == "all";
@@ -73,7 +73,7 @@ internal static class HandTable
         if (hand == Hand.Auto)
             trial.ToTheEnd();
         else
-            new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle).Fight(Patience, isTold: false);
+            new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
         if (scene is GuestScene guests)
             end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();

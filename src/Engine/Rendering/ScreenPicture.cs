@@ -46,7 +46,6 @@ internal sealed class ScreenPicture
     {
         var isSame = texture!.Width == width && texture.Height == height;
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(texture.Upload());
         Rlgl.DisableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
@@ -54,7 +53,12 @@ internal sealed class ScreenPicture
         // Most of a picture is even. What has been drawn there keeps the dear shader away, as only distances can in software.
         Rlgl.EnableDepthTest();
         if (isSame && hasSmoothEdges)
+        {
+            texture.Blend(false);
             Fill(even);
+            texture.Blend(true);
+        }
+
         Fill(isSame ? same : scaled);
         Rlgl.DisableDepthTest();
         Rlgl.DisableVertexArray();
@@ -65,9 +69,10 @@ internal sealed class ScreenPicture
 
         void Fill(Shader shader)
         {
+            Rlgl.EnableTexture(texture.Upload());
             shader.Use();
             Shader.Set(shader.Find("picture"), 0);
-            Shader.Set(shader.Find("pixel"), new Vector4(1f / texture.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
+            Shader.Set(shader.Find("pixelSize"), new Vector4(1f / texture.Width, 1f / texture.Height, hasSmoothEdges ? 1 : 0, 0));
             Rlgl.DrawVertexArray(0, 3);
         }
     }

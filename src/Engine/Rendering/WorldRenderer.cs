@@ -417,7 +417,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, screen, sharpness;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness;
         private int begunFor;
 
         public Kind(Look look)
@@ -428,8 +428,8 @@ public sealed partial class WorldRenderer : IDisposable
             (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
                 lit.Find("eye"));
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
-            (groundColour, rimColour, fog, fogWay, screen) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
-                lit.Find("fogWay"), lit.Find("screen"));
+            (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
+                lit.Find("fogWay"), lit.Find("corners"));
             (time, sharpness) = (lit.Find("time"), lit.Find("sharpness"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
@@ -442,7 +442,7 @@ public sealed partial class WorldRenderer : IDisposable
             if (begunFor == pictureNumber)
                 return;
             begunFor = pictureNumber;
-            var (from, area, light) = (picture.View, picture.Area, picture.Light);
+            var (from, light) = (picture.View, picture.Light);
             Shader.Set(view, viewRows);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
@@ -457,7 +457,7 @@ public sealed partial class WorldRenderer : IDisposable
             Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
             var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
             Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
-            Shader.Set(screen, from.HasDarkCorners ? new Vector4(area.X, area.Y, area.Width, area.Height) : Vector4.Zero);
+            Shader.Set(corners, from.HasDarkCorners ? 1f : 0);
         }
 
         public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)

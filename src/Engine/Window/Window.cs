@@ -8,7 +8,7 @@ namespace Harbour.Engine;
 /// The one window. The game always sees a screen of 1280 x 720; the window shows it as large as it fits, at its own
 /// resolution, with bars beside or above.
 /// </summary>
-public sealed class Window : IDisposable
+public sealed partial class Window : IDisposable
 {
     public const int DesignWidth = 1280;
     public const int DesignHeight = 720;
@@ -96,9 +96,14 @@ public sealed class Window : IDisposable
     public void Begin()
     {
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(Color.Black);
+        const int colours = 0x4000, distances = 0x100, stencils = 0x400;
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Clear(colours | distances | stencils); // without the last, software wipes distances one by one
         UseViewport();
     }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
+    private static partial void Clear(int parts);
 
     /// <summary>Lets drawing go to the game's part of the window: after a camera drew elsewhere.</summary>
     public void UseViewport()

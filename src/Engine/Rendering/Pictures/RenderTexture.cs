@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Harbour.Engine;
 
 /// <summary>A texture that cameras draw into, with its own distances. Colours are multiplied by alpha.</summary>
-public sealed class RenderTexture : Texture
+public sealed partial class RenderTexture : Texture
 {
     private readonly bool hasDepth;
     private uint depth;
@@ -41,6 +41,11 @@ public sealed class RenderTexture : Texture
         if (hasDepth)
         {
             depth = Rlgl.LoadTextureDepth(Width, Height, true);
+            // As floats they fill whole words, which software wipes much faster.
+            const int distances = 0x8D41, floats = 0x8CAC;
+            Bind(distances, depth);
+            Store(distances, floats, Width, Height);
+            Bind(distances, 0);
             Rlgl.FramebufferAttach(buffer, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
         }
 
@@ -59,6 +64,12 @@ public sealed class RenderTexture : Texture
         Raylib.MemFree(pixels);
         return new Pixels(Width, Height, rgba);
     }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glBindRenderbuffer")]
+    private static partial void Bind(int kind, uint number);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glRenderbufferStorage")]
+    private static partial void Store(int kind, int format, int width, int height);
 
     protected internal override void Free()
     {

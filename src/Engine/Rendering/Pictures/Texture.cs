@@ -133,10 +133,22 @@ public class Texture : Asset
     protected void Smooth(bool withMipmaps)
     {
         const int linear = 0x2601, linearMipmap = 0x2703;
-        const int magFilter = 0x2800, minFilter = 0x2801;
-        Rlgl.TextureParameters(Handle, magFilter, linear);
-        Rlgl.TextureParameters(Handle, minFilter, withMipmaps ? linearMipmap : linear);
+        Filter(linear, withMipmaps ? linearMipmap : linear);
         SetEdges();
+    }
+
+    /// <summary>Whether pixels are blended with their neighbours where one reads between them. For textures without smaller copies.</summary>
+    internal void Blend(bool isSoft)
+    {
+        const int nearest = 0x2600, linear = 0x2601;
+        Filter(isSoft ? linear : nearest, isSoft ? linear : nearest);
+    }
+
+    private void Filter(int larger, int smaller)
+    {
+        const int magFilter = 0x2800, minFilter = 0x2801;
+        Rlgl.TextureParameters(Handle, magFilter, larger);
+        Rlgl.TextureParameters(Handle, minFilter, smaller);
     }
 
     private void SetEdges()

@@ -1,4 +1,4 @@
 // Smooths the edges of a picture, as they are smoothed on the way to the window.
-#define pixel way
+#define pixel given
 #define SAME
 #include present.frag

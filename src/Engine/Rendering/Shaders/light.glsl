@@ -1,5 +1,19 @@
 // The light of the world in one place: ground and buildings compute it once a vertex, since their faces are flat, units once a
 // pixel.
+//
+// In software a pixel pays for each uniform number that it reads as much as for twenty sums. So pixels read none: corners hand them on.
+#ifdef PIXELS
+flat in vec4 given[7];
+#define eye given[0].xyz
+#define sunWay given[1].xyz
+#define sunColour given[2].xyz
+#define skyColour given[3].xyz
+#define groundColour given[4].xyz
+#define rimColour given[5].xyz
+#define fog given[6]
+#define fogWay vec3(given[1].w, given[2].w, given[3].w)
+#define time given[4].w
+#else
 uniform vec3 eye;
 uniform vec3 sunWay;
 uniform vec3 sunColour;
@@ -8,6 +22,8 @@ uniform vec3 groundColour;
 uniform vec3 rimColour;
 uniform vec4 fog; // colour, haze a unit
 uniform vec4 fogWay; // where it begins, share a unit when it grows evenly, 1 when it grows with the square
+uniform float time;
+#endif
 
 // Splits the light of a spot into what the sun gives, which shadows take away, and the rest.
 void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct, out vec3 rest)

@@ -1,6 +1,6 @@
 in vec2 at;
 uniform sampler2D picture;
-uniform vec4 pixel; // width and height of a pixel of the picture; z: 1 smooths edges
+flat in vec4 pixel;
 out vec4 result;
 
 float bright(vec3 colour)
@@ -8,7 +8,7 @@ float bright(vec3 colour)
     return dot(colour, vec3(0.3, 0.6, 0.1));
 }
 
-vec3 read(vec2 off) // "way" is what edges.frag calls pixel
+vec3 read(vec2 off) // "given" is what edges.frag calls pixel
 {
     return texture(picture, at + off * pixel.xy).rgb;
 }
@@ -16,7 +16,9 @@ vec3 read(vec2 off) // "way" is what edges.frag calls pixel
 // The picture's own pixel at whole steps from here. Where none is drawn larger or smaller, nothing needs to be blended.
 vec3 readWhole(int x, int y)
 {
-#ifdef SAME
+#ifdef EVEN
+    return texture(picture, at + vec2(x, y) * pixel.xy).rgb; // the cheapest way in software, as long as nothing is blended
+#elif defined(SAME)
     return texelFetch(picture, clamp(ivec2(at / pixel.xy) + ivec2(x, y), ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
 #else
     return read(vec2(x, y));

@@ -1,6 +1,5 @@
 // Water cut like everything else: facets that tilt with the waves, the sky and its clouds in them, a few sparks, and foam that breathes at
 // the shore.
-uniform float time;
 
 // Slow waves in three directions, bent by each other: -1 to 1.
 float waves(vec2 p)

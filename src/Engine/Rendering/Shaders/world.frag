@@ -2,19 +2,20 @@
 in vec3 inSun;
 uniform sampler2D shadows;
 #endif
-uniform vec4 screen; // lower left corner and size in pixels; size 0 leaves the picture's corners as they are
-uniform vec4 tint; // with alpha
-uniform vec4 flash; // blink of who is struck, with its strength
-uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
+in vec3 spot;
 out vec4 result;
 #if defined(MOVING) || defined(WATER)
 in vec3 at;
 in vec3 normal;
 in vec4 tone;
 in vec4 lampsAndGloss;
+flat in vec3 tintGiven;
+#define PIXELS
 #include light.glsl
 #ifdef WATER
 #include water.glsl
+#else
+flat in vec3 flashGiven;
 #endif
 #elif defined(SUNLIT)
 in vec3 all;
@@ -52,35 +53,25 @@ void main()
     vec3 direct, rest;
     water(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);
 #elif defined(MOVING)
-    vec4 paint = tone;
-    float gloss = lampsAndGloss.w;
-    if (dye.a > 0.0)
-    {
-        float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
-        paint.rgb = mix(tone.rgb, dye.rgb * grey, dye.a);
-        gloss = mix(gloss, 0.0, dye.a);
-    }
-
     vec3 direct, rest;
-    light(at, normalize(normal), paint, gloss, lampsAndGloss.rgb, direct, rest);
-    rest += flash.rgb * flash.a * (0.3 + 0.7 * paint.rgb);
+    light(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);
+    rest += flashGiven * (0.3 + 0.7 * tone.rgb);
 #endif
 #if defined(SUNLIT) && defined(MOVING)
-    vec3 colour = (direct + rest) * tint.rgb;
+    vec3 colour = direct + rest;
 #elif defined(SUNLIT)
-    vec3 colour = all * tint.rgb;
+    vec3 colour = all;
 #else
-    vec3 colour = (direct * lit() + rest) * tint.rgb;
+    vec3 colour = direct * lit() + rest;
+#endif
+#if defined(MOVING) || defined(WATER)
+    colour *= tintGiven;
 #endif
     colour = colour * (1.0 + colour * 0.12) / (1.0 + colour * 0.35); // a soft shoulder, so that highlights keep their hue
     colour = sqrt(colour);
     vec3 over = max(colour - 0.75, 0.0);
     colour = min(colour, 0.75) + over / (1.0 + 1.9 * over); // white things keep their folds in the sun
-    if (screen.z > 0.0)
-    {
-        vec2 off = (gl_FragCoord.xy - screen.xy) / screen.zw - 0.5;
-        colour *= 1.0 - vec3(1.1, 1.0, 0.6) * max(0.0, dot(off, off) - 0.17); // the corners sink into blue
-    }
-
-    result = vec4(colour * tint.a, tint.a);
+    vec2 off = spot.xy * gl_FragCoord.w;
+    colour *= 1.0 - vec3(1.1, 1.0, 0.6) * max(0.0, dot(off, off) - 0.17); // the corners sink into blue
+    result = vec4(colour * spot.z, spot.z);
 }

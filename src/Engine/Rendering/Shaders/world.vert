@@ -3,8 +3,10 @@ uniform vec4 view[4]; // world to screen, by rows
 uniform vec4 sunRows[3]; // world to shadow map
 uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
-uniform float time;
+uniform vec4 tint; // with alpha
+uniform float corners; // 1 sinks those of the picture into blue
 uniform float sharpness; // of the picture: how large a thing one unit away is in it
+out vec3 spot; // in the picture, from its middle, times the distance; alpha
 #ifndef SUNLIT
 out vec3 inSun;
 #endif
@@ -13,15 +15,20 @@ out vec3 at;
 out vec3 normal;
 out vec4 tone;
 out vec4 lampsAndGloss;
-#else
-#ifdef SUNLIT
+flat out vec4 given[7];
+flat out vec3 tintGiven;
+#elif defined(SUNLIT)
 out vec3 all; // nothing takes the sun's share away
 #else
 out vec3 direct;
 out vec3 rest;
 #endif
-#include light.glsl
+#ifdef MOVING
+uniform vec4 flash; // blink of who is struck, with its strength
+uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
+flat out vec3 flashGiven;
 #endif
+#include light.glsl
 
 vec3 lampLight(vec3 at, vec3 n)
 {
@@ -51,6 +58,20 @@ void main()
     normal = turned();
     tone = vertexTone;
     lampsAndGloss = vec4(lampLight(at, normal), gloss);
+#ifdef MOVING
+    float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
+    tone.rgb = mix(tone.rgb, dye.rgb * grey, dye.a);
+    lampsAndGloss.w = mix(gloss, 0.0, dye.a);
+    flashGiven = flash.rgb * flash.a;
+#endif
+    tintGiven = tint.rgb;
+    given[0] = vec4(eye, 0.0);
+    given[1] = vec4(sunWay, fogWay.x);
+    given[2] = vec4(sunColour, fogWay.y);
+    given[3] = vec4(skyColour, fogWay.z);
+    given[4] = vec4(groundColour, time);
+    given[5] = vec4(rimColour, 0.0);
+    given[6] = fog;
 #else
     vec3 at = place();
     vec3 normal = turned();
@@ -70,7 +91,10 @@ void main()
 #endif
     light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
 #ifdef SUNLIT
-    all = direct + rest;
+    all = (direct + rest) * tint.rgb;
+#else
+    direct *= tint.rgb;
+    rest *= tint.rgb;
 #endif
 #endif
 #ifndef SUNLIT
@@ -92,4 +116,5 @@ void main()
 #endif
     vec4 world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
+    spot = vec3(gl_Position.xy * (0.5 * corners), tint.a);
 }

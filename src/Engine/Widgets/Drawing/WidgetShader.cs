@@ -15,13 +15,15 @@ internal sealed unsafe class WidgetShader
         uniform mat4 toWorld;
         uniform vec2 pixels;
         uniform float snaps;
+        uniform float alpha;
         out vec2 texturePoint;
         out vec4 tint;
         flat out vec3 how;
         #ifdef CLIPPED
         uniform vec3 across[3];
         uniform vec3 up[3];
-        out vec2 area[3];
+        uniform vec2 sharpness[3];
+        out vec4 area[3]; // how far inside, and how far that is at most
         #endif
 
         void main()
@@ -30,7 +32,7 @@ internal sealed unsafe class WidgetShader
         #ifdef CLIPPED
             vec3 point = vec3(world.xy, 1.0);
             for (int i = 0; i < 3; i++)
-                area[i] = vec2(dot(point, across[i]), dot(point, up[i]));
+                area[i] = vec4(vec2(dot(point, across[i]), dot(point, up[i])) * sharpness[i], sharpness[i]);
         #endif
 
             vec2 pixel = (vec2(world.x * 9.0 / 16.0, world.y) * 0.5 + 0.5) * pixels;
@@ -38,7 +40,7 @@ internal sealed unsafe class WidgetShader
                 pixel = floor(pixel + 0.51);
             gl_Position = vec4(pixel / pixels * 2.0 - 1.0, clamp(world.z * 0.01, -0.99, 0.99), 1.0);
             texturePoint = uv;
-            tint = colour;
+            tint = vec4(colour.rgb, colour.a * alpha); // in software a number for all is dear for each pixel
             how = look.xyz;
         }
         """;
@@ -49,10 +51,8 @@ internal sealed unsafe class WidgetShader
         flat in vec3 how;
         uniform sampler2D picture;
         #ifdef CLIPPED
-        in vec2 area[3];
-        uniform vec2 sharpness[3];
+        in vec4 area[3];
         #endif
-        uniform float alpha;
         out vec4 result;
 
         void main()
@@ -66,11 +66,11 @@ internal sealed unsafe class WidgetShader
                 texel = vec4(texel.r);
             else if (how.z > 0.5)
                 texel.rgb *= texel.a;
-            float share = alpha * tint.a;
+            float share = tint.a;
         #ifdef CLIPPED
             for (int i = 0; i < 3; i++)
             {
-                vec2 inside = clamp((1.0 - abs(area[i])) * sharpness[i], 0.0, 1.0);
+                vec2 inside = clamp(area[i].zw - abs(area[i].xy), 0.0, 1.0);
                 share *= inside.x * inside.y;
             }
         #endif

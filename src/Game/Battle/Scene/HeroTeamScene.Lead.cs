@@ -11,7 +11,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
-    private const int BeforeStory = 100, AfterFirstTwo = 300;
+    protected const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
 
@@ -23,12 +23,19 @@ public abstract partial class HeroTeamScene
     private int crowdSite;
     private float crowdSince;
 
+    private const long Rush = 306000026;
+
+    private static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
+
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
     /// <summary>What friends' blows count beside a player who steers, outside the story.</summary>
     protected virtual float HelpElsewhere => 1;
 
     protected override bool IsInFight => breakoffAttack > 0;
+
+    /// <summary>The player's own hero is down: nobody else wins for them.</summary>
+    protected virtual bool IsHoldingOut => false;
 
     protected override void OnLead() => ShareForce(!CharacterManager.IsSteered);
 
@@ -47,6 +54,8 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
+        if (!isAuto && IsHoldingOut)
+            (help, own) = (Company, HeavyForce);
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (own, own) : (help, help);
     }
@@ -73,8 +82,22 @@ public abstract partial class HeroTeamScene
 
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
-        if (BattleUtil.IsBoss(foe.CharData) ? Cheer.IsEarned(foe, attacker) : HasCrowds && Cheer.IsGreat(foe, attacker) && IsInCrowd(foe))
-            cheeredUntil = Cheer.Give(attacker!, mCurHero.Where(static friend => !friend.isDie));
+        var isBoss = BattleUtil.IsBoss(foe.CharData);
+        if (isBoss ? !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
+            return;
+        var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
+        cheeredUntil = Cheer.Give(attacker!, friends);
+        if (!isBoss)
+            RushOn(attacker!);
+    }
+
+    /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
+    protected void RushOn(CharacterState hero)
+    {
+        if (!IsEarly)
+            return;
+        foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
+            friend.AddStatesOf(Rush, hero);
     }
 
     /// <summary>The same skill has just met others, too.</summary>
@@ -86,7 +109,7 @@ public abstract partial class HeroTeamScene
             crowd.Clear();
         }
 
-        return crowd.Add(foe) && crowd.Count == Crowd;
+        return crowd.Add(foe) && crowd.Count == (IsEarly ? 2 : Crowd);
     }
 
     /// <summary>Who takes over has heard the cheers, too.</summary>

@@ -130,7 +130,7 @@ public sealed class EquipSiteTipContext : EquipTipContext
     private void Refresh(EquipData place)
     {
         var item = new ItemData(place.EquipId);
-        ShowItem(item, place.IntensifyLevel < 1 ? "" : $"[2dd740]+{place.IntensifyLevel}[-]", 101442, place.siteDes, place.Profession_limit);
+        ShowItem(item, place.IntensifyLevel < 1 ? "" : $" [2dd740]+{place.IntensifyLevel}[-]", 101442, place.siteDes, place.Profession_limit);
         Items.Clear();
         Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101445), AttributeArr = item.Node.propertylist });
         if (HasSet(item.Node))

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -29,9 +28,6 @@ public sealed partial class TaskHandle
         return true;
     }
 
-    /// <summary>Where a message hides neither the word nor the stars at the end of a fight.</summary>
-    private static readonly Vector3 BelowStars = new(0, -172, 0);
-
     /// <summary>Something that the town talks about: it goes to the chat, across the screen, or is told to the player alone.</summary>
     private static bool ReceiveSystemChannelInfo(CReadPacket packet)
     {
@@ -41,7 +37,7 @@ public sealed partial class TaskHandle
             return false;
         var text = SystemNotifyUtil.Fill(notice, data);
         if (notice is { chat_type1: Tip, chat_type2: Tip })
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, UITheBattle.instance.Alive() is null ? default : BelowStars]);
+            TellOutsideFights(text);
         if (notice.chat_type1 is Chat or ChatAndMarquee && notice.chat_type2 is ForAll or ForPlayer)
         {
             var line = new ChatData { Type = (int)(notice.chat_type2 == ForAll ? ChatType.SystemChat : ChatType.Personage), ChatContent = text, ContentType = (int)ChatContentType.TextContent };
@@ -52,5 +48,14 @@ public sealed partial class TaskHandle
         if (notice.chat_type1 is ChatAndMarquee or Marquee)
             CMarqueeHandle.Play(new MarqueeData { opt3 = notice.chat_type2, user1 = text });
         return true;
+    }
+
+    /// <summary>The end of a fight fills the screen with words of its own: what is told then waits until the player is back.</summary>
+    private static void TellOutsideFights(string text)
+    {
+        if (GameLibrary.IsMajorOrYwScene())
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+        else
+            CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text));
     }
 }

@@ -12,7 +12,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
 
-    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 68, LeastShare = 0.85f;
+    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
     private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
@@ -82,7 +82,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private void SetRoom()
     {
         (task_biaoti.MaxLines, task_biaoti.Height) = (1, TitleHeight);
-        var isLong = task_biaoti.RoomyFontSize < task_biaoti.FontSize * LeastShare;
+        var isLong = task_biaoti.RoomyFontSize < task_biaoti.FontSize;
         if (isLong)
             (task_biaoti.MaxLines, task_biaoti.Height) = (2, LongTitleHeight);
         (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TextHeight - TitleHeight);

@@ -9,13 +9,15 @@ public partial class SceneDungeons
 
     private readonly List<Plaything> playthings = [];
 
-    /// <summary>Until the player has pushed one of them, the arrow leads to those near a fight.</summary>
+    /// <summary>First to the player's own hero, if they lie there. Until the player has pushed one of them, the arrow leads to those near a fight.</summary>
     public override SceneObject? Beckons
     {
         get
         {
             if (CharacterManager.Steered is not { } hero)
                 return null;
+            if (sign != null)
+                return sign;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {
@@ -41,7 +43,7 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || Beckons is null)
+        if (isTaskDialoging || sign != null || Beckons is null)
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)

@@ -12,7 +12,7 @@ internal static class WindItem
         [.. (winds ?? []).Select(static wind => (Id: wind, Row: QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(wind))).Where(static wind => wind.Row != null)
             .Select(static wind => new ItemData(wind.Id) { IconName = wind.Row!.buffIcon, Name = wind.Row.buffName, Describe = Tell(wind.Row) })];
 
-    public static string Tell(SkillBuffNode row) => $"{row.desc}\n+{SceneExpedition.WindStrength}%";
+    public static string Tell(SkillBuffNode row) => $"{row.desc?.TrimEnd('.', '。')}\n+{SceneExpedition.WindStrength}%";
 }
 
 /// <summary>A wind in a list. A click tells what it does.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -69,6 +70,21 @@ public abstract partial class SceneMobaBase
             return;
         bar.LaName!.Text = ChatText.Name(player);
         bar.SetRuler(hero.maxHp);
+    }
+
+    /// <summary>Of players who stand in one heap one reads the own name, and those that lie over no other.</summary>
+    private void KeepNamesApart()
+    {
+        var read = new List<(Vector2 Middle, Vector2 Size)>();
+        foreach (var hero in herosBlue.Concat(herosRed).OrderByDescending(hero => hero == Steered))
+        {
+            if (hero.Alive()?.hpBar.Alive() is not { Object: { ActiveInTree: true } bar, LaName: { } name })
+                continue;
+            var (middle, size) = (ScreenSpace.FromWorld(name.Object.Position), name.PrintedSize * bar.LocalScale.X);
+            name.Object.Active = !read.Exists(other => Vector2.Abs(other.Middle - middle) is var apart && apart.X < (other.Size.X + size.X) / 2 && apart.Y < (other.Size.Y + size.Y) / 2);
+            if (name.Object.Active)
+                read.Add((middle, size));
+        }
     }
 
     /// <summary>The steered hero listens to the player, the others to themselves.</summary>

@@ -77,6 +77,12 @@ public abstract partial class SceneMobaBase : SceneBaseManager
             MobaStatic.Instance.Alive()?.Refresh(hero, ScoreBlue, ScoreRed);
     }
 
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        KeepNamesApart();
+    }
+
     /// <summary>Only the player's own hits count: company and towers never rest.</summary>
     protected override bool IsInCombo(CharacterState attacker) => attacker.IsMainHero;
 

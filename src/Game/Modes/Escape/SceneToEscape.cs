@@ -248,6 +248,7 @@ public partial class SceneToEscape : HeroTeamScene
     {
         if (bruises++ == 0)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("ChaserTrips"));
+        RushOn(hero);
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser)
             return;
         chaser.moveSpeed = 0;

@@ -16,7 +16,7 @@ public sealed class SocietyBossResultPanel : GUIBase
 
     public GUISingleButton Atk, SureBtn;
     public SceneObject healthArea, heroArea, awardArea, diamonds, rank;
-    public Label bossName, left, share, diamondCount;
+    public Label title, bossName, left, share, diamondCount;
     public GUISingleProgressBar before, after;
     public Grid awards, rows;
 
@@ -130,6 +130,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         before.InValue(Math.Min(1, rest + own), 1);
         left.Text = (rest * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
         share.Text = (own * 100).ToString("F3", CultureInfo.InvariantCulture) + "%";
+        if (rest > 0)
+            title.Text = TI18N.GetLang(own > 0 ? "GuestStillAwake" : "GuestLeftAlone");
     }
 
     private float DamageOf(CharacterState hero) => damageHeroList.GetValueOrDefault(hero.heroId);

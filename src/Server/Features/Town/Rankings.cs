@@ -229,7 +229,7 @@ internal sealed class Rankings : Feature
         if (contest.Seconds > 0)
         {
             var seconds = who == null ? contest.OwnSeconds!(turn) : contest.Seconds * (0.7 + 0.6 * Trait(entry.Id, -list));
-            row["clearanceTime"] = string.Create(CultureInfo.InvariantCulture, $"{(int)seconds / 60}:{(int)seconds % 60:00}");
+            row["clearanceTime"] = string.Create(CultureInfo.InvariantCulture, $"{(int)seconds / 60:00}:{(int)seconds % 60:00}");
         }
 
         if (who != null)

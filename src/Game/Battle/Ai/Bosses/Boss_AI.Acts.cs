@@ -14,6 +14,9 @@ public partial class Boss_AI
 
     /// <summary>Whom a mark has struck has so long to get away, counted from when they can move: beside him all lanes lie over each other.</summary>
     private const float Mercy = 1;
+
+    /// <summary>Marks that come down within so many seconds are one blow.</summary>
+    private const float Together = 0.1f;
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
@@ -31,7 +34,7 @@ public partial class Boss_AI
     private Queue<BossActNode> acts = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, hurry, takes;
+    private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
     private bool hasActs, hasToldBrace;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
@@ -163,13 +166,13 @@ public partial class Boss_AI
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays in any case.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
-        Relax(); // now he is tender
         var (from, way) = mark.Middle;
         var length = way.Length();
         for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
             Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
         // Marks that land together are one sound.
         AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
+        var hasMetPlayer = false;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
@@ -180,10 +183,22 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
+            hasMetPlayer |= foe == CharacterManager.Steered;
             if (foe.IsMainHero && before - foe.currentHp < takes * foe.maxHp)
                 foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
+        if (hasMetPlayer)
+            metPlayerAt = Time.Seconds;
+        CallLater(() => Open(blow, worth), Together);
+    }
+
+    /// <summary>Now he is tender. In the first two chapters only who has kept off all marks of a row gets that chance.</summary>
+    private void Open(SkillNode blow, CharacterData worth)
+    {
+        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < metPlayerAt + 2 * Together)
+            return;
+        Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
 

@@ -10,14 +10,17 @@ internal static class Cheer
 {
     /// <summary>The row that says what it gives.</summary>
     private const int Row = 306000004;
-    private const int FirstGreatSkill = 3;
+    public const int FirstGreatSkill = 3;
 
     /// <summary>Whether this blow was such a skill.</summary>
     public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsGreat(struck, attacker);
 
     /// <summary>Whether it was a great skill in the player's hand.</summary>
-    public static bool IsGreat(CharacterState struck, CharacterState? attacker) =>
-        struck.LastBlow is { site: >= FirstGreatSkill } && CharacterManager.Steered is { } hero && hero == attacker;
+    public static bool IsGreat(CharacterState struck, CharacterState? attacker) => IsSkill(struck, attacker, FirstGreatSkill);
+
+    /// <summary>Whether it was a skill in the player's hand, this one or a greater.</summary>
+    public static bool IsSkill(CharacterState struck, CharacterState? attacker, int first) =>
+        struck.LastBlow is { } blow && blow.site >= first && CharacterManager.Steered is { } hero && hero == attacker;
 
     /// <returns>When it ends.</returns>
     public static float Give(CharacterState hero, IEnumerable<CharacterState> friends, float? seconds = null)

@@ -7,13 +7,16 @@ namespace Harbour.Game;
 public partial class SceneBaseManager
 {
     /// <summary>So many seconds of fighting without a skill or a step make hands heavy: their blows come so much more slowly, and count for so much.</summary>
-    private const float LeadSeconds = 8, Heavy = 80, HeavySeconds = 1, HeavyForce = 0.3f, BeforeFoes = 4;
+    private const float LeadSeconds = 8, Heavy = 80, HeavySeconds = 1, BeforeFoes = 4;
 
     /// <summary>In the first three levels striking is enough; other kinds of battle have their own rules.</summary>
     protected const int FirstToLead = 107, AfterStory = 10000;
 
     /// <summary>Beside somebody who only strikes friends are little more than company.</summary>
     protected const float Company = 0.05f;
+
+    /// <summary>What the blows of heavy hands count.</summary>
+    protected const float HeavyForce = 0.3f;
 
     private float unledTime, heavyAt;
     private bool isTold;

@@ -14,7 +14,7 @@ public sealed class ItemNum(int resolveNum, int equipNum, int num)
 /// <summary>Spare gear in the list. A touch asks how many of it.</summary>
 public sealed class ItemPrefab : Component
 {
-    private const int Level = 100074;
+    private const int Level = 101391;
 
     public Sprite icon;
     public Sprite iconFrameSprite;

@@ -228,8 +228,13 @@ public sealed class UIResolveModel : GUIBase
         filtratePanel.Active = false;
     }
 
-    private void OnFind() =>
-        previewPanel.GetComponent<PreviewPanel>()!.Show([.. Filled.Select(static place => place.data!.Node.disassemble_id)]);
+    private void OnFind()
+    {
+        if (Filled.Any())
+            previewPanel.GetComponent<PreviewPanel>()!.Show([.. Filled.Select(static place => place.data!.Node.disassemble_id)]);
+        else
+            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+    }
 
     private void OnResolve()
     {

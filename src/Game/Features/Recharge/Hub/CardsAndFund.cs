@@ -92,7 +92,7 @@ public sealed class UpItemView : Component
     internal void Show(GrowthFundNode row, GetState state, TopUpPage page)
     {
         countLabel.Text = FerrowUtil.Amount(Diamonds(row));
-        desLabel.Text = TI18N.GetLang(101669) + row.level + TI18N.GetLang(row.level == 0 ? 101668 : 101670);
+        desLabel.Text = row.level == 0 ? TI18N.GetLang(101668) : TI18N.GetLang(101669) + row.level + TI18N.GetLang(101670);
         btn.text = TI18N.GetLang(state == GetState.AlreadyGet ? 101667 : 101666);
         btn.state = state == GetState.Get ? ButtonState.Normal : ButtonState.Disabled;
         btn.onClick = () => page.Take(MessageID.common_opening_server_fund_req, new JsonMap { ["fundId"] = (long)row.id });

@@ -17,7 +17,6 @@ public sealed class FriendItemInfoTips : GUIBase
     private const int FriendsOpen = 12, GuildsOpen = 20;
     private const int HandOver = 102223, MakeDeputy = 102230, HandOverPost = 102224, Remove = 102225, IsAway = 102228, IsDeputy = 102222, RemoveHint = 102169,
         NotTheMaster = 102258, NotEachOther = 102283;
-    private const string Plus = "tianjia", Bin = "shanchu";
 
     /// <summary>The room that the actions take.</summary>
     private const float Actions = 124;
@@ -139,7 +138,6 @@ public sealed class FriendItemInfoTips : GUIBase
         attentionBtnLabel.Text = TI18N.GetLang(Known.attentionList.ContainsKey(destId) ? Unfollow : Follow);
         blackLabel.Text = TI18N.GetLang(isShut ? LetIn : Shut);
         friendLabel.Text = TI18N.GetLang(isFriend ? DeleteFriend : isShut ? LetGo : AddFriend);
-        deleteBtn.Object.Find("Sprite")!.GetComponent<Sprite>()!.SpriteName = isFriend ? Bin : Plus;
         foreach (var button in (ReadOnlySpan<GUISingleButton>)[chatBtn, deleteBtn])
             button.SetState(isShut ? ButtonState.Disabled : ButtonState.Normal);
 

@@ -44,6 +44,7 @@ public sealed partial class MailDetail : Component
         Fit(hasThings ? 0 : Room);
         goodsScrollView.ResetPosition();
         (goodsScrollView.Object.Active, AccessoryLabel.Object.Active, getMailGoods.Object.Active) = (hasThings, hasThings, hasThings && isFull);
+        getMailGoods.SetState(mail.CanBeEmptied ? ButtonState.Normal : ButtonState.CanClickDisabled);
         goodsMultist.InSize(mail.accessoryDataList.Count, ThingsInRow);
         goodsMultist.Info([.. mail.accessoryDataList]);
         (deleteMailBtn.Object.Active, cDeleteMailBtn.Object.Active) = (isFull, !isFull);

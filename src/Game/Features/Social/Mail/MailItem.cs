@@ -46,7 +46,7 @@ public sealed class MailItem : Component
     {
         var isFull = mail is { accessoryDataList.Count: > 0, IsHaveGetGoods: 1 };
         m_AccessoryIcon.Active = isFull;
-        m_RedDot.Active = isFull || mail.NewMailFlag == 1;
+        m_RedDot.Active = mail.CanBeEmptied || mail.NewMailFlag == 1;
         m_MailStateIcon.SpriteName = mail.NewMailFlag == 1 ? Unread : Read;
     }
 }

@@ -161,7 +161,8 @@ public sealed class UIMailPanel : GUIBase
         ShowWhatIsLeft();
     }
 
-    private void ShowWhatIsLeft() => m_AllGetBtn.state = GetAllIsHas(true).Length > 0 ? ButtonState.Normal : ButtonState.Disabled;
+    private void ShowWhatIsLeft() => m_AllGetBtn.state = Box.mailItemList.Exists(static mail => mail.CanBeEmptied) ? ButtonState.Normal
+        : GetAllIsHas(true).Length > 0 ? ButtonState.CanClickDisabled : ButtonState.Disabled;
 
     private void OnReposition(SceneObject row, int dataIndex, int childIndex)
     {

@@ -90,7 +90,7 @@ public sealed class UICombatReadinessPanel : MatchPage
     {
         if (!IsThere)
             return;
-        SetText("ReadyTeam/ReciprocalLB", ((int)left).ToString(CultureInfo.InvariantCulture) + "s");
+        SetText("ReadyTeam/ReciprocalLB", ((int)left).ToString(CultureInfo.InvariantCulture) + " s");
         foreach (var (at, mate) in Part(Team).Children.Index())
             mate.Find("IsReady")!.Active = Seconds - left >= (at + 1) * SecondsOfMate;
         if (left <= 0)

@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the first chapters friends only hold out while the player's own hero is down, until the player has helped that hero up.
+public partial class SceneDungeons
+{
+    /// <summary>Earlier levels are kind, later ones have stronger guests.</summary>
+    private const int FirstToHold = 109;
+
+    /// <summary>How near one steps to who lies there, for how long, and with what share of health they get up.</summary>
+    private const float HelpReach = 0.9f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
+    private const float RingSize = 1.8f, Slipping = 0.5f;
+
+    private SceneObject? sign;
+    private int ownHero;
+    private float helped;
+
+    protected override bool IsHoldingOut => sign != null;
+
+    protected override void HeroDeadHandle(CharacterState dead)
+    {
+        var (wasSteered, index, place) = (dead == Steered && !GameLibrary.autoMode, mCurHero.IndexOf(dead), dead.Object.Position);
+        if (wasSteered && sign == null && GameLibrary.dungeonId is >= FirstToHold and < AfterFirstTwo && GetMCurHeroNotDieCount() > 0)
+        {
+            (ownHero, helped) = (index, 0);
+            sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) };
+            sign.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
+        }
+
+        base.HeroDeadHandle(dead);
+        if (wasSteered && sign != null && GetMCurHeroNotDieCount() > 0)
+            CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""));
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (sign == null)
+            return;
+        var isThere = CharacterManager.Steered is { } hero && Plaything.Flat(hero.Object.Position - sign.Position).Length() < HelpReach;
+        helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
+        sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));
+        if (helped >= HelpSeconds)
+            HelpUp(sign.Position);
+    }
+
+    /// <summary>The player is themselves again.</summary>
+    private void HelpUp(Vector3 place)
+    {
+        sign.Alive()?.Destroy();
+        sign = null;
+        HeroReborn(ownHero);
+        var back = mCurHero[ownHero];
+        back.Object.Position = place;
+        back.DropHp((int)(back.maxHp * (1 - HelpedHealth)));
+        Steer(ownHero);
+    }
+}
