@@ -93,6 +93,12 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
+        if (!isWin && ShowBestStep(advice.Find("Best")!))
+        {
+            foreach (var part in new[] { "OfOneKind", "Words", "Grid" })
+                advice.Find(part)!.Active = false;
+        }
+
         TellIdea(advice.Find("Idea")!);
         var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
@@ -192,6 +198,9 @@ public sealed partial class UITheBattle : GUIBase
         AudioController.Instance.PlayUISound("reward", false, true);
         CallLater(ShowPromptLabel, 0.5f);
     }
+
+    /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>
+    private partial bool ShowBestStep(SceneObject card);
 
     /// <summary>Lost: home, or once more; a click beside the buttons goes home, too.</summary>
     private void ShowWaysOn()

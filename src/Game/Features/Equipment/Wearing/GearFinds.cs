@@ -62,6 +62,17 @@ public static class GearFinds
         return (int)MathF.Round(PowerOf(row) - (worn == null ? 0 : PowerOf(worn)));
     }
 
+    /// <summary>What a fight is like with a piece instead of what is worn there.</summary>
+    internal static FightGain InFights(ItemNodeState row, HeroData hero)
+    {
+        var worn = hero.equipSite.TryGetValue(row.place, out var place) && place.EquipId != 0 ? new ItemData(place.EquipId).Node.propertylist : null;
+        return FightGain.Of(hero, attributes =>
+        {
+            for (var i = 0; i < attributes.Length; i++)
+                attributes[i] += (row.propertylist?.ElementAtOrDefault(i) ?? 0) - (worn?.ElementAtOrDefault(i) ?? 0);
+        });
+    }
+
     private static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
         ? (row.propertylist ?? []).Zip(weights.propertylist, static (value, weight) => value * weight).Sum() : 0;
 }

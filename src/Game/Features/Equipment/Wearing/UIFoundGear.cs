@@ -106,13 +106,11 @@ public sealed class UIFoundGear : GearPage
 /// <summary>One of the pieces.</summary>
 public sealed class FoundGearRow : GearRow
 {
-    public Label wearer;
-
     public void Show(GearFind find)
     {
         Show(find.Piece, find.Hero);
-        wearer.Text = string.Format(TI18N.GetLang("FoundGearFor"), find.Hero.node?.name());
-        gain.Text = "+" + FerrowUtil.Amount(find.Gain);
+        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
+        gain.Text = better.Length > 0 ? better : string.Format(TI18N.GetLang("FoundGearFor"), find.Hero.node?.name());
     }
 }
 
