@@ -192,8 +192,8 @@ public sealed class ModelRenderer : Component
     [Content]
     public float Stone { get; set; }
 
-    /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
-    public int Worth { get; set; }
+    /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
+    public int Weapon { get; set; }
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -336,7 +336,7 @@ public sealed class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim) = (Outline, MayHide, IsOutOfShade, model.Trim(Worth));
+        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim) = (Outline, MayHide, IsOutOfShade, model.Trim(Weapon));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         if (poser is not { HasLook: true })
