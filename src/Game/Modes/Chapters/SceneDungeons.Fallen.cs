@@ -35,11 +35,17 @@ public partial class SceneDungeons
             CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""));
     }
 
-    protected override void OnFrame()
+    private void LookForFallen()
     {
-        base.OnFrame();
         if (sign == null)
             return;
+        if (isFinish || isDungeonsEnd)
+        {
+            sign.Destroy();
+            sign = null;
+            return;
+        }
+
         var isThere = CharacterManager.Steered is { } hero && Plaything.Flat(hero.Object.Position - sign.Position).Length() < HelpReach;
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));

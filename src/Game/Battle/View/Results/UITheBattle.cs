@@ -9,9 +9,12 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class UITheBattle : GUIBase
 {
-    /// <summary>Seconds until the takings show; without stars they needn't wait for them.</summary>
-    private const float UntilTakings = 3.2f, StarTime = 2.5f;
+    /// <summary>Seconds until the takings show, while the stars still land.</summary>
+    private const float UntilTakings = 0.8f;
     private const float UntilReasons = 1.1f;
+
+    /// <summary>Nobody has seen what came up a moment ago.</summary>
+    private const float UntilSeen = 0.3f;
     private const int Stars = 3, WholeTeam = 3;
 
     /// <summary>Functions that make heroes stronger.</summary>
@@ -177,26 +180,25 @@ public sealed partial class UITheBattle : GUIBase
         idea.GetComponent<Label>()!.Text = words ?? "";
     }
 
-    /// <summary>Who has seen enough stars needn't wait for what there is to take home.</summary>
+    /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
     private void AwaitTakings()
     {
-        CallLater(ShowCloseAnAccount, isShowStar ? UntilTakings : UntilTakings - StarTime);
+        CallLater(ShowCloseAnAccount, UntilTakings);
         Notices.Of(mobaBG.Object).Click = _ =>
         {
-            if (GameLibrary.receiveGoods is null)
-                return; // the server hasn't told yet
-            Notices.Of(mobaBG.Object).Click = null;
-            CancelCalls(ShowCloseAnAccount);
-            ShowCloseAnAccount();
+            if (GameLibrary.receiveGoods is not null) // else the server hasn't told yet
+                ShowCloseAnAccount();
         };
     }
 
     private void ShowCloseAnAccount()
     {
+        CancelCalls(ShowCloseAnAccount);
+        Notices.Of(mobaBG.Object).Click = null;
         closeAnAccount.Object.Active = true;
         ThirdCamera.instance.Alive()?.EndPraise();
         AudioController.Instance.PlayUISound("reward", false, true);
-        CallLater(ShowPromptLabel, 0.5f);
+        CallLater(ShowPromptLabel, UntilSeen);
     }
 
     /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>

@@ -9,6 +9,8 @@ public static class GearFinds
     /// <summary>The weights of heroes.</summary>
     private const int Heroes = 1;
 
+    private const int Weapon = 1;
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with, as they are now.</summary>
@@ -36,6 +38,9 @@ public static class GearFinds
 
         return finds;
     }
+
+    /// <summary>A weapon, which one sees in somebody's hand, or something rare.</summary>
+    internal static bool IsNews(GearFind find) => find.Piece.Node.place == Weapon || find.Piece.GradeTYPE >= GradeType.Blue;
 
     public static void Wear(GearFind find) =>
         MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);
