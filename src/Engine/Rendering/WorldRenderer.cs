@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -15,12 +14,6 @@ public readonly record struct PictureArea(int X, int Y, int Width, int Height, R
 /// </summary>
 public sealed partial class WorldRenderer : IDisposable
 {
-    private const int NotBehind = 0x0203, Behind = 0x0204, Always = 0x0207; // as the graphics library numbers its tests
-
-    /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 2.2f;
-
-    private const int ShadowSlot = 10;
     private const int MostLamps = 8;
 
     /// <summary>From this height in pixels on, units are drawn finely.</summary>
@@ -31,19 +24,10 @@ public sealed partial class WorldRenderer : IDisposable
     /// </summary>
     private const float CoarseFrom = 4.6f;
 
-    /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
-    private const float SoftBelow = 8;
-
     /// <summary>After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is told to.</summary>
     private const int HandOverAfter = 12000;
 
-    private readonly Caster movingCaster = new("MOVING");
-    private readonly Caster stillCaster = new("");
-    private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
-    private Outliner? outliner;
     private readonly Shader sky = new("sky");
-    private readonly Shader blob = new("blob");
-    private readonly ShadowMap shadows = new();
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly Vector4[] viewRows = new Vector4[4];
     private readonly Vector4[] sides = new Vector4[4]; // planes through the edges of the picture
@@ -130,7 +114,6 @@ public sealed partial class WorldRenderer : IDisposable
         }
 
         Rlgl.SetBlendMode(BlendMode.Alpha);
-
         Array.Clear(seen, 0, seenCount);
         End();
     }
@@ -159,38 +142,6 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.DisableDepthTest();
         Rlgl.DisableFramebuffer();
     }
-
-    private void DrawShadows(View view, LightSetup light, List<DrawItem> items)
-    {
-        shadows.Aim(light.SunWay, view.ShadowCentre, view.ShadowSpan);
-        Rlgl.DisableColorBlend();
-        Rlgl.SetCullFace(0); // faces away from the sun throw the shadow: no speckles on lit ones
-        var version = 17;
-        foreach (var item in items)
-        {
-            if (!item.IsMoving && IsCasting(item, view))
-                version = HashCode.Combine(version, RuntimeHelpers.GetHashCode(item), item.Version);
-        }
-
-        if (shadows.BeginStill(version))
-            Cast(stillCaster, false);
-        shadows.BeginMoving();
-        Cast(movingCaster, true);
-        Rlgl.EnableColorBlend();
-
-        void Cast(Caster caster, bool areMoving)
-        {
-            caster.Begin(shadows.Rows);
-            foreach (var item in items)
-            {
-                if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Half))
-                    caster.Draw(item);
-            }
-        }
-    }
-
-    private static bool IsCasting(DrawItem item, View view) =>
-        item.CastsShadow && item.Mesh.CastsShadow && item.Tint.A > 0.5f && (view.Mask >> item.Layer & 1) != 0;
 
     private static void Clear(View view, PictureArea area, LightSetup light)
     {
@@ -224,31 +175,8 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>
-    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
-    /// Their own body comes afterwards.
-    /// </summary>
-    private void CutOut(DrawItem item, in Picture picture)
-    {
-        var view = picture.View;
-        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
-        SetDepthTest(Behind);
-        Rlgl.DisableDepthMask();
-        const float width = OutlineWidth * 2 / 720;
-        outliner.Draw(item, new Vector4(width / view.Aspect, width, 0, 0));
-        Rlgl.EnableDepthMask();
-        SetDepthTest(Always);
-        Rlgl.ColorMask(false, false, false, false);
-        outliner.Draw(item, Vector4.Zero);
-        Rlgl.ColorMask(true, true, true, true);
-        SetDepthTest(NotBehind);
-    }
-
     [LibraryImport("libGL.so.1", EntryPoint = "glFlush")]
     private static partial void HandOver();
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
-    private static partial void SetDepthTest(int kind);
 
     /// <summary>
     /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what
@@ -301,7 +229,6 @@ public sealed partial class WorldRenderer : IDisposable
             if (item.Radius / (view.HalfHeight * far) * area.Height > FineFrom * 1.5f)
                 mesh = item.Fine;
         }
-
         else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
             mesh = mesh.Far;
 
@@ -319,50 +246,6 @@ public sealed partial class WorldRenderer : IDisposable
 
     /// <summary>From a point to the box around a thing.</summary>
     private static float Gap(Vector3 from, DrawItem item) => Vector3.Max(Vector3.Abs(from - item.Middle) - item.Half, Vector3.Zero).Length();
-
-    /// <summary>The least that a shader has to do for a thing.</summary>
-    private Look LookOf(DrawItem item, Mesh mesh, in Picture picture)
-    {
-        var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
-        if (item.IsMoving)
-            return Look.Moving | soft;
-        if (mesh.IsWater)
-            return Look.Water;
-        return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
-            | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
-    }
-
-    /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
-    private static bool MayHide(DrawItem item, View view)
-    {
-        if (view.Clearing.W <= 0)
-            return false;
-        var way = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - view.Position;
-        var along = Math.Clamp(Vector3.Dot(item.Middle - view.Position, way) / way.LengthSquared(), 0, 1);
-        return Vector3.Distance(item.Middle, view.Position + way * along) < item.Radius + 1;
-    }
-
-    private void DrawBlobs()
-    {
-        blob.Use();
-        Shader.Set(blob.Find("view"), viewRows);
-        Rlgl.DisableDepthMask();
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.EnableVertexArray(nothing);
-        for (var i = 0; i < seenCount; i++)
-        {
-            var item = seen[i];
-            if (!item.IsMoving || !item.CastsShadow || item.Tint.A <= 0.5f)
-                continue;
-            var size = item.Mesh.High - item.Mesh.Low;
-            var radius = (size.X + size.Z) * 0.3f * item.Scale;
-            Shader.Set(blob.Find("spot"), new Vector4(item.Foot + new Vector3(0, 0.04f, 0), radius));
-            Rlgl.DrawVertexArray(0, 6);
-        }
-
-        Rlgl.EnableBackfaceCulling();
-        Rlgl.EnableDepthMask();
-    }
 
     /// <summary>Draws only the nearest surface of a see-through thing: its inside doesn't show.</summary>
     private void DrawFaint(DrawItem item, in Picture picture, List<Lamp> lamps)
@@ -390,148 +273,6 @@ public sealed partial class WorldRenderer : IDisposable
         return count;
     }
 
-    /// <summary>What a shader must be able to do. Each word is one that the shaders know.</summary>
-    [Flags]
-    private enum Look
-    {
-        Plain = 0,
-        Moving = 1,
-        Water = 2,
-
-        /// <summary>The wind moves it.</summary>
-        Swaying = 4,
-
-        /// <summary>Lies beside all shadows.</summary>
-        Sunlit = 8,
-
-        /// <summary>Shadows are seen from close by.</summary>
-        Soft = 16,
-        All = 31,
-    }
-
     /// <summary>What all things in a picture have in common.</summary>
     private readonly record struct Picture(View View, PictureArea Area, LightSetup Light, bool HasShadows);
-
-    /// <summary>The shaders of things that look alike, and where their values live.</summary>
-    private sealed class Kind
-    {
-        private readonly Shader lit;
-        private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness;
-        private int begunFor;
-
-        public Kind(Look look)
-        {
-            lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
-            (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
-                lit.Find("dye"));
-            (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
-                lit.Find("eye"));
-            (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
-            (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
-                lit.Find("fogWay"), lit.Find("corners"));
-            (time, sharpness) = (lit.Find("time"), lit.Find("sharpness"));
-            lit.Use();
-            Shader.Set(lit.Find("shadows"), ShadowSlot);
-        }
-
-        /// <summary>Takes over what holds for the whole picture, once for each.</summary>
-        public void Begin(int pictureNumber, in Picture picture, ReadOnlySpan<Vector4> viewRows, ReadOnlySpan<Vector4> sunRows)
-        {
-            lit.Use();
-            if (begunFor == pictureNumber)
-                return;
-            begunFor = pictureNumber;
-            var (from, light) = (picture.View, picture.Light);
-            Shader.Set(view, viewRows);
-            // Without shadows everything lies beside the map.
-            Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
-            Shader.Set(sharpness, viewRows[1].AsVector3().Length());
-            Shader.Set(time, Time.Seconds);
-            Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
-            Shader.Set(sunWay, light.SunWay);
-            Shader.Set(sunColour, light.Sun);
-            Shader.Set(skyColour, light.Sky);
-            Shader.Set(groundColour, light.Ground);
-            Shader.Set(rimColour, light.Rim);
-            Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
-            var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
-            Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
-            Shader.Set(corners, from.HasDarkCorners ? 1f : 0);
-        }
-
-        public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
-        {
-            Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
-            Shader.Set(bones, item.Rows);
-            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
-            Shader.Set(flash, item.Flash.ToVector());
-            Shader.Set(dye, item.Dye);
-            Shader.Set(lampCount, near.Length / 2);
-            if (near.Length > 0)
-                Shader.Set(lamps, near);
-            item.Draw(shape, sides);
-        }
-
-        public void Free() => lit.Free();
-    }
-
-    /// <summary>Draws units in outline.</summary>
-    private sealed class Outliner
-    {
-        private readonly Shader hidden = new("hidden", "MOVING");
-        private readonly int view, eye, edge, wide, mesh, bones;
-
-        public Outliner() => (view, eye, edge, wide, mesh, bones) =
-            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"), hidden.Find("bones"));
-
-        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
-        {
-            hidden.Use();
-            Shader.Set(view, viewRows);
-            Shader.Set(eye, from);
-            Shader.Set(edge, colour.ToVector());
-        }
-
-        public void Draw(DrawItem item, Vector4 width)
-        {
-            Shader.Set(wide, width);
-            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
-            Shader.Set(bones, item.Rows);
-            item.Draw(item.Mesh, []);
-        }
-
-        public void Free() => hidden.Free();
-    }
-
-    /// <summary>Draws things with bones, or those that stand still, into the shadow map.</summary>
-    private sealed class Caster
-    {
-        private readonly Shader shadow;
-        private readonly int sun, mesh, bones;
-        private readonly Vector4[] sides = new Vector4[4];
-
-        public Caster(string word)
-        {
-            shadow = new Shader("shadow", word);
-            (sun, mesh, bones) = (shadow.Find("sunRows"), shadow.Find("mesh"), shadow.Find("bones"));
-        }
-
-        public void Begin(ReadOnlySpan<Vector4> sunRows)
-        {
-            shadow.Use();
-            Shader.Set(sun, sunRows);
-            for (var side = 0; side < sides.Length; side++)
-                sides[side] = side % 2 == 0 ? sunRows[side / 2] : Vector4.UnitW - sunRows[side / 2];
-        }
-
-        public void Draw(DrawItem item)
-        {
-            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
-            Shader.Set(bones, item.Rows);
-            item.Draw(item.Mesh, sides, isWhole: true);
-        }
-
-        public void Free() => shadow.Free();
-    }
 }

@@ -39,6 +39,13 @@ public partial class SceneDungeons
     {
         if (sign == null)
             return;
+        if (isFinish || isDungeonsEnd)
+        {
+            sign.Destroy();
+            sign = null;
+            return;
+        }
+
         var isThere = CharacterManager.Steered is { } hero && Plaything.Flat(hero.Object.Position - sign.Position).Length() < HelpReach;
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));

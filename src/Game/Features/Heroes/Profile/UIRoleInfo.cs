@@ -92,6 +92,7 @@ public sealed class UIRoleInfo : GUIBase
         changeIconFrameBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.ChangeIconBorder);
         nobleAuthorityBtn.onClick = OnNobleAuthorityClick;
         societyBtn.onClick = OnSocietyClick;
+        societyBtn.state = CityWays.IsOpen(Guilds) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         accomplishBtn.onClick = OnAccomplishClick;
         titleBtn.onClick = OnChangeTitleNameClick;
     }

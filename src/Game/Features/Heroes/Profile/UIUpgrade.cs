@@ -201,8 +201,7 @@ public sealed class UIUpgrade : GUIBase
     {
         items.ForEach(static item => item.Destroy());
         items.Clear();
-        Player.mUnloc.Sort(static (a, b) => a.id.CompareTo(b.id));
-        m_CurUnlockFunc = Player.mUnloc.Find(static function => function.unlock_system_type == OpensByLevel && !ShowUpgradeEffectPanel.Instance.WasTold(function));
+        m_CurUnlockFunc = ShowUpgradeEffectPanel.Instance.FindUntold();
         m_LockedFuncs =
         [
             .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())

@@ -67,6 +67,7 @@ public sealed class UILottryHeroEffect : GUIBase
         var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
         foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, best, star, heroType, nameBg])
             part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
+        heroType.Object.Active &= !UI_Setting.IsQuiet;
         ranks.Object.Active = playerData.GetInstance().herodataList.Count <= FirstMeeting;
         if (hero != null)
         {

@@ -2,81 +2,11 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>Shows a place: its ground, buildings and lamps. Its light becomes that of the scene.</summary>
-public sealed class PlaceRenderer : Component
-{
-    private readonly List<DrawItem> items = [];
-    private readonly List<Lamp> lamps = [];
-    private readonly Clearance way = new();
-    private Place? place;
-    private int placeVersion = -1;
-
-    [Content]
-    public Place? Place
-    {
-        get => place;
-        set
-        {
-            Hide();
-            place = value;
-            if (Object is not null && IsActiveAndEnabled)
-                Show();
-        }
-    }
-
-    internal List<Lamp> Lamps => lamps;
-
-    /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
-    internal void MakeWay(Vector3 eye, Vector3 point, float wide) => way.Clear(items, Object, eye, point, wide);
-
-    /// <summary>Takes over where the object stands now.</summary>
-    internal void Update()
-    {
-        if (placeVersion == Object.PlaceVersion)
-            return;
-        placeVersion = Object.PlaceVersion;
-        var matrix = Object.Matrix;
-        foreach (var item in items)
-            item.Place(matrix);
-        lamps.Clear();
-        foreach (var lamp in place!.Lamps)
-            lamps.Add(lamp with { Position = Vector3.Transform(lamp.Position, matrix) });
-    }
-
-    protected internal override void OnEnabled() => Show();
-
-    protected internal override void OnDisabled() => Hide();
-
-    private void Show()
-    {
-        if (place == null)
-            return;
-        var scenery = Scenery.Current;
-        foreach (var mesh in place.Meshes)
-            items.Add(new DrawItem(mesh) { Layer = Object.Layer });
-        scenery.Items.AddRange(items);
-        scenery.Places.Add(this);
-        scenery.Light = place.Light;
-        placeVersion = -1;
-    }
-
-    private void Hide()
-    {
-        if (items.Count == 0)
-            return;
-        Scenery.Current.Places.Remove(this);
-        way.Forget();
-        Scenery.Current.Items.RemoveAll(items.Contains);
-        items.Clear();
-        lamps.Clear();
-    }
-}
-
 /// <summary>
 /// Shows a unit. It plays one clip over and over until somebody else writes its <see cref="Pose"/>; the bones follow from the
 /// pose whenever they are needed.
 /// </summary>
-public sealed class ModelRenderer : Component
+public sealed partial class ModelRenderer : Component
 {
     /// <summary>Where the blade of the usual weapon begins and ends, seen from the hand.</summary>
     private const float BladeStart = 0.14f, BladeEnd = 0.54f;
@@ -92,10 +22,7 @@ public sealed class ModelRenderer : Component
 
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
-    private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
     private Pose? look;
-    private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.CarrierCount];
-    private readonly List<SceneObject> followers = [];
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
     private Model? model;
@@ -103,9 +30,6 @@ public sealed class ModelRenderer : Component
     private PoseClip? clip;
     private float clipStart;
     private IPoser? poser;
-    private int solvedVersion = -1;
-    private int ledFrame = -1;
-    private bool areBonesBehind;
     private float shownAt;
     private Vector3 ranTo;
     private float ranAt;
@@ -250,67 +174,6 @@ public sealed class ModelRenderer : Component
     /// <summary>Leaves the pose to others.</summary>
     public void StopClip() => clip = null;
 
-    /// <summary>Where a bone is in the world: for what a hand holds, and for the places where spells begin and hit. Whoever is drawn aside counts as in place.</summary>
-    public Matrix4x4 PlaceOf(Bone bone)
-    {
-        if (model == null)
-            return Object.Matrix;
-        Solve(model);
-        return bones[(int)bone] * Object.Matrix;
-    }
-
-    /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
-    internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * Object.Matrix;
-
-    /// <summary>The box that its body fills as it stands, sits or lies now, along these two ways over the ground and upwards: X, Z and Y from the world's middle. What hands hold doesn't count.</summary>
-    public (Vector3 Low, Vector3 High) Fill(Vector3 right, Vector3 into)
-    {
-        if (model == null)
-            return (Object.Position, Object.Position);
-        Solve(model);
-        var place = Object.Matrix;
-        place.Translation += Aside;
-        place = jolt.Move(place, Time.Seconds);
-        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (var corner in model.Plain.Vertices)
-        {
-            if ((Bone)corner.Bone is Bone.HandR or Bone.HandL)
-                continue;
-            var at = Vector3.Transform(Vector3.Transform(model.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * model.Plain.Grain, bones[corner.Bone]), place);
-            var point = new Vector3(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, into));
-            (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
-        }
-
-        return (low, high);
-    }
-
-    /// <summary>
-    /// An object right below the unit goes where a bone is now, but only once somebody asks for it. The pose is kept until then, once a
-    /// frame for all who follow.
-    /// </summary>
-    internal void Lead(SceneObject follower, IPlacer by)
-    {
-        if (ledFrame != Time.Frame)
-        {
-            ledFrame = Time.Frame;
-            followers.Clear(); // they are all about to come again
-            if (model != null)
-                TakePose(model);
-        }
-
-        followers.Add(follower);
-        follower.PlaceLater(by);
-    }
-
-    /// <summary>The bone in the unit's own space, as it was when followers were last led.</summary>
-    internal Matrix4x4 Led(Bone bone)
-    {
-        if (model == null)
-            return Matrix4x4.Identity;
-        MoveBones(model);
-        return bones[(int)bone];
-    }
-
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
     internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
 
@@ -384,46 +247,6 @@ public sealed class ModelRenderer : Component
         (Aside, TakesDye, Lit) = (default, 1, 1);
     }
 
-    private void Solve(Model of)
-    {
-        if (poser is not null && solvedVersion == poser.PoseVersion)
-        {
-            MoveBones(of);
-            return;
-        }
-
-        // Who follows and hasn't been asked yet still stands as the last pose has it.
-        foreach (var follower in followers)
-            follower.Settle();
-        followers.Clear();
-        TakePose(of);
-        MoveBones(of);
-    }
-
-    private void TakePose(Model of)
-    {
-        if (poser is null)
-        {
-            clip?.Sample(Time.Seconds - clipStart, Pose);
-            areBonesBehind = true;
-            MoveBones(of); // others may write the pose at any time
-        }
-        else if (solvedVersion != poser.PoseVersion)
-        {
-            solvedVersion = poser.PoseVersion;
-            poser.Write(Pose);
-            areBonesBehind = true;
-        }
-    }
-
-    private void MoveBones(Model of)
-    {
-        if (!areBonesBehind)
-            return;
-        areBonesBehind = false;
-        of.Skeleton.Solve(Pose, bones);
-    }
-
     private void Show()
     {
         if (model == null || item is not null)
@@ -444,73 +267,4 @@ public sealed class ModelRenderer : Component
         Scenery.Current.Models.Remove(this);
         item = null;
     }
-}
-
-/// <summary>Keeps its object at a bone of the unit above it: a named point where spells begin, or a thing in the hand.</summary>
-[StageOrder(100)]
-public sealed class BoneFollower : Component, IPlacer
-{
-    private ModelRenderer? unit;
-
-    [Content]
-    public Bone Bone { get; set; }
-
-    /// <summary>Place in the bone's own space.</summary>
-    [Content]
-    public Vector3 Offset { get; set; }
-
-    void IPlacer.Place()
-    {
-        var bone = unit!.Led(Bone);
-        Object.PlaceLocally(Vector3.Transform(Offset, bone), Quaternion.CreateFromRotationMatrix(bone));
-    }
-
-    protected internal override void OnStarted()
-    {
-        unit = Object.GetComponentAbove<ModelRenderer>();
-        if (unit != null)
-            Follow(unit);
-    }
-
-    protected internal override void OnDisabled() => Object.Settle();
-
-    protected internal override void OnLateFrame()
-    {
-        if (unit == null)
-            unit = Object.GetComponentAbove<ModelRenderer>();
-        if (unit == null)
-            return;
-        if (ReferenceEquals(Object.Parent, unit.Object))
-            unit.Lead(Object, this);
-        else
-            Follow(unit);
-    }
-
-    private void Follow(ModelRenderer unit)
-    {
-        var place = unit.PlaceOf(Bone);
-        Object.Position = Vector3.Transform(Offset, place);
-        if (Matrix4x4.Decompose(place, out _, out var rotation, out _))
-            Object.Rotation = rotation;
-    }
-}
-
-/// <summary>A lamp that moves with its object: torches that are carried, spells that light the ground and their target.</summary>
-public sealed class LampLight : Component
-{
-    [Content]
-    public Colour Colour { get; set; } = Colour.White;
-
-    /// <summary>Multiplies the colour; it may exceed 1 and change every frame.</summary>
-    [Content]
-    public float Strength { get; set; } = 1;
-
-    [Content]
-    public float Reach { get; set; } = 1.5f;
-
-    internal Lamp Now => new(Object.Position, Reach, new Vector3(Colour.R, Colour.G, Colour.B) * Strength);
-
-    protected internal override void OnEnabled() => Scenery.Current.MovingLamps.Add(this);
-
-    protected internal override void OnDisabled() => Scenery.Current.MovingLamps.Remove(this);
 }

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Shows a place: its ground, buildings and lamps. Its light becomes that of the scene.</summary>
+public sealed class PlaceRenderer : Component
+{
+    private readonly List<DrawItem> items = [];
+    private readonly List<Lamp> lamps = [];
+    private readonly Clearance way = new();
+    private Place? place;
+    private int placeVersion = -1;
+
+    [Content]
+    public Place? Place
+    {
+        get => place;
+        set
+        {
+            Hide();
+            place = value;
+            if (Object is not null && IsActiveAndEnabled)
+                Show();
+        }
+    }
+
+    internal List<Lamp> Lamps => lamps;
+
+    /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
+    internal void MakeWay(Vector3 eye, Vector3 point, float wide) => way.Clear(items, Object, eye, point, wide);
+
+    /// <summary>Takes over where the object stands now.</summary>
+    internal void Update()
+    {
+        if (placeVersion == Object.PlaceVersion)
+            return;
+        placeVersion = Object.PlaceVersion;
+        var matrix = Object.Matrix;
+        foreach (var item in items)
+            item.Place(matrix);
+        lamps.Clear();
+        foreach (var lamp in place!.Lamps)
+            lamps.Add(lamp with { Position = Vector3.Transform(lamp.Position, matrix) });
+    }
+
+    protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnDisabled() => Hide();
+
+    private void Show()
+    {
+        if (place == null)
+            return;
+        var scenery = Scenery.Current;
+        foreach (var mesh in place.Meshes)
+            items.Add(new DrawItem(mesh) { Layer = Object.Layer });
+        scenery.Items.AddRange(items);
+        scenery.Places.Add(this);
+        scenery.Light = place.Light;
+        placeVersion = -1;
+    }
+
+    private void Hide()
+    {
+        if (items.Count == 0)
+            return;
+        Scenery.Current.Places.Remove(this);
+        way.Forget();
+        Scenery.Current.Items.RemoveAll(items.Contains);
+        items.Clear();
+        lamps.Clear();
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <content>The shaders of things: each look has one that does no more than it needs.</content>
+public sealed partial class WorldRenderer
+{
+    /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
+    private const float SoftBelow = 8;
+
+    private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
+
+    /// <summary>The least that a shader has to do for a thing.</summary>
+    private Look LookOf(DrawItem item, Mesh mesh, in Picture picture)
+    {
+        var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
+        if (item.IsMoving)
+            return Look.Moving | soft;
+        if (mesh.IsWater)
+            return Look.Water;
+        return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
+            | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
+    }
+
+    /// <summary>What a shader must be able to do. Each word is one that the shaders know.</summary>
+    [Flags]
+    private enum Look
+    {
+        Plain = 0,
+        Moving = 1,
+        Water = 2,
+
+        /// <summary>The wind moves it.</summary>
+        Swaying = 4,
+
+        /// <summary>Lies beside all shadows.</summary>
+        Sunlit = 8,
+
+        /// <summary>Shadows are seen from close by.</summary>
+        Soft = 16,
+        All = 31,
+    }
+
+    /// <summary>The shaders of things that look alike, and where their values live.</summary>
+    private sealed class Kind
+    {
+        private readonly Shader lit;
+        private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness;
+        private int begunFor;
+
+        public Kind(Look look)
+        {
+            lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
+            (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
+                lit.Find("dye"));
+            (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
+                lit.Find("eye"));
+            (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
+            (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
+                lit.Find("fogWay"), lit.Find("corners"));
+            (time, sharpness) = (lit.Find("time"), lit.Find("sharpness"));
+            lit.Use();
+            Shader.Set(lit.Find("shadows"), ShadowSlot);
+        }
+
+        /// <summary>Takes over what holds for the whole picture, once for each.</summary>
+        public void Begin(int pictureNumber, in Picture picture, ReadOnlySpan<Vector4> viewRows, ReadOnlySpan<Vector4> sunRows)
+        {
+            lit.Use();
+            if (begunFor == pictureNumber)
+                return;
+            begunFor = pictureNumber;
+            var (from, light) = (picture.View, picture.Light);
+            Shader.Set(view, viewRows);
+            // Without shadows everything lies beside the map.
+            Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
+            Shader.Set(sharpness, viewRows[1].AsVector3().Length());
+            Shader.Set(time, Time.Seconds);
+            Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
+            Shader.Set(sunWay, light.SunWay);
+            Shader.Set(sunColour, light.Sun);
+            Shader.Set(skyColour, light.Sky);
+            Shader.Set(groundColour, light.Ground);
+            Shader.Set(rimColour, light.Rim);
+            Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
+            var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
+            Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
+            Shader.Set(corners, from.HasDarkCorners ? 1f : 0);
+        }
+
+        public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
+        {
+            Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
+            Shader.Set(bones, item.Rows);
+            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
+            Shader.Set(flash, item.Flash.ToVector());
+            Shader.Set(dye, item.Dye);
+            Shader.Set(lampCount, near.Length / 2);
+            if (near.Length > 0)
+                Shader.Set(lamps, near);
+            item.Draw(shape, sides);
+        }
+
+        public void Free() => lit.Free();
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Harbour.Engine;
+
+/// <content>Lets one see whoever must be seen, also behind others.</content>
+public sealed partial class WorldRenderer
+{
+    private const int NotBehind = 0x0203, Behind = 0x0204, Always = 0x0207; // as the graphics library numbers its tests
+
+    /// <summary>In pixels of a screen 720 high.</summary>
+    private const float OutlineWidth = 2.2f;
+
+    private Outliner? outliner;
+
+    /// <summary>
+    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
+    /// Their own body comes afterwards.
+    /// </summary>
+    private void CutOut(DrawItem item, in Picture picture)
+    {
+        var view = picture.View;
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
+        SetDepthTest(Behind);
+        Rlgl.DisableDepthMask();
+        const float width = OutlineWidth * 2 / 720;
+        outliner.Draw(item, new Vector4(width / view.Aspect, width, 0, 0));
+        Rlgl.EnableDepthMask();
+        SetDepthTest(Always);
+        Rlgl.ColorMask(false, false, false, false);
+        outliner.Draw(item, Vector4.Zero);
+        Rlgl.ColorMask(true, true, true, true);
+        SetDepthTest(NotBehind);
+    }
+
+    /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
+    private static bool MayHide(DrawItem item, View view)
+    {
+        if (view.Clearing.W <= 0)
+            return false;
+        var way = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - view.Position;
+        var along = Math.Clamp(Vector3.Dot(item.Middle - view.Position, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(item.Middle, view.Position + way * along) < item.Radius + 1;
+    }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
+    private static partial void SetDepthTest(int kind);
+
+    /// <summary>Draws units in outline.</summary>
+    private sealed class Outliner
+    {
+        private readonly Shader hidden = new("hidden", "MOVING");
+        private readonly int view, eye, edge, wide, mesh, bones;
+
+        public Outliner() => (view, eye, edge, wide, mesh, bones) =
+            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"), hidden.Find("bones"));
+
+        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
+        {
+            hidden.Use();
+            Shader.Set(view, viewRows);
+            Shader.Set(eye, from);
+            Shader.Set(edge, colour.ToVector());
+        }
+
+        public void Draw(DrawItem item, Vector4 width)
+        {
+            Shader.Set(wide, width);
+            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
+            Shader.Set(bones, item.Rows);
+            item.Draw(item.Mesh, []);
+        }
+
+        public void Free() => hidden.Free();
+    }
+}
