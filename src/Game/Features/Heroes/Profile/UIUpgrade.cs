@@ -146,7 +146,7 @@ public sealed class UIUpgrade : GUIBase
     {
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
-        (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("110257"), m_CurLevel.Text);
+        (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = m_CurUnlockFunc != null;
         if (m_CurUnlockFunc is { } function)
         {
